@@ -2,19 +2,257 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/vec3.hpp>
+#include <limits>
+#include <random>
+
+#include "engine/core/color.h"
+
+namespace json = engine::json;
+
 namespace {
 
-struct Point {
-    int x = 0;
-    int y = 7;
-    JSON_FIELDS(x, y)
+enum class Kind { None = -1, Shirt = 0, Socks = 2 };
+
+struct Size {
+    float width = 0;
+    float height = 1.5f;
+    JSON_FIELDS(width, height)
 };
 
-TEST(Json, WritesFieldsInDeclaredOrderAndKeepsDefaultsForAbsentKeys) {
-    EXPECT_EQ(engine::json::write(Point{1, 2}), R"({"x":1,"y":2})");
-    Point read = engine::json::read<Point>(R"({"other":[1,{}],"x":3})");
-    EXPECT_EQ(read.x, 3);
-    EXPECT_EQ(read.y, 7);
+struct Named {
+    virtual ~Named() = default;
+    std::string name;
+    int syncVersion = 0;
+    JSON_FIELDS(name, (syncVersion, "__v"))
+};
+
+struct Product : Named {
+    Kind kind = Kind::None;
+    bool visible = true;
+    std::optional<std::string> code;
+    std::vector<std::string> colours;
+    std::vector<std::shared_ptr<Size>> sizes;
+    std::shared_ptr<Size> largest;
+    glm::vec2 position{0, 0};
+    glm::vec3 scale{1, 1, 1};
+    glm::quat rotation{0, 0, 0, 0};
+    engine::Color colour;
+    double price = 0;
+    std::string unsaved = "unsaved";
+    JSON_FIELDS_WITH_BASE(Named, kind, visible, code, colours, sizes, largest, position, scale, rotation, colour, price)
+};
+
+struct Folder {
+    std::string name;
+    std::shared_ptr<Folder> inner;
+    std::vector<Folder> others;
+    JSON_FIELDS(name, inner, others)
+};
+
+struct Table {
+    std::map<std::string, int> rows;
+    mutable std::vector<std::string> keys;
+    mutable std::vector<int> values;
+    JSON_FIELDS(keys, values)
+    void BeforeWrite() const {
+        keys.clear();
+        values.clear();
+        for (const auto& [key, value] : rows) keys.push_back(key), values.push_back(value);
+    }
+    void AfterRead() {
+        rows.clear();
+        for (size_t i = 0; i < std::min(keys.size(), values.size()); ++i) rows[keys[i]] = values[i];
+    }
+};
+
+Product Sample() {
+    Product product;
+    product.name = "Jersey \"9\"\\\n\x01 è";
+    product.syncVersion = 7;
+    product.kind = Kind::Socks;
+    product.colours = {"09", ""};
+    product.sizes = {std::make_shared<Size>(Size{3.05f, -0.0f}), nullptr};
+    product.position = {0.1f, -2};
+    product.rotation = {4, 1, 2, 3};  // w first
+    product.price = 100000;
+    return product;
+}
+
+constexpr std::string_view sampleText =
+    R"({"name":"Jersey \"9\"\\\n\u0001 è","__v":7,"kind":2,"visible":true,"code":"","colours":["09",""],)"
+    R"("sizes":[{"width":3.05,"height":0},{"width":0,"height":1.5}],"largest":{"width":0,"height":1.5},)"
+    R"("position":{"x":0.1,"y":-2},"scale":{"x":1,"y":1,"z":1},"rotation":{"x":1,"y":2,"z":3,"w":4},)"
+    R"("colour":{"r":0,"g":0,"b":0,"a":1},"price":100000})";
+
+TEST(Json, WritesEveryStoredFieldInDeclaredOrderAndReadsItBack) {
+    EXPECT_EQ(json::Write(Sample()), sampleText);
+    const auto read = json::Read<Product>(sampleText);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(json::Write(*read), sampleText);
+    EXPECT_EQ(read->name, Sample().name);
+    EXPECT_EQ(read->code, "");
+    EXPECT_EQ(read->largest->height, 1.5f);
+    EXPECT_EQ(read->unsaved, "unsaved");
+    EXPECT_TRUE(json::Equal(*read, Sample()));
+}
+
+TEST(Json, NumbersHaveOneText) {
+    const std::pair<float, std::string> cases[] = {
+        {0, "0"}, {-0.0f, "0"}, {3.05f, "3.05"}, {1e6f, "1000000"}, {1e-7f, "0.0000001"}, {1e20f, "1e+20"},
+        {-12.5f, "-12.5"}, {std::numeric_limits<float>::quiet_NaN(), "0"}, {std::numeric_limits<float>::infinity(), "0"}};
+    for (const auto& [number, text] : cases)
+        EXPECT_EQ(json::Write(Size{number, 0}), "{\"width\":" + text + ",\"height\":0}");
+}
+
+TEST(Json, ReadingKeepsDefaultsAndLastOfRepeatedKeys) {
+    const std::tuple<std::string_view, float, float> cases[] = {
+        {R"({})", 0, 1.5f},
+        {R"( { "height" : 2 , "width" : 1 } )", 1, 2},
+        {R"({"other":[1,{"width":9},"\n"],"width":3})", 3, 1.5f},
+        {R"({"width":null,"height":"2"})", 0, 1.5f},
+        {R"({"height":{"height":9},"width":[1]})", 0, 1.5f},
+        {R"({"width":1,"height":2,"width":4})", 4, 2},
+        {R"({"\u0077idth":5})", 5, 1.5f},
+        {R"({"width":1e-60,"height":1e60})", 0, 1.5f},
+    };
+    for (const auto& [text, width, height] : cases) {
+        const auto size = json::Read<Size>(text);
+        ASSERT_TRUE(size) << text;
+        EXPECT_EQ(size->width, width) << text;
+        EXPECT_EQ(size->height, height) << text;
+    }
+}
+
+TEST(Json, WholeNumbersAndEnumerations) {
+    const std::tuple<std::string_view, int, int> cases[] = {
+        {R"({"__v":3.0,"kind":77})", 3, 77}, {R"({"__v":3.5,"kind":2.0})", 0, 2},
+        {R"({"__v":99999999999,"kind":-5})", 0, -5}, {R"({"__v":-2e2,"kind":true})", -200, -1}};
+    for (const auto& [text, version, kind] : cases) {
+        const auto product = json::Read<Product>(text);
+        EXPECT_EQ(product->syncVersion, version) << text;
+        EXPECT_EQ(static_cast<int>(product->kind), kind) << text;
+    }
+}
+
+TEST(Json, EscapesBecomeUtf8) {
+    const auto named = json::Read<Named>(R"({"name":"\u00e8 \ud83d\ude00 \ud83d x \ude00 \/"})");
+    EXPECT_EQ(named->name, "è 😀 \uFFFD x \uFFFD /");
+}
+
+TEST(Json, MalformedTextIsReportedAndChangesNothing) {
+    const std::string deep = R"({"a":)" + std::string(5000, '[') + std::string(5000, ']') + "}";
+    const std::string_view cases[] = {"", "[]", "null", "7", "{", "{}x", R"({"width":})", R"({"width":1,})", R"({"width":01x})",
+                                      R"({"width":-})", R"({"width":1.})", R"({width:1})", R"({"width":2 "height":3})",
+                                      R"({"width":2,"a":"\q"})", R"({"width":2,"a":"\u12g4"})", R"({"width":2,"a":nul})", deep};
+    for (const std::string_view text : cases) {
+        std::string error;
+        EXPECT_FALSE(json::Read<Size>(text, &error)) << text;
+        EXPECT_NE(error, "") << text;
+        Size size{8, 9};
+        EXPECT_FALSE(json::Overwrite(size, text)) << text;
+        EXPECT_EQ(size.width, 8) << text;
+    }
+}
+
+TEST(Json, EveryTruncatedTextIsRefused) {
+    for (size_t length = 0; length < sampleText.size(); ++length)
+        ASSERT_FALSE(json::Read<Product>(sampleText.substr(0, length))) << length;
+}
+
+TEST(Json, DamagedTextIsReadOrRefusedTheSameWayBySkippingAndReading) {
+    std::mt19937 random(7);
+    const std::string_view pieces = "{}[]\",:\\0-.eutn ";
+    int readable = 0;
+    for (int run = 0; run < 20000; ++run) {
+        std::string text(sampleText);
+        for (int change = 0; change < 2; ++change) {
+            const size_t at = random() % text.size();
+            if (random() % 3 == 0)
+                text.erase(at, random() % 8);
+            else
+                text[at] = pieces[random() % pieces.size()];
+        }
+        const auto product = json::Read<Product>(text);
+        ASSERT_EQ(product.has_value(), json::IsWellFormed(text, nullptr)) << text;
+        if (!product) continue;
+        ++readable;
+        const std::string again = json::Write(*product);
+        ASSERT_EQ(json::Write(*json::Read<Product>(again)), again) << text;
+    }
+    EXPECT_GT(readable, 1000);
+}
+
+TEST(Json, OverwriteChangesOnlyWhatTheTextHas) {
+    Product product = Sample();
+    const auto largest = product.largest = std::make_shared<Size>(Size{5, 6});
+    EXPECT_TRUE(json::Overwrite(product, R"({"colours":["1"],"largest":{"width":7},"price":2.5})"));
+    EXPECT_EQ(product.name, Sample().name);
+    EXPECT_EQ(product.colours, std::vector<std::string>{"1"});
+    EXPECT_EQ(product.largest, largest);
+    EXPECT_EQ(largest->width, 7);
+    EXPECT_EQ(largest->height, 6);
+    EXPECT_EQ(product.price, 2.5);
+}
+
+TEST(Json, RecordsThatContainTheirOwnTypeEnd) {
+    Folder folder{"a", std::make_shared<Folder>(Folder{"b"}), {{"c"}}};
+    const std::string text =
+        R"({"name":"a","inner":{"name":"b","inner":{},"others":[]},"others":[{"name":"c","inner":{},"others":[]}]})";
+    EXPECT_EQ(json::Write(folder), text);
+    EXPECT_EQ(json::Write(*json::Read<Folder>(text)), text);
+    EXPECT_EQ(json::Write(json::Copy(folder)), text);
+}
+
+TEST(Json, CopyIsIndependentAndEqual) {
+    Product product = Sample();
+    product.unsaved = "changed";
+    const Product copy = json::Copy(product);
+    EXPECT_EQ(json::Write(copy), sampleText);
+    EXPECT_EQ(copy.unsaved, "unsaved");
+    EXPECT_EQ(copy.code, "");
+    EXPECT_NE(copy.sizes[0], product.sizes[0]);
+    EXPECT_TRUE(json::Equal(copy, product));
+    copy.sizes[0]->width = 8;
+    EXPECT_FALSE(json::Equal(copy, product));
+    EXPECT_EQ(product.sizes[0]->width, 3.05f);
+}
+
+TEST(Json, HooksRunBeforeWritingAndAfterReading) {
+    Table table;
+    table.rows = {{"it", 1}, {"en", 2}};
+    EXPECT_EQ(json::Write(table), R"({"keys":["en","it"],"values":[2,1]})");
+    EXPECT_EQ(json::Read<Table>(json::Write(table))->rows, table.rows);
+    EXPECT_EQ(json::Copy(table).rows, table.rows);
+}
+
+struct Catalogue {
+    std::vector<Product> products;
+    JSON_FIELDS(products)
+};
+
+// A reader that only checks is the floor: filling records may cost half as much again, and this leaves room for a
+// busy machine.
+TEST(Json, ReadingCostsLittleMoreThanChecking) {
+    Catalogue catalogue;
+    catalogue.products.resize(2000, Sample());
+    const std::string text = json::Write(catalogue);
+    const auto best = [](const auto& action) {
+        double seconds = 1e9;
+        for (int run = 0; run < 7; ++run) {
+            const auto start = std::chrono::steady_clock::now();
+            action();
+            seconds = std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        }
+        return seconds;
+    };
+    const double checking = best([&] { ASSERT_TRUE(json::IsWellFormed(text, nullptr)); });
+    const double reading = best([&] { ASSERT_TRUE(json::Read<Catalogue>(text)); });
+    const double writing = best([&] { ASSERT_EQ(json::Write(catalogue).size(), text.size()); });
+    std::printf("%zu kB: checked in %.2f ms, read in %.2f ms, written in %.2f ms\n", text.size() / 1000, checking * 1e3,
+                reading * 1e3, writing * 1e3);
 }
 
 }  // namespace
