@@ -178,14 +178,11 @@ std::optional<Bundle> Bundle::Open(std::shared_ptr<const Source> source, std::st
     if (!fault.empty()) return Failed<Bundle>(error, fault);
 
     Bundle bundle;
-    try {
-        Index index = json::read<Index>(text);
-        bundle.m_name = index.name;
-        for (IndexEntry& entry : index.assets)
-            bundle.m_assets.push_back({entry.name, entry.kind, entry.type, entry.file});
-    } catch (const std::exception& failure) {
-        return Failed<Bundle>(error, std::string("the index cannot be read: ") + failure.what());
-    }
+    const std::optional<Index> index = json::Read<Index>(text, &fault);
+    if (!index) return Failed<Bundle>(error, "the index cannot be read: " + fault);
+    bundle.m_name = index->name;
+    for (const IndexEntry& entry : index->assets)
+        bundle.m_assets.push_back({entry.name, entry.kind, entry.type, entry.file});
     fault = FaultOf(bundle.m_assets);
     for (const BundleAsset& asset : bundle.m_assets)
         if (fault.empty() && !files.contains(asset.file)) fault = asset.file + " is missing";
@@ -253,7 +250,7 @@ std::string WriteBundle(const std::string& name, const std::vector<BundlePart>& 
         check(archive_write_header(archive.get(), entry.get()));
         if (!bytes.empty()) check(archive_write_data(archive.get(), bytes.data(), bytes.size()));
     };
-    add(kIndexFile, json::write(index));
+    add(kIndexFile, json::Write(index));
     for (const BundlePart& part : parts) add(part.asset.file, part.bytes);
     check(archive_write_close(archive.get()));
     return result;
