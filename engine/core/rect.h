@@ -1,0 +1,75 @@
+#pragma once
+#include <glm/glm.hpp>
+
+namespace engine {
+
+class Object;
+
+// A plain rectangle; y points up.
+struct Box {
+    glm::vec2 min{0};
+    glm::vec2 size{0};
+    glm::vec2 Max() const { return min + size; }
+    glm::vec2 Middle() const { return min + size * 0.5f; }
+    bool Contains(glm::vec2 point) const {
+        return point.x >= min.x && point.y >= min.y && point.x < min.x + size.x && point.y < min.y + size.y;
+    }
+};
+
+// Moves, turns and scales the plane: x' = axisX * x + axisY * y + origin.
+struct Affine {
+    glm::vec2 axisX{1, 0};
+    glm::vec2 axisY{0, 1};
+    glm::vec2 origin{0};
+    glm::vec2 operator*(glm::vec2 point) const { return axisX * point.x + axisY * point.y + origin; }
+    Affine operator*(const Affine& inner) const;
+    Affine Inverse() const;
+};
+
+// Where a 2D object lies in its parent. Anchors are fractions of the parent; the rest is in canvas units.
+class Rect {
+public:
+    explicit Rect(Object& object) : m_object(object) {}
+
+    glm::vec2 AnchorMin() const { return m_anchorMin; }
+    glm::vec2 AnchorMax() const { return m_anchorMax; }
+    void SetAnchors(glm::vec2 min, glm::vec2 max);
+    glm::vec2 Pivot() const { return m_pivot; }
+    void SetPivot(glm::vec2 pivot);
+    // Of the pivot, relative to the anchors.
+    glm::vec2 Position() const { return m_position; }
+    void SetPosition(glm::vec2 position);
+    // Size beyond the anchored span: the size itself when the anchors are one point.
+    glm::vec2 SizeDelta() const { return m_sizeDelta; }
+    void SetSizeDelta(glm::vec2 delta);
+    // Distance of each edge from its anchor, inwards.
+    void SetMargins(float left, float top, float right, float bottom);
+    glm::vec4 Margins() const;  // left, top, right, bottom
+    glm::vec2 Scale() const { return m_scale; }
+    void SetScale(glm::vec2 scale);
+    float Rotation() const { return m_rotation; }  // degrees, counter-clockwise
+    void SetRotation(float degrees);
+
+    glm::vec2 Size() const;
+    void SetSize(glm::vec2 size);  // keeps the anchors
+    void SetWidth(float width) { SetSize({width, Size().y}); }
+    void SetHeight(float height) { SetSize({Size().x, height}); }
+    // The rectangle in its own coordinates, whose origin is the pivot.
+    Box Local() const;
+    // From own coordinates into the parent's, and into those of the canvas (origin at its lower left).
+    Affine ToParent() const;
+    Affine ToCanvas() const;
+    glm::vec2 FromCanvas(glm::vec2 point) const { return ToCanvas().Inverse() * point; }
+    bool ContainsCanvasPoint(glm::vec2 point) const { return Local().Contains(FromCanvas(point)); }
+
+private:
+    void Changed(bool layout);
+    glm::vec2 ParentSize() const;
+    Object& m_object;
+    glm::vec2 m_anchorMin{0.5f}, m_anchorMax{0.5f}, m_pivot{0.5f};
+    glm::vec2 m_position{0}, m_sizeDelta{100};
+    glm::vec2 m_scale{1};
+    float m_rotation = 0;
+};
+
+}  // namespace engine
