@@ -7,6 +7,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/object.h"
+#include "engine/core/routine.h"
 
 namespace engine {
 

@@ -51,6 +51,7 @@ public:
 
 private:
     friend class Tweens;
+    friend class TweenHandle;
     struct Part {
         float start = 0;
         float seconds = 0;

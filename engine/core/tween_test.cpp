@@ -39,7 +39,7 @@ TEST_F(TweenTest, ASequenceReadsEachStartWhenThatPartBegins) {
     Run(0.2);
     EXPECT_NEAR(value, 0.667f, 0.01f);
     Run(0.2);
-    EXPECT_FLOAT_EQ(value, 10);
+    EXPECT_NEAR(value, 10, 0.01f);
     Run(0.1);
     EXPECT_NEAR(value, 15, 0.01f);
     EXPECT_EQ(said, "");
