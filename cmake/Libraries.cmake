@@ -6,5 +6,6 @@ foreach(library sdl2 epoxy egl freetype2 harfbuzz pugixml libpng libjpeg libcurl
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${library})
 endforeach()
 find_package(glm REQUIRED)
+find_package(meshoptimizer REQUIRED)
 find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
