@@ -78,8 +78,10 @@ public:
             const std::string_view kind = file.substr(at + 4, 4), chunk = file.substr(at + 8, size);
             if (at == 12) {
                 Require(kind == "JSON", "the file does not begin with its description");
-                m_document =
-                    json::read<GlbDocument>(chunk.substr(0, chunk.find_last_not_of(std::string_view(" \0", 2)) + 1));
+                std::string reason;
+                std::optional<GlbDocument> document = json::Read<GlbDocument>(chunk, &reason);
+                if (!document) throw std::runtime_error("the description cannot be read: " + reason);
+                m_document = std::move(*document);
             } else if (kind == std::string_view("BIN\0", 4) && m_binary.empty()) {
                 m_binary = chunk;
             }

@@ -38,11 +38,11 @@ public:
 private:
     static void Append(std::string& list, const std::string& entry) { (list += list.empty() ? "" : ",") += entry; }
     static void Number(std::string& out, uint32_t value) { out.append(reinterpret_cast<const char*>(&value), 4); }
-    static std::string Numbers(std::initializer_list<float> values) { return json::write(std::vector<float>(values)); }
+    static std::string Numbers(std::initializer_list<float> values) { return json::Write(std::vector<float>(values)); }
 
     std::string Node(const Model& model, size_t index) {
         const ModelNode& node = model.nodes[index];
-        std::string text = "{\"name\":" + json::write(node.name), children;
+        std::string text = "{\"name\":" + json::Write(node.name), children;
         for (size_t i = index + 1; i < model.nodes.size(); ++i)
             if (model.nodes[i].parent == static_cast<int>(index)) Append(children, std::to_string(i));
         if (!children.empty()) text += ",\"children\":[" + children + "]";
