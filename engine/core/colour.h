@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/records/record.h"
+
 namespace engine {
 
 // A colour as stored and shown: four values from 0 to 1, no gamma conversion anywhere, straight alpha.
@@ -23,6 +25,7 @@ struct Colour {
     static std::optional<Colour> FromHex(std::string_view text);
     // "RRGGBB" in capitals, "RRGGBBAA" with opacity.
     std::string ToHex(bool withOpacity = false) const;
+    JSON_FIELDS(r, g, b, a)
 };
 
 inline constexpr Colour kWhite{1, 1, 1, 1};

@@ -4,19 +4,6 @@
 
 namespace engine {
 
-Affine Affine::operator*(const Affine& inner) const {
-    return {axisX * inner.axisX.x + axisY * inner.axisX.y, axisX * inner.axisY.x + axisY * inner.axisY.y,
-            *this * inner.origin};
-}
-
-Affine Affine::Inverse() const {
-    const float determinant = axisX.x * axisY.y - axisY.x * axisX.y;
-    const float factor = determinant != 0 ? 1 / determinant : 0;
-    Affine inverse{{axisY.y * factor, -axisX.y * factor}, {-axisY.x * factor, axisX.x * factor}, {0, 0}};
-    inverse.origin = -(inverse * origin);
-    return inverse;
-}
-
 void Rect::Changed(bool layout) {
     m_object.Touch(layout ? Object::kLayout | Object::kDrawing : Object::kDrawing);
 }
@@ -85,7 +72,7 @@ void Rect::SetSize(glm::vec2 size) {
 
 Box Rect::Local() const {
     const glm::vec2 size = Size();
-    return {-m_pivot * size, size};
+    return {-m_pivot.x * size.x, -m_pivot.y * size.y, size.x, size.y};
 }
 
 Affine Rect::ToParent() const {
@@ -93,10 +80,11 @@ Affine Rect::ToParent() const {
     const bool hasParent = parent && parent->HasRect();
     const Box outer = hasParent ? parent->GetRect().Local() : Box{};
     const glm::vec2 anchor = m_anchorMin + (m_anchorMax - m_anchorMin) * m_pivot;
-    const float angle = glm::radians(m_rotation);
-    const glm::vec2 direction = m_rotation == 0 ? glm::vec2(1, 0) : glm::vec2(std::cos(angle), std::sin(angle));
-    return {direction * m_scale.x, glm::vec2(-direction.y, direction.x) * m_scale.y,
-            outer.min + outer.size * anchor + m_position};
+    const glm::vec2 place{outer.x + outer.width * anchor.x + m_position.x,
+                          outer.y + outer.height * anchor.y + m_position.y};
+    Affine result = Affine::Move(place);
+    if (m_rotation != 0) result = result * Affine::Turn(m_rotation);
+    return result * Affine::Scale(m_scale);
 }
 
 Affine Rect::ToCanvas() const {

@@ -1,30 +1,12 @@
 #pragma once
-#include <glm/glm.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec4.hpp>
+
+#include "engine/core/geometry.h"
 
 namespace engine {
 
 class Object;
-
-// A plain rectangle; y points up.
-struct Box {
-    glm::vec2 min{0};
-    glm::vec2 size{0};
-    glm::vec2 Max() const { return min + size; }
-    glm::vec2 Middle() const { return min + size * 0.5f; }
-    bool Contains(glm::vec2 point) const {
-        return point.x >= min.x && point.y >= min.y && point.x < min.x + size.x && point.y < min.y + size.y;
-    }
-};
-
-// Moves, turns and scales the plane: x' = axisX * x + axisY * y + origin.
-struct Affine {
-    glm::vec2 axisX{1, 0};
-    glm::vec2 axisY{0, 1};
-    glm::vec2 origin{0};
-    glm::vec2 operator*(glm::vec2 point) const { return axisX * point.x + axisY * point.y + origin; }
-    Affine operator*(const Affine& inner) const;
-    Affine Inverse() const;
-};
 
 // Where a 2D object lies in its parent. Anchors are fractions of the parent; the rest is in canvas units.
 class Rect {

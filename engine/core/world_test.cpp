@@ -197,7 +197,7 @@ TEST(RectTest, PointsGoToTheCanvasAndBack) {
     panel.SetMargins(10, 20, 30, 40);
     EXPECT_EQ(panel.Size(), glm::vec2(1880, 1020));
     EXPECT_EQ(panel.Margins(), glm::vec4(10, 20, 30, 40));
-    EXPECT_EQ(panel.ToCanvas() * panel.Local().min, glm::vec2(10, 40));
+    EXPECT_EQ(panel.ToCanvas() * glm::vec2(panel.Local().x, panel.Local().y), glm::vec2(10, 40));
     panel.SetRotation(90);
     panel.SetScale({2, 2});
     const glm::vec2 point = panel.FromCanvas(panel.ToCanvas() * glm::vec2(3, 4));

@@ -1,0 +1,65 @@
+#include "engine/ui/input.h"
+
+#include <algorithm>
+
+namespace engine {
+
+void Input::BeginFrame() {
+    m_events = std::exchange(m_pending, {});
+    TakeTouches();
+    m_wheel = {0, 0};
+    m_pressedButtons = m_releasedButtons = 0;
+    for (const InputEvent& event : m_events) {
+        const unsigned button = 1u << static_cast<int>(event.button);
+        switch (event.kind) {
+            case InputEvent::Kind::PointerMove:
+                m_position = event.position;
+                break;
+            case InputEvent::Kind::PointerDown:
+                m_position = event.position;
+                m_buttons |= button;
+                m_pressedButtons |= button;
+                break;
+            case InputEvent::Kind::PointerUp:
+                m_position = event.position;
+                m_buttons &= ~button;
+                m_releasedButtons |= button;
+                break;
+            case InputEvent::Kind::Wheel:
+                m_wheel += event.position;
+                break;
+            case InputEvent::Kind::KeyDown:
+                m_keys[static_cast<size_t>(event.key)] = true;
+                break;
+            case InputEvent::Kind::KeyUp:
+                m_keys[static_cast<size_t>(event.key)] = false;
+                break;
+            case InputEvent::Kind::PointerLeave:
+            case InputEvent::Kind::Text:
+                break;
+        }
+    }
+}
+
+void Input::TakeTouches() {
+    std::erase_if(m_touches, [](const Touch& touch) {
+        return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+    });
+    for (Touch& touch : m_touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.movement = {0, 0};
+    }
+    for (const Touch& next : std::exchange(m_pendingTouches, {})) {
+        auto known = std::find_if(m_touches.begin(), m_touches.end(),
+                                  [&](const Touch& touch) { return touch.finger == next.finger; });
+        known == m_touches.end() ? m_touches.push_back(next) : void(*known = next);
+    }
+}
+
+bool Input::WasPressed(Key key) const {
+    return std::any_of(m_events.begin(), m_events.end(), [&](const InputEvent& event) {
+        return event.kind == InputEvent::Kind::KeyDown && event.key == key && !event.isRepeat;
+    });
+}
+
+}  // namespace engine
