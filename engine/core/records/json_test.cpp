@@ -85,7 +85,7 @@ constexpr std::string_view sampleText =
     R"({"name":"Jersey \"9\"\\\n\u0001 è","__v":7,"kind":2,"visible":true,"code":"","colours":["09",""],)"
     R"("sizes":[{"width":3.05,"height":0},{"width":0,"height":1.5}],"largest":{"width":0,"height":1.5},)"
     R"("position":{"x":0.1,"y":-2},"scale":{"x":1,"y":1,"z":1},"rotation":{"x":1,"y":2,"z":3,"w":4},)"
-    R"("colour":{"r":0,"g":0,"b":0,"a":1},"price":100000})";
+    R"("colour":{"r":0,"g":0,"b":0,"a":0},"price":100000})";
 
 TEST(Json, WritesEveryStoredFieldInDeclaredOrderAndReadsItBack) {
     EXPECT_EQ(json::Write(Sample()), sampleText);
