@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class FieldBinder;
+
 // A part of an object. Hooks are public, because the object that adds a component looks at which of them it has.
 class Component : public Referable {
 public:
@@ -35,6 +37,9 @@ public:
     virtual void OnDisable() {}      // each time it stops being active
     virtual void OnDestroy() {}      // every Ref to it reads empty already
     virtual void OnSizeChanged() {}  // its rectangle has another size after layout
+
+    // UI_FIELDS in fields.h writes this.
+    virtual void BindFields(FieldBinder&) {}
 
 private:
     friend class Object;

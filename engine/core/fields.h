@@ -1,0 +1,85 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/core/colour.h"
+#include "engine/core/object.h"
+#include "engine/core/records/for_each.h"
+
+namespace engine {
+
+// Fills the fields of a component from the file that describes its panel: parts by their name, settings from
+// attributes.
+//
+//     class StoreInboxBehaviour : public Component {
+//         Ref<Label> title;
+//         Ref<RecyclingList> requests;
+//         float longPressTime = 0.5f;
+//         UI_FIELDS(title, requests, longPressTime)
+//     };
+class FieldBinder {
+public:
+    virtual ~FieldBinder() = default;
+
+    template <class T>
+    void Bind(std::string_view name, T& field) {
+        if constexpr (std::is_enum_v<T>) {
+            int value = static_cast<int>(field);
+            BindSetting(name, value);
+            field = static_cast<T>(value);
+        } else {
+            BindSetting(name, field);
+        }
+    }
+    template <class T>
+    void Bind(std::string_view name, Ref<T>& field) {
+        BindPart(name, [&field](Object& object) {
+            if constexpr (std::is_same_v<T, Object>) {
+                field = &object;
+            } else {
+                field = object.Get<T>();
+            }
+            return static_cast<bool>(field);
+        });
+    }
+    template <class T>
+    void Bind(std::string_view name, std::vector<Ref<T>>& fields) {  // name1, name2, …
+        BindParts(name, [&fields](Object& object) {
+            Ref<T> part;
+            if constexpr (std::is_same_v<T, Object>) {
+                part = &object;
+            } else {
+                part = object.Get<T>();
+            }
+            if (part) fields.push_back(part);
+            return static_cast<bool>(part);
+        });
+    }
+    void Bind(std::string_view name, std::shared_ptr<const Template>& field) { BindTemplate(name, field); }
+
+protected:
+    using Assign = std::function<bool(Object&)>;  // false: the object lacks the component
+    virtual void BindPart(std::string_view name, const Assign& assign) = 0;
+    virtual void BindParts(std::string_view name, const Assign& assign) = 0;
+    virtual void BindTemplate(std::string_view name, std::shared_ptr<const Template>& field) = 0;
+    virtual void BindSetting(std::string_view name, bool& value) = 0;
+    virtual void BindSetting(std::string_view name, int& value) = 0;
+    virtual void BindSetting(std::string_view name, float& value) = 0;
+    virtual void BindSetting(std::string_view name, std::string& value) = 0;
+    virtual void BindSetting(std::string_view name, Colour& value) = 0;
+};
+
+}  // namespace engine
+
+#define UI_FIELDS(...)                                        \
+    void BindFields(::engine::FieldBinder& binder) override { \
+        ENGINE_FOR_EACH(ENGINE_UI_FIELD, __VA_ARGS__)         \
+    }
+#define UI_FIELDS_WITH_BASE(Base, ...)                        \
+    void BindFields(::engine::FieldBinder& binder) override { \
+        Base::BindFields(binder);                             \
+        ENGINE_FOR_EACH(ENGINE_UI_FIELD, __VA_ARGS__)         \
+    }
+#define ENGINE_UI_FIELD(field) binder.Bind(#field, field);

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/ui/visual.h"
+
+namespace engine {
+
+// Three switches that combine down the tree: opacities multiply; controls work, and hits are taken, only where no
+// group above says otherwise. Opacity 0 still takes hits.
+class Group : public Visual {
+public:
+    float Opacity() const { return m_opacity; }
+    void SetOpacity(float opacity);
+    bool IsInteractive() const { return m_interactive; }
+    void SetInteractive(bool interactive);
+    bool TakesHits() const { return m_takesHits; }
+    void SetTakesHits(bool takesHits) { m_takesHits = takesHits; }
+    void SetAll(float opacity, bool interactive, bool takesHits);
+
+    // Replaces a running fade of this group. The callback runs when the fade ends, not when it is replaced.
+    TweenHandle FadeTo(float opacity, float seconds, std::function<void()> done = {});
+
+    // Over the object and all above it.
+    static bool IsInteractive(const Object& object);
+    static bool TakesHits(const Object& object);
+    static float Opacity(const Object& object);
+
+    void Draw(DrawList& list, const Box& box) override;
+    void DrawAfter(DrawList& list, const Box& box) override;
+
+private:
+    float m_opacity = 1;
+    bool m_interactive = true;
+    bool m_takesHits = true;
+};
+
+// Cuts what its children draw and take of the pointer at the edges of its rectangle.
+class ClipChildren : public Visual {
+public:
+    float cornerRadius = 0;
+    void Draw(DrawList& list, const Box& box) override;
+    void DrawAfter(DrawList& list, const Box& box) override;
+};
+
+}  // namespace engine

@@ -1,0 +1,88 @@
+#pragma once
+#include "engine/ui/visual.h"
+
+namespace engine {
+
+// Lays out this subtree now, texts included: sizes are right on the next line. Otherwise the frame does it once,
+// before drawing, where something changed.
+void RebuildLayoutNow(Object& object);
+
+// What an object wants to measure: its LayoutItem decides, then its layout, then its graphic, then its rectangle.
+Wish WidthWish(const Object& object);
+Wish HeightWish(const Object& object, float width);
+
+// Overrides what an object wants to measure; negative values leave it to the others.
+class LayoutItem : public Component {
+public:
+    Wish width, height;
+    bool isIgnored = false;  // its parent's layout leaves it alone
+    // Also applies the overrides when they are set while it lives.
+    void Set(const Wish& newWidth, const Wish& newHeight);
+};
+
+enum class Align { Start, Middle, End, Stretch };
+
+// Places the children of its object. Inactive and ignored children take no room.
+class Layout : public Component, public Measured {
+public:
+    float spacing = 0;
+    glm::vec4 padding{0};  // left, top, right, bottom
+    virtual void Arrange() = 0;
+    std::vector<Object*> Children() const;
+};
+
+// One after the other: from the left, or from the top.
+class StackLayout : public Layout {
+public:
+    explicit StackLayout(bool isVertical) : m_isVertical(isVertical) {}
+    Align align = Align::Start;         // along the stack, when nothing stretches
+    Align crossAlign = Align::Stretch;  // across it
+    void Arrange() override;
+    Wish WidthWish() const override;
+    Wish HeightWish(float width) const override;
+
+private:
+    Wish Along(float width) const;
+    Wish Across(float width) const;
+    bool m_isVertical;
+};
+class VerticalLayout : public StackLayout {
+public:
+    VerticalLayout() : StackLayout(true) {}
+};
+class HorizontalLayout : public StackLayout {
+public:
+    HorizontalLayout() : StackLayout(false) {}
+};
+
+// Cells of one size, row by row from the top left. Without a fixed count, as many as fit stand side by side.
+class GridLayout : public Layout {
+public:
+    glm::vec2 cell{100, 100};
+    float rowSpacing = -1;  // negative: as `spacing`
+    int columns = 0;
+    int rows = 0;
+    bool stretchesCells = false;  // widens the cells to fill the row
+    void Arrange() override;
+    Wish WidthWish() const override;
+    Wish HeightWish(float width) const override;
+
+private:
+    int ColumnsFor(float width, int count) const;
+};
+
+// Makes its own rectangle as large as its content wants.
+class ContentFit : public Component {
+public:
+    bool width = false;
+    bool height = true;
+};
+
+// Keeps width / height: as wide as its parent allows, or filling it.
+class AspectFit : public Component {
+public:
+    float ratio = 1;
+    bool fills = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,137 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/ui/input.h"
+
+namespace engine {
+
+// One press, shared by all events from it: what a handler changes, the next one sees.
+struct PointerEvent {
+    glm::vec2 position{0};  // canvas units
+    glm::vec2 movement{0};  // since the last event of this pointer
+    glm::vec2 pressPosition{0};
+    glm::vec2 wheel{0};
+    PointerButton button = PointerButton::Left;
+    bool isTouch = false;
+    int clicks = 1;                  // 2 for the second of two quick ones
+    bool isEligibleForClick = true;  // cleared by a long press, or once it has become a drag
+    bool isDragging = false;
+    Ref<Object> pressed;  // the object that took the press
+    Ref<Object> dragged;  // the object that takes the drag
+    Ref<Object> hit;      // the topmost object under the pointer
+};
+
+// What a component can take. An event goes to the topmost object under the pointer, then up to the nearest one that
+// has a component with that interface. Enter and exit reach every object between the hit and the root.
+struct TakesPointerEnter {
+    virtual ~TakesPointerEnter() = default;
+    virtual void OnPointerEnter(PointerEvent&) = 0;
+};
+struct TakesPointerExit {
+    virtual ~TakesPointerExit() = default;
+    virtual void OnPointerExit(PointerEvent&) = 0;
+};
+struct TakesPointerDown {
+    virtual ~TakesPointerDown() = default;
+    virtual void OnPointerDown(PointerEvent&) = 0;
+};
+struct TakesPointerUp {
+    virtual ~TakesPointerUp() = default;
+    virtual void OnPointerUp(PointerEvent&) = 0;
+};
+struct TakesClick {
+    virtual ~TakesClick() = default;
+    virtual void OnClick(PointerEvent&) = 0;
+};
+struct TakesDrag {
+    virtual ~TakesDrag() = default;
+    virtual bool WantsDrag(const PointerEvent&) const { return true; }
+    virtual void OnDragBegin(PointerEvent&) {}
+    virtual void OnDrag(PointerEvent&) = 0;
+    virtual void OnDragEnd(PointerEvent&) {}
+};
+struct TakesDrop {
+    virtual ~TakesDrop() = default;
+    virtual void OnDrop(PointerEvent&) = 0;
+};
+struct TakesWheel {
+    virtual ~TakesWheel() = default;
+    virtual void OnWheel(PointerEvent&) = 0;
+};
+// Focus: one object at a time.
+struct TakesFocus {
+    virtual ~TakesFocus() = default;
+    virtual bool CanTakeFocus() const { return true; }
+    virtual void OnSelect() {}
+    virtual void OnDeselect() {}
+    virtual void OnSubmit() {}                               // Enter or Space
+    virtual bool OnKey(const InputEvent&) { return false; }  // true: it was used here
+    virtual void OnText(const std::string&) {}
+};
+// Escape goes to the topmost active one.
+struct TakesCancel {
+    virtual ~TakesCancel() = default;
+    virtual bool OnCancel() = 0;
+};
+
+class Interface;
+
+// Turns input into events for the objects of the interface. One release ends either as a drop (the press had become a
+// drag) or as an up without gesture and a click, never both.
+class Pointer {
+public:
+    explicit Pointer(Interface& owner) : m_interface(owner) {}
+    void Take(const std::vector<InputEvent>& events);
+
+    // Everything under a point of the canvas that takes hits, front to back.
+    std::vector<Object*> HitAll(glm::vec2 point) const;
+    Object* Hit(glm::vec2 point) const;
+    bool IsOver(const Object& object) const;  // the pointer is over it or something below it
+    bool IsOverInterface() const { return static_cast<bool>(m_event.hit); }
+
+    float dragThreshold = 12;        // canvas units
+    float doubleClickPeriod = 0.3f;  // seconds
+
+private:
+    void MoveTo(glm::vec2 position);
+    void UpdateHover(Object* hit);
+    void Press(const InputEvent& event);
+    void Release();
+    Interface& m_interface;
+    PointerEvent m_event;
+    std::vector<Ref<Object>> m_hovered;  // from the hit up to the root
+    bool m_isPressed = false;
+    double m_lastClickTime = -1;
+    Ref<Object> m_lastClicked;
+};
+
+// Who gets keys and typed text.
+class Focus {
+public:
+    explicit Focus(Interface& owner) : m_interface(owner) {}
+    Object* Selected() const { return m_selected.Get(); }
+    bool Has(const Object& object) const { return m_selected == &object; }
+    void Select(Object* object);  // null: nothing
+    void Take(const std::vector<InputEvent>& events);
+    // Whether focus should be shown: it was last moved by the keyboard.
+    bool IsVisible() const { return m_isVisible; }
+    // Explicit neighbours of an object go before those found by position.
+    Object* FindNext(Key direction) const;
+
+private:
+    std::vector<Object*> Candidates() const;
+    bool TakeKey(const InputEvent& event);
+    Interface& m_interface;
+    Ref<Object> m_selected;
+    bool m_isVisible = false;
+};
+
+// Explicit neighbours for the arrow keys.
+class FocusNeighbours : public Component {
+public:
+    Ref<Object> up, down, left, right;
+};
+
+}  // namespace engine
