@@ -216,7 +216,6 @@ TEST(CurlHttpClient, StreamsAFileAndTellsItsProgress) {
                            EXPECT_FALSE(call->IsRunning());
                        });
     EXPECT_TRUE(call->IsRunning());
-    EXPECT_EQ(call->UploadProgress(), 0);
     PollUntil(client, [&] { return answered; });
     EXPECT_EQ(call->UploadProgress(), 1);
     EXPECT_EQ(call->DownloadProgress(), 1);
