@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/core/event.h"
+#include "engine/ui/group.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+
+// Shows a part of its content: dragged by a finger, turned by a wheel. The content is a child of its own, cut at the
+// edges of this object.
+class ScrollView : public ClipChildren, public TakesDrag, public TakesWheel {
+public:
+    Event<> onScrolled;
+
+    Object& Content() const;  // made when first asked for
+    bool isHorizontal = false;
+    bool isVertical = true;
+    bool hasInertia = true;
+    float wheelStep = 120;  // canvas units a notch; negative ones scroll the other way
+
+    // 1 is the top, 0 the bottom; 0 the left end, 1 the right one. Values beyond are taken to the end.
+    float VerticalPosition() const;
+    void SetVerticalPosition(float position);
+    float HorizontalPosition() const;
+    void SetHorizontalPosition(float position);
+    TweenHandle ScrollTo(float verticalPosition, float seconds, Ease ease = Ease::QuadraticOut);
+
+    // How far the content has moved from its start: units to the left and upwards.
+    glm::vec2 Offset() const { return m_offset; }
+    void SetOffset(glm::vec2 offset);
+    glm::vec2 Room() const;                                  // the largest offset
+    void ShowChild(const Object& child, float margin = 16);  // scrolls no farther than needed
+    void StopMoving();
+
+    bool WantsDrag(const PointerEvent& event) const override;
+    void OnDragBegin(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnDragEnd(PointerEvent& event) override;
+    void OnWheel(PointerEvent& event) override;
+    void OnWake() override;
+    void OnSizeChanged() override;
+    void DrawAfter(DrawList& list, const Box& box) override;
+
+protected:
+    virtual void Moved() {}
+    virtual glm::vec2 ContentSize() const;
+
+private:
+    void Place(glm::vec2 offset);
+    void ShowBars();
+    mutable Ref<Object> m_content;
+    glm::vec2 m_offset{0};
+    glm::vec2 m_speed{0};
+    float m_barOpacity = 0;
+    double m_lastDragTime = 0;
+};
+
+}  // namespace engine
