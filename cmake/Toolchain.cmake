@@ -6,12 +6,14 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 option(OSTREL_SANITIZE "Build with address and undefined-behaviour sanitizers" OFF)
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
+# gcc 12 sees overflows in std::string's own insert and operator+ that are none.
+add_compile_options(-Wno-stringop-overflow -Wno-array-bounds -Wno-restrict)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
 if(OSTREL_SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     # gcc warns about its own instrumentation in standard headers.
-    add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds -Wno-restrict)
+    add_compile_options(-Wno-maybe-uninitialized)
     add_link_options(-fsanitize=address,undefined)
 endif()
 
