@@ -48,7 +48,7 @@ public:
 private:
     std::string Mask(std::string_view text) const;
 
-    mutable std::recursive_mutex m_mutex;
+    mutable std::mutex m_mutex;
     std::thread::id m_owner = std::this_thread::get_id();
     std::deque<LogLine> m_lines;
     std::vector<LogLine> m_undelivered;

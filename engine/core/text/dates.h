@@ -39,7 +39,8 @@ Instant StartOfDay(Instant instant, Zone zone);
 
 std::string ToUtcText(Instant instant);                             // 2024-03-05T07:08:09.1234567Z
 std::string ToGeneralText(Instant instant, Zone zone = Zone::Utc);  // 03/05/2024 07:08:09
-// Pattern letters: y (1, 2 or 4), M, d, H, m, s (1 or 2), f (1 to 7); MMM and MMMM are English names; '…' is literal.
+// Pattern letters: y (1, 2 or 4), M, d, H, m, s (1 or 2), f (1 to 7), h and a for twelve hours; MMM and MMMM are
+// English names; '…' is literal.
 std::string FormatDate(Instant instant, std::string_view pattern, Zone zone = Zone::Utc);
 
 // 2024-03-05, with a time after "T" or a blank, up to seven decimals and "Z" or an offset; or the general form.
