@@ -83,10 +83,10 @@ public:
             static const typename T::element_type absent{};
             return Same(a ? *a : absent, b ? *b : absent);
         } else if constexpr (isList<T>) {
-            return std::equal(a.begin(), a.end(), b.begin(), b.end(), [this](const T::value_type& one,
-                                                                             const T::value_type& other) {
-                return Same<typename T::value_type>(one, other);
-            });
+            return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                              [this](const T::value_type& one, const T::value_type& other) {
+                                  return Same<typename T::value_type>(one, other);
+                              });
         } else if constexpr (isRecord<T>) {
             CallBeforeWrite(a);
             CallBeforeWrite(b);

@@ -8,7 +8,7 @@
 #include <limits>
 #include <random>
 
-#include "engine/core/color.h"
+#include "engine/core/colour.h"
 
 namespace json = engine::json;
 
@@ -39,7 +39,7 @@ struct Product : Named {
     glm::vec2 position{0, 0};
     glm::vec3 scale{1, 1, 1};
     glm::quat rotation{0, 0, 0, 0};
-    engine::Color colour;
+    engine::Colour colour{0, 0, 0, 1};
     double price = 0;
     std::string unsaved = "unsaved";
     JSON_FIELDS_WITH_BASE(Named, kind, visible, code, colours, sizes, largest, position, scale, rotation, colour, price)
@@ -100,9 +100,15 @@ TEST(Json, WritesEveryStoredFieldInDeclaredOrderAndReadsItBack) {
 }
 
 TEST(Json, NumbersHaveOneText) {
-    const std::pair<float, std::string> cases[] = {
-        {0, "0"}, {-0.0f, "0"}, {3.05f, "3.05"}, {1e6f, "1000000"}, {1e-7f, "0.0000001"}, {1e20f, "1e+20"},
-        {-12.5f, "-12.5"}, {std::numeric_limits<float>::quiet_NaN(), "0"}, {std::numeric_limits<float>::infinity(), "0"}};
+    const std::pair<float, std::string> cases[] = {{0, "0"},
+                                                   {-0.0f, "0"},
+                                                   {3.05f, "3.05"},
+                                                   {1e6f, "1000000"},
+                                                   {1e-7f, "0.0000001"},
+                                                   {1e20f, "1e+20"},
+                                                   {-12.5f, "-12.5"},
+                                                   {std::numeric_limits<float>::quiet_NaN(), "0"},
+                                                   {std::numeric_limits<float>::infinity(), "0"}};
     for (const auto& [number, text] : cases)
         EXPECT_EQ(json::Write(Size{number, 0}), "{\"width\":" + text + ",\"height\":0}");
 }
@@ -127,9 +133,10 @@ TEST(Json, ReadingKeepsDefaultsAndLastOfRepeatedKeys) {
 }
 
 TEST(Json, WholeNumbersAndEnumerations) {
-    const std::tuple<std::string_view, int, int> cases[] = {
-        {R"({"__v":3.0,"kind":77})", 3, 77}, {R"({"__v":3.5,"kind":2.0})", 0, 2},
-        {R"({"__v":99999999999,"kind":-5})", 0, -5}, {R"({"__v":-2e2,"kind":true})", -200, -1}};
+    const std::tuple<std::string_view, int, int> cases[] = {{R"({"__v":3.0,"kind":77})", 3, 77},
+                                                            {R"({"__v":3.5,"kind":2.0})", 0, 2},
+                                                            {R"({"__v":99999999999,"kind":-5})", 0, -5},
+                                                            {R"({"__v":-2e2,"kind":true})", -200, -1}};
     for (const auto& [text, version, kind] : cases) {
         const auto product = json::Read<Product>(text);
         EXPECT_EQ(product->syncVersion, version) << text;
@@ -144,9 +151,23 @@ TEST(Json, EscapesBecomeUtf8) {
 
 TEST(Json, MalformedTextIsReportedAndChangesNothing) {
     const std::string deep = R"({"a":)" + std::string(5000, '[') + std::string(5000, ']') + "}";
-    const std::string_view cases[] = {"", "[]", "null", "7", "{", "{}x", R"({"width":})", R"({"width":1,})", R"({"width":01x})",
-                                      R"({"width":-})", R"({"width":1.})", R"({width:1})", R"({"width":2 "height":3})",
-                                      R"({"width":2,"a":"\q"})", R"({"width":2,"a":"\u12g4"})", R"({"width":2,"a":nul})", deep};
+    const std::string_view cases[] = {"",
+                                      "[]",
+                                      "null",
+                                      "7",
+                                      "{",
+                                      "{}x",
+                                      R"({"width":})",
+                                      R"({"width":1,})",
+                                      R"({"width":01x})",
+                                      R"({"width":-})",
+                                      R"({"width":1.})",
+                                      R"({width:1})",
+                                      R"({"width":2 "height":3})",
+                                      R"({"width":2,"a":"\q"})",
+                                      R"({"width":2,"a":"\u12g4"})",
+                                      R"({"width":2,"a":nul})",
+                                      deep};
     for (const std::string_view text : cases) {
         std::string error;
         EXPECT_FALSE(json::Read<Size>(text, &error)) << text;
@@ -244,7 +265,8 @@ TEST(Json, ReadingCostsLittleMoreThanChecking) {
         for (int run = 0; run < 7; ++run) {
             const auto start = std::chrono::steady_clock::now();
             action();
-            seconds = std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+            seconds =
+                std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
         }
         return seconds;
     };

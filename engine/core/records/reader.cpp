@@ -6,8 +6,30 @@
 namespace engine::json {
 namespace {
 
+// Most numbers have few digits and no exponent. Both digits and power of ten are then exact, and so is their quotient.
+template <class Number>
+bool ReadShort(std::string_view text, Number& number) {
+    static constexpr Number powers[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10};
+    const bool negative = text.front() == '-';
+    if (text.size() > 9) return false;
+    int digits = 0;
+    size_t decimals = 0;
+    for (size_t i = negative; i < text.size(); ++i) {
+        if (text[i] == '.')
+            decimals = text.size() - i - 1;
+        else if (text[i] <= '9')
+            digits = digits * 10 + (text[i] - '0');
+        else
+            return false;
+    }
+    if (digits >= 1 << 24) return false;
+    number = (negative ? -digits : digits) / powers[decimals];
+    return true;
+}
+
 template <class Number>
 void ReadDecimal(std::string_view text, Number& number) {
+    if (ReadShort(text, number)) return;
     Number read = 0;
     const auto result = std::from_chars(text.data(), text.data() + text.size(), read);
     if (result.ec == std::errc{}) {
@@ -37,10 +59,18 @@ void ReadInteger(std::string_view text, Number& number) {
 
 }  // namespace
 
-void ReadNumber(std::string_view text, float& number) { ReadDecimal(text, number); }
-void ReadNumber(std::string_view text, double& number) { ReadDecimal(text, number); }
-void ReadNumber(std::string_view text, long long& number) { ReadInteger(text, number); }
-void ReadNumber(std::string_view text, unsigned long long& number) { ReadInteger(text, number); }
+void ReadNumber(std::string_view text, float& number) {
+    ReadDecimal(text, number);
+}
+void ReadNumber(std::string_view text, double& number) {
+    ReadDecimal(text, number);
+}
+void ReadNumber(std::string_view text, long long& number) {
+    ReadInteger(text, number);
+}
+void ReadNumber(std::string_view text, unsigned long long& number) {
+    ReadInteger(text, number);
+}
 
 bool IsWellFormed(std::string_view text, std::string* error) {
     try {

@@ -23,8 +23,6 @@ void AppendCharacter(std::string& out, unsigned code) {
     }
 }
 
-bool IsDigit(char character) { return character >= '0' && character <= '9'; }
-
 }  // namespace
 
 bool Scanner::AtEmptyObject() const {
@@ -75,16 +73,30 @@ void Scanner::SkipText() {
 void Scanner::Unescape(std::string& out) {
     if (m_at == m_end) Fail("text not closed");
     switch (const char character = *m_at++) {
-        case 'n': out += '\n'; return;
-        case 't': out += '\t'; return;
-        case 'r': out += '\r'; return;
-        case 'b': out += '\b'; return;
-        case 'f': out += '\f'; return;
+        case 'n':
+            out += '\n';
+            return;
+        case 't':
+            out += '\t';
+            return;
+        case 'r':
+            out += '\r';
+            return;
+        case 'b':
+            out += '\b';
+            return;
+        case 'f':
+            out += '\f';
+            return;
         case '"':
         case '\\':
-        case '/': out += character; return;
-        case 'u': break;
-        default: Fail("unknown escape");
+        case '/':
+            out += character;
+            return;
+        case 'u':
+            break;
+        default:
+            Fail("unknown escape");
     }
     unsigned code = HexDigits();
     if (code >= 0xD800 && code < 0xDC00 && Take("\\u")) {
@@ -117,11 +129,6 @@ std::string_view Scanner::Number() {
         SkipDigits();
     }
     return {start, size_t(m_at - start)};
-}
-
-void Scanner::SkipDigits() {
-    if (m_at == m_end || !IsDigit(*m_at)) Fail("expected a digit");
-    while (m_at != m_end && IsDigit(*m_at)) ++m_at;
 }
 
 void Scanner::SkipValue() {

@@ -57,7 +57,11 @@ public:
 
 private:
     void SkipText();
-    void SkipDigits();
+    void SkipDigits() {
+        const char* const start = m_at;
+        while (m_at != m_end && *m_at >= '0' && *m_at <= '9') ++m_at;
+        if (m_at == start) Fail("expected a digit");
+    }
     void Unescape(std::string& out);
     unsigned HexDigits();
 

@@ -8,13 +8,27 @@ namespace {
 
 void AppendEscaped(std::string& out, unsigned char character) {
     switch (character) {
-        case '"': out += "\\\""; break;
-        case '\\': out += "\\\\"; break;
-        case '\b': out += "\\b"; break;
-        case '\f': out += "\\f"; break;
-        case '\n': out += "\\n"; break;
-        case '\r': out += "\\r"; break;
-        case '\t': out += "\\t"; break;
+        case '"':
+            out += "\\\"";
+            break;
+        case '\\':
+            out += "\\\\";
+            break;
+        case '\b':
+            out += "\\b";
+            break;
+        case '\f':
+            out += "\\f";
+            break;
+        case '\n':
+            out += "\\n";
+            break;
+        case '\r':
+            out += "\\r";
+            break;
+        case '\t':
+            out += "\\t";
+            break;
         default:
             out += "\\u00";
             out += "01"[character >> 4];
@@ -58,9 +72,17 @@ void AppendText(std::string& out, std::string_view text) {
     out += '"';
 }
 
-void AppendNumber(std::string& out, float number) { AppendDecimal(out, number); }
-void AppendNumber(std::string& out, double number) { AppendDecimal(out, number); }
-void AppendNumber(std::string& out, long long number) { AppendInteger(out, number); }
-void AppendNumber(std::string& out, unsigned long long number) { AppendInteger(out, number); }
+void AppendNumber(std::string& out, float number) {
+    AppendDecimal(out, number);
+}
+void AppendNumber(std::string& out, double number) {
+    AppendDecimal(out, number);
+}
+void AppendNumber(std::string& out, long long number) {
+    AppendInteger(out, number);
+}
+void AppendNumber(std::string& out, unsigned long long number) {
+    AppendInteger(out, number);
+}
 
 }  // namespace engine::json
