@@ -4,6 +4,9 @@ foreach(library sdl2 epoxy egl freetype2 harfbuzz pugixml libpng libjpeg libcurl
         icu-uc libpcre2-8 libsecret-1 libssl cpp-httplib)
     string(MAKE_C_IDENTIFIER ${library} name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${library})
+    # All they name is -pthread and its macro, which glibc no longer needs and which would part us from our
+    # precompiled header.
+    set_target_properties(PkgConfig::${name} PROPERTIES INTERFACE_COMPILE_OPTIONS "")
 endforeach()
 find_package(glm REQUIRED)
 find_package(meshoptimizer REQUIRED)
