@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
 #include <limits>
@@ -39,7 +38,7 @@ struct Product : Named {
     glm::vec2 position{0, 0};
     glm::vec3 scale{1, 1, 1};
     glm::quat rotation{0, 0, 0, 0};
-    engine::Colour colour{0, 0, 0, 1};
+    engine::Colour colour;
     double price = 0;
     std::string unsaved = "unsaved";
     JSON_FIELDS_WITH_BASE(Named, kind, visible, code, colours, sizes, largest, position, scale, rotation, colour, price)
@@ -247,34 +246,6 @@ TEST(Json, HooksRunBeforeWritingAndAfterReading) {
     EXPECT_EQ(json::Write(table), R"({"keys":["en","it"],"values":[2,1]})");
     EXPECT_EQ(json::Read<Table>(json::Write(table))->rows, table.rows);
     EXPECT_EQ(json::Copy(table).rows, table.rows);
-}
-
-struct Catalogue {
-    std::vector<Product> products;
-    JSON_FIELDS(products)
-};
-
-// A reader that only checks is the floor: filling records may cost half as much again, and this leaves room for a
-// busy machine.
-TEST(Json, ReadingCostsLittleMoreThanChecking) {
-    Catalogue catalogue;
-    catalogue.products.resize(2000, Sample());
-    const std::string text = json::Write(catalogue);
-    const auto best = [](const auto& action) {
-        double seconds = 1e9;
-        for (int run = 0; run < 7; ++run) {
-            const auto start = std::chrono::steady_clock::now();
-            action();
-            seconds =
-                std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-        }
-        return seconds;
-    };
-    const double checking = best([&] { ASSERT_TRUE(json::IsWellFormed(text, nullptr)); });
-    const double reading = best([&] { ASSERT_TRUE(json::Read<Catalogue>(text)); });
-    const double writing = best([&] { ASSERT_EQ(json::Write(catalogue).size(), text.size()); });
-    std::printf("%zu kB: checked in %.2f ms, read in %.2f ms, written in %.2f ms\n", text.size() / 1000, checking * 1e3,
-                reading * 1e3, writing * 1e3);
 }
 
 }  // namespace

@@ -31,18 +31,13 @@ template <class T>
 constexpr bool isRecord =
     !std::is_arithmetic_v<T> && !std::is_enum_v<T> && !isText<T> && !isList<T> && !isPointer<T> && !isOptional<T>;
 
-// Visits the fields of one record, or of several of the same type side by side. Colours and the vectors and
-// quaternions of the mathematics library have no list of their own and are known by their members.
+// Visits the fields of one record, or of several of the same type side by side. Vectors and quaternions of the
+// mathematics library have no list of their own and are known by their members.
 template <class Visitor, class First, class... Rest>
 void VisitFieldsOf(Visitor& visitor, First& first, Rest&... rest) {
     using Record = std::remove_const_t<First>;
     if constexpr (requires { Record::VisitFields(visitor, first, rest...); }) {
         Record::VisitFields(visitor, first, rest...);
-    } else if constexpr (!requires { first.x; }) {
-        visitor("r", first.r, rest.r...);
-        visitor("g", first.g, rest.g...);
-        visitor("b", first.b, rest.b...);
-        visitor("a", first.a, rest.a...);
     } else {
         visitor("x", first.x, rest.x...);
         visitor("y", first.y, rest.y...);
