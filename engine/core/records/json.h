@@ -65,11 +65,14 @@ bool Equal(const T& a, const T& b) {
 }  // namespace engine::json
 
 // Compiles the operations of a record in this file, for all who include only its header.
-#define JSON_INSTANTIATE(Record)                                                                       \
+#define JSON_INSTANTIATE(Record)                                                               \
+    template std::optional<Record> engine::json::Read<Record>(std::string_view, std::string*); \
+    template Record engine::json::Copy<Record>(const Record&);                                 \
+    JSON_INSTANTIATE_SHARED(Record)
+// For records that live only in shared pointers.
+#define JSON_INSTANTIATE_SHARED(Record)                                                                \
     template std::string engine::json::Write<Record>(const Record&);                                   \
-    template std::optional<Record> engine::json::Read<Record>(std::string_view, std::string*);         \
     template std::shared_ptr<Record> engine::json::ReadShared<Record>(std::string_view, std::string*); \
     template bool engine::json::Overwrite<Record>(Record&, std::string_view, std::string*);            \
-    template Record engine::json::Copy<Record>(const Record&);                                         \
     template std::shared_ptr<Record> engine::json::CopyShared<Record>(const Record&);                  \
     template bool engine::json::Equal<Record>(const Record&, const Record&);
