@@ -45,7 +45,7 @@ struct BoxLook {
 
 struct ShadowLook {
     float down = 0;  // how far below the box it falls
-    float blur = 0;  // it fades over this distance, half of it outside of the box
+    float blur = 0;  // how far outside of the box it has faded away
     Colour colour;
 };
 
@@ -74,13 +74,13 @@ public:
     void Fade(float opacity);
     // Adds to the clips around it. Under a turned or skewed transform the upright box around it counts.
     void Clip(const Box& box, const Corners& corners = 0);
-    const Affine& CurrentTransform() const { return m_states.back().transform; }
+    const Affine& CurrentTransform() const { return m_states[m_current].transform; }
     // What a part drawn now could still be seen of, in the units of the canvas.
-    Box VisibleBox() const { return m_states.back().clip; }
+    Box VisibleBox() const { return m_states[m_current].clip; }
 
     void FillBox(const Box& box, const BoxLook& look);
     void FillBox(const Box& box, const Colour& colour, const Corners& corners = 0);
-    // Leaves out what the box itself will cover.
+    // Only around the box: nothing is darkened below a translucent one.
     void Shadow(const Box& box, const Corners& corners, const ShadowLook& look);
     // An empty or released texture draws nothing.
     void DrawPicture(const Shared<Texture>& texture, const Box& box, const PictureLook& look = {});
@@ -96,7 +96,7 @@ public:
     void Polygon(std::span<const glm::vec2> points, const Colour& colour);
 
 private:
-    friend class DrawListRenderer;
+    friend class FlatPainter;
     enum class Kind : uint8_t { Box, Shadow, Picture, Text, Icon, Arc, Polygon };
     struct RoundClip {
         Box box;
@@ -158,7 +158,8 @@ private:
     template <class T>
     void Add(Kind kind, std::vector<T>& entries, T&& entry);
 
-    std::vector<State> m_states{State{}};  // the last one is current
+    std::vector<State> m_states{State{}};
+    unsigned m_current = 0;
     std::vector<unsigned> m_saved;
     std::vector<Entry> m_order;
     std::vector<RoundClip> m_roundClips;

@@ -8,6 +8,7 @@ struct RenderTargetOptions {
     bool depth = false;
     int mipLevels = 1;  // with more than one, call UpdateMipLevels() after drawing
     Wrap wrap = Wrap::Clamp;
+    bool isOpaque = false;  // a promise that every pixel gets covered: showing it is cheaper then
 };
 
 // A picture that is drawn by the device: 8 bits a channel, multiplied by its opacity, origin at the lower left.

@@ -90,6 +90,7 @@ private:
     std::shared_ptr<FontFace> LoadFace(const std::string& file);
     std::string m_folder = "data/fonts";
     std::vector<std::unique_ptr<Entry>> m_entries;
+    std::vector<std::shared_ptr<FontFace>> m_faces;  // never given up: laid-out texts point at them
 };
 
 }  // namespace engine
