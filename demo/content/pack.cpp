@@ -129,8 +129,8 @@ private:
             std::vector<BundlePart> parts = PartsOf(entry.path());
             if (!parts.empty()) m_bundles[fs::relative(entry.path(), m_options.garments).string()] = std::move(parts);
         }
-        Catalog3D catalog = JoinCatalog(Table(m_options.sources.reference / "Products.csv"),
-                                        m_options.garments / "descriptions");
+        Catalog3D catalog =
+            JoinCatalog(Table(m_options.sources.reference / "Products.csv"), m_options.garments / "descriptions");
         Catalog3D earlier = EarlierCatalog(catalog);
         auto asset = [](const Catalog3D& catalog) {
             return std::vector<BundlePart>{

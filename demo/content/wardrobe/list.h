@@ -1,4 +1,4 @@
-// The list of garments to draw; README.md describes the format.
+// The list of garments to draw; ../README.md describes the format.
 #pragma once
 #include <string>
 #include <vector>
