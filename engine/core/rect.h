@@ -43,6 +43,8 @@ public:
     Affine ToCanvas() const;
     glm::vec2 FromCanvas(glm::vec2 point) const { return ToCanvas().Inverse() * point; }
     bool ContainsCanvasPoint(glm::vec2 point) const { return Local().Contains(FromCanvas(point)); }
+    // Whether the size differs from that of the last call: layout tells the components then.
+    bool TakeSizeChange();
 
 private:
     void Changed(bool layout);
@@ -52,6 +54,7 @@ private:
     glm::vec2 m_position{0}, m_sizeDelta{100};
     glm::vec2 m_scale{1};
     float m_rotation = 0;
+    glm::vec2 m_knownSize{-1};
 };
 
 }  // namespace engine

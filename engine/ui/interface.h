@@ -60,6 +60,7 @@ public:
 
 private:
     friend class Canvas;
+    static Interface* Find(World& world);
     void TakeInput();
     void UpdateLayout();
     void UpdateLists();

@@ -78,11 +78,13 @@ public:
     bool height = true;
 };
 
-// Keeps width / height: as wide as its parent allows, or filling it.
-class AspectFit : public Component {
+// Keeps width / height: as large as its parent allows, or covering it. In a layout, its height follows its width.
+class AspectFit : public Component, public Measured {
 public:
     float ratio = 1;
-    bool fills = false;
+    bool covers = false;
+    void Apply();
+    Wish HeightWish(float width) const override;
 };
 
 }  // namespace engine

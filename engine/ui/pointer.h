@@ -85,6 +85,9 @@ public:
     explicit Pointer(Interface& owner) : m_interface(owner) {}
     void Take(const std::vector<InputEvent>& events);
 
+    // Tells who was entered and left; also when things moved under a resting pointer.
+    void UpdateHover();
+
     // Everything under a point of the canvas that takes hits, front to back.
     std::vector<Object*> HitAll(glm::vec2 point) const;
     Object* Hit(glm::vec2 point) const;
@@ -96,13 +99,15 @@ public:
 
 private:
     void MoveTo(glm::vec2 position);
-    void UpdateHover(Object* hit);
     void Press(const InputEvent& event);
-    void Release();
+    void Release(const InputEvent& event);
+    void Turn(glm::vec2 wheel);
     Interface& m_interface;
     PointerEvent m_event;
     std::vector<Ref<Object>> m_hovered;  // from the hit up to the root
+    Ref<Object> m_clickTarget;
     bool m_isPressed = false;
+    bool m_isInside = false;  // the pointer is over the window
     double m_lastClickTime = -1;
     Ref<Object> m_lastClicked;
 };
@@ -114,6 +119,7 @@ public:
     Object* Selected() const { return m_selected.Get(); }
     bool Has(const Object& object) const { return m_selected == &object; }
     void Select(Object* object);  // null: nothing
+    void SelectByPointer(Object* object);
     void Take(const std::vector<InputEvent>& events);
     // Whether focus should be shown: it was last moved by the keyboard.
     bool IsVisible() const { return m_isVisible; }
@@ -121,12 +127,15 @@ public:
     Object* FindNext(Key direction) const;
 
 private:
-    std::vector<Object*> Candidates() const;
+    std::vector<Object*> Candidates() const;  // in reading order
     bool TakeKey(const InputEvent& event);
     Interface& m_interface;
     Ref<Object> m_selected;
     bool m_isVisible = false;
 };
+
+// Keeps the keyboard inside its object while that is shown: dialogs, open lists. The topmost one counts.
+class FocusScope : public Component {};
 
 // Explicit neighbours for the arrow keys.
 class FocusNeighbours : public Component {

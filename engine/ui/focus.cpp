@@ -1,0 +1,153 @@
+#include "engine/ui/group.h"
+#include "engine/ui/interface.h"
+
+namespace engine {
+
+namespace {
+
+// Calls `visit` for every shown object below, in the order of the tree or from the last drawn to the first.
+template <class Visit>
+bool VisitShown(Object& object, bool frontToBack, Visit visit) {
+    if (!object.IsActive() || !object.HasRect()) return false;
+    const Group* group = object.Get<Group>();
+    if (group && (!group->IsInteractive() || group->Opacity() <= 0)) return false;
+    if (!frontToBack && visit(object)) return true;
+    for (int i = 0; i < object.ChildCount(); ++i) {
+        Object* child = object.Child(frontToBack ? object.ChildCount() - 1 - i : i);
+        if (!child->Get<Canvas>() && VisitShown(*child, frontToBack, visit)) return true;  // a canvas has its own turn
+    }
+    return frontToBack && visit(object);
+}
+
+glm::vec2 MiddleOf(const Object& object) {
+    const Rect& rect = object.GetRect();
+    return rect.ToCanvas() * rect.Local().Centre();
+}
+
+}  // namespace
+
+void Focus::Select(Object* object) {
+    if (m_selected == object) return;
+    const Ref<Object> before = std::exchange(m_selected, object);
+    World& world = m_interface.GetWorld();
+    if (before)
+        if (auto* handler = before->Get<TakesFocus>()) world.Protect([&] { handler->OnDeselect(); });
+    if (m_selected && m_selected == object)  // the former one may have moved it on
+        if (auto* handler = m_selected->Get<TakesFocus>()) world.Protect([&] { handler->OnSelect(); });
+    m_interface.MarkChanged();
+}
+
+void Focus::SelectByPointer(Object* object) {
+    m_isVisible = false;
+    const auto* handler = object ? object->Get<TakesFocus>() : nullptr;
+    Select(handler && handler->CanTakeFocus() ? object : nullptr);
+}
+
+std::vector<Object*> Focus::Candidates() const {
+    const auto canvases = m_interface.CanvasesBackToFront();
+    Object* scope = nullptr;
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend() && !scope; ++canvas)
+        VisitShown((*canvas)->GetObject(), true, [&](Object& object) {
+            if (object.Get<FocusScope>()) scope = &object;
+            return scope != nullptr;
+        });
+    std::vector<Object*> candidates;
+    const auto collect = [&](Object& object) {
+        if (const auto* handler = object.Get<TakesFocus>(); handler && handler->CanTakeFocus())
+            candidates.push_back(&object);
+        return false;
+    };
+    if (scope) {
+        VisitShown(*scope, false, collect);
+    } else {
+        for (const Canvas* canvas : canvases) VisitShown(canvas->GetObject(), false, collect);
+    }
+    return candidates;
+}
+
+Object* Focus::FindNext(Key direction) const {
+    const auto candidates = Candidates();
+    if (candidates.empty()) return nullptr;
+    const auto selected = std::find(candidates.begin(), candidates.end(), m_selected.Get());
+    if (direction == Key::Tab) {
+        const bool isBack = m_interface.GetInput().IsShiftDown();
+        if (selected == candidates.end()) return isBack ? candidates.back() : candidates.front();
+        const size_t step = isBack ? candidates.size() - 1 : 1;
+        return candidates[(static_cast<size_t>(selected - candidates.begin()) + step) % candidates.size()];
+    }
+    if (selected == candidates.end()) return candidates.front();
+    if (const auto* neighbours = m_selected->Get<FocusNeighbours>()) {
+        const Ref<Object>& next = direction == Key::Up     ? neighbours->up
+                                  : direction == Key::Down ? neighbours->down
+                                  : direction == Key::Left ? neighbours->left
+                                                           : neighbours->right;
+        if (next) return next.Get();
+    }
+    const glm::vec2 way = direction == Key::Up     ? glm::vec2(0, 1)
+                          : direction == Key::Down ? glm::vec2(0, -1)
+                          : direction == Key::Left ? glm::vec2(-1, 0)
+                                                   : glm::vec2(1, 0);
+    Object* nearest = nullptr;
+    float least = 0;
+    for (Object* candidate : candidates) {
+        const glm::vec2 offset = MiddleOf(*candidate) - MiddleOf(*m_selected);
+        const float ahead = glm::dot(offset, way);
+        if (ahead <= 1) continue;
+        constexpr float kSideways = 3;  // what lies straight ahead wins over what is nearer at the side
+        const float distance = ahead + kSideways * glm::length(offset - way * ahead);
+        if (nearest && distance >= least) continue;
+        nearest = candidate;
+        least = distance;
+    }
+    return nearest;
+}
+
+void Focus::Take(const std::vector<InputEvent>& events) {
+    for (const InputEvent& event : events) {
+        if (event.kind == InputEvent::Kind::Text && m_selected) {
+            if (auto* handler = m_selected->Get<TakesFocus>())
+                m_interface.GetWorld().Protect([&] { handler->OnText(event.text); });
+        } else if (event.kind == InputEvent::Kind::KeyDown) {
+            m_interface.GetWorld().Protect([&] { TakeKey(event); });
+        }
+    }
+}
+
+bool Focus::TakeKey(const InputEvent& event) {
+    if (m_selected && !m_selected->IsActiveInHierarchy()) Select(nullptr);
+    auto* handler = m_selected ? m_selected->Get<TakesFocus>() : nullptr;
+    if (handler && handler->OnKey(event)) return true;
+    switch (event.key) {
+        case Key::Tab:
+        case Key::Up:
+        case Key::Down:
+        case Key::Left:
+        case Key::Right: {
+            if (event.key != Key::Tab && !m_selected) return false;
+            Object* next = FindNext(event.key);
+            m_isVisible = true;
+            if (next) Select(next);
+            return next != nullptr;
+        }
+        case Key::Enter:
+        case Key::Space:
+            if (!handler || event.isRepeat) return false;
+            handler->OnSubmit();
+            return true;
+        case Key::Escape: {
+            const auto canvases = m_interface.CanvasesBackToFront();
+            for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+                const bool isUsed = VisitShown((*canvas)->GetObject(), true, [&](Object& object) {
+                    auto* cancel = object.Get<TakesCancel>();
+                    return cancel && cancel->OnCancel();
+                });
+                if (isUsed) return true;
+            }
+            return false;
+        }
+        default:
+            return false;
+    }
+}
+
+}  // namespace engine

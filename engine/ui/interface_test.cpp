@@ -1,0 +1,232 @@
+#include "engine/ui/interface.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/ui/group.h"
+#include "engine/ui/layout.h"
+
+namespace engine {
+namespace {
+
+std::string said;
+
+class Plate : public Graphic {
+public:
+    void Draw(DrawList& list, const Box& box) override { list.FillBox(box, GetColour()); }
+};
+
+class Sensor : public Component,
+               public TakesPointerEnter,
+               public TakesPointerExit,
+               public TakesPointerDown,
+               public TakesPointerUp,
+               public TakesClick,
+               public TakesDrop {
+public:
+    void OnPointerEnter(PointerEvent&) override { Say("enter"); }
+    void OnPointerExit(PointerEvent&) override { Say("exit"); }
+    void OnPointerDown(PointerEvent&) override { Say("down"); }
+    void OnPointerUp(PointerEvent& event) override { Say(event.isDragging ? "up-after-drag" : "up"); }
+    void OnClick(PointerEvent& event) override { Say(event.clicks == 2 ? "double" : "click"); }
+    void OnDrop(PointerEvent&) override { Say("drop"); }
+
+private:
+    void Say(const std::string& what) { said += GetObject().Name() + "." + what + " "; }
+};
+
+class Draggable : public Component, public TakesDrag {
+public:
+    void OnDragBegin(PointerEvent&) override { said += "begin "; }
+    void OnDrag(PointerEvent&) override {}
+    void OnDragEnd(PointerEvent&) override { said += "end "; }
+};
+
+class Field : public Component, public TakesFocus {
+public:
+    void OnSelect() override { said += GetObject().Name() + ".select "; }
+    void OnDeselect() override { said += GetObject().Name() + ".deselect "; }
+    void OnSubmit() override { said += GetObject().Name() + ".submit "; }
+};
+
+class InterfaceTest : public testing::Test {
+protected:
+    InterfaceTest() { said.clear(); }
+    static std::string Said() { return std::exchange(said, {}); }
+    Object& AddPlate(Object& parent, const std::string& name, Box box) {
+        Object& object = *parent.AddChild(name);
+        Rect& rect = object.AddRect();
+        rect.SetAnchors({0, 0}, {0, 0});
+        rect.SetPivot({0, 0});
+        rect.SetPosition({box.x, box.y});
+        rect.SetSizeDelta({box.width, box.height});
+        object.Add<Plate>();
+        return object;
+    }
+    void Pointer(InputEvent::Kind kind, glm::vec2 position) {
+        interface.GetInput().Add({.kind = kind, .position = position});
+        world.Step(1.0 / 30);
+    }
+    void Click(glm::vec2 position) {
+        Pointer(InputEvent::Kind::PointerDown, position);
+        Pointer(InputEvent::Kind::PointerUp, position);
+    }
+    void Press(Key key) {
+        interface.GetInput().Add({.kind = InputEvent::Kind::KeyDown, .key = key});
+        interface.GetInput().Add({.kind = InputEvent::Kind::KeyUp, .key = key});
+        world.Step(1.0 / 30);
+    }
+
+    World world;
+    Interface interface { world };
+    Object& canvas = interface.AddCanvas(*world.Root().AddChild("Scene"), "Canvas");
+};
+
+TEST_F(InterfaceTest, TheCanvasFitsEveryScreen) {
+    struct Case {
+        glm::ivec2 screen;
+        glm::vec2 canvas;
+        glm::vec2 bleed;
+    };
+    for (const Case& c : {Case{{1920, 1080}, {1920, 1080}, {0, 0}}, Case{{1280, 800}, {1728, 1080}, {0, 0}},
+                          Case{{2048, 1536}, {1440, 1080}, {0, 0}}, Case{{2560, 1080}, {1920, 1080}, {320, 0}},
+                          Case{{1080, 1920}, {1440, 1080}, {0, 740}}}) {
+        interface.SetScreen(c.screen.x, c.screen.y);
+        EXPECT_EQ(interface.CanvasSize(), c.canvas) << c.screen.x;
+        EXPECT_NEAR(interface.Bleed().x, c.bleed.x, 1) << c.screen.x;
+        EXPECT_NEAR(interface.Bleed().y, c.bleed.y, 1) << c.screen.x;
+        EXPECT_EQ(canvas.GetRect().Size(), c.canvas);
+    }
+}
+
+TEST_F(InterfaceTest, APressGoesToTheNearestHandlerBelowThePointer) {
+    Object& list = AddPlate(canvas, "list", {0, 0, 400, 400});
+    list.Add<Sensor>();
+    list.Add<Draggable>();
+    Object& button = AddPlate(list, "button", {0, 0, 100, 100});
+    button.Add<Sensor>();
+    AddPlate(button, "text", {10, 10, 50, 50});
+    Click({20, 20});
+    EXPECT_EQ(Said(), "list.enter button.enter button.down button.up button.click ");
+    Click({20, 20});
+    EXPECT_EQ(Said(), "button.down button.up button.double ");
+    // Moved away, it drags the list below: no click, but a drop where it ends.
+    Pointer(InputEvent::Kind::PointerDown, {20, 20});
+    Pointer(InputEvent::Kind::PointerMove, {90, 90});
+    Pointer(InputEvent::Kind::PointerUp, {200, 200});
+    EXPECT_EQ(Said(), "button.down begin button.exit button.up-after-drag list.drop end ");
+}
+
+TEST_F(InterfaceTest, GroupsCombineDownTheTree) {
+    Object& outer = AddPlate(canvas, "outer", {0, 0, 400, 400});
+    Object& inner = AddPlate(outer, "inner", {0, 0, 100, 100});
+    inner.Add<Sensor>();
+    auto* group = outer.Add<Group>();
+    inner.Add<Group>()->SetOpacity(0.5f);
+    group->SetAll(0, true, true);
+    EXPECT_EQ(interface.GetPointer().Hit({20, 20}), &inner) << "what is transparent still takes hits";
+    group->SetTakesHits(false);
+    EXPECT_EQ(interface.GetPointer().Hit({20, 20}), nullptr);
+    group->SetInteractive(false);
+    EXPECT_FALSE(Group::IsInteractive(inner));
+    group->SetOpacity(0.5f);
+    EXPECT_FLOAT_EQ(Group::Opacity(inner), 0.25f);
+
+    int ended = 0;
+    group->FadeTo(1, 0.2f, [&] { ended = 1; });
+    world.Step(0.1);
+    group->FadeTo(0, 0.2f, [&] { ended = 2; });
+    for (int i = 0; i < 5; ++i) world.Step(0.1);
+    EXPECT_EQ(ended, 2);
+    EXPECT_FLOAT_EQ(group->Opacity(), 0);
+}
+
+TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
+    Object& first = AddPlate(canvas, "first", {0, 500, 100, 50});
+    Object& second = AddPlate(canvas, "second", {300, 500, 100, 50});
+    Object& below = AddPlate(canvas, "below", {0, 300, 100, 50});
+    for (Object* object : {&first, &second, &below}) object->Add<Field>();
+    Press(Key::Tab);
+    Press(Key::Right);
+    Press(Key::Left);
+    Press(Key::Down);
+    Press(Key::Enter);
+    EXPECT_EQ(Said(),
+              "first.select first.deselect second.select second.deselect first.select first.deselect below.select "
+              "below.submit ");
+    Object& dialog = AddPlate(canvas, "dialog", {500, 0, 400, 400});
+    dialog.Add<FocusScope>();
+    AddPlate(dialog, "yes", {0, 0, 100, 50}).Add<Field>();
+    Press(Key::Tab);
+    Press(Key::Tab);
+    EXPECT_EQ(Said(), "below.deselect yes.select ");
+    dialog.Destroy();
+    Press(Key::Enter);
+    EXPECT_EQ(Said(), "");
+}
+
+TEST_F(InterfaceTest, DrawsOnlyWhenSomethingChanged) {
+    Object& plate = AddPlate(canvas, "plate", {0, 0, 10, 10});
+    world.Step(0.1);
+    EXPECT_TRUE(interface.IsChanged());
+    interface.Draw(nullptr);
+    world.Step(0.1);
+    EXPECT_FALSE(interface.IsChanged());
+    plate.Get<Plate>()->SetColour(kBlack);
+    world.Step(0.1);
+    EXPECT_TRUE(interface.IsChanged());
+}
+
+class LayoutTest : public InterfaceTest {
+protected:
+    Object& AddCell(Object& parent, glm::vec2 size, float flexible = -1) {
+        Object& cell = AddPlate(parent, "cell", {0, 0, size.x, size.y});
+        if (flexible >= 0) cell.Add<LayoutItem>()->Set({.flexible = flexible}, {.flexible = flexible});
+        return cell;
+    }
+    // Left, top, width, height in the parent.
+    static glm::vec4 PlaceOf(const Object& cell) {
+        const Rect& rect = cell.GetRect();
+        const glm::vec2 corner = rect.ToParent() * glm::vec2(rect.Local().x, rect.Local().Top());
+        const Box parent = cell.Parent()->GetRect().Local();
+        return {corner.x - parent.x, parent.Top() - corner.y, rect.Size()};
+    }
+};
+
+TEST_F(LayoutTest, AStackSharesItsRoomAndFitsItsContent) {
+    Object& column = AddPlate(canvas, "column", {0, 0, 200, 500});
+    auto* layout = column.Add<VerticalLayout>();
+    layout->spacing = 10;
+    layout->padding = {5, 6, 7, 8};
+    Object& a = AddCell(column, {50, 40});
+    Object& b = AddCell(column, {50, 60}, 1);
+    Object& hidden = AddCell(column, {50, 1000});
+    hidden.SetActive(false);
+    world.Step(0.1);
+    EXPECT_EQ(PlaceOf(a), glm::vec4(5, 6, 188, 40));
+    EXPECT_EQ(PlaceOf(b), glm::vec4(5, 56, 188, 436));
+
+    column.Add<ContentFit>();
+    b.Destroy();
+    Object& c = AddCell(column, {50, 70});
+    RebuildLayoutNow(column);
+    EXPECT_EQ(column.GetRect().Size().y, 6 + 40 + 10 + 70 + 8);
+    EXPECT_EQ(PlaceOf(c), glm::vec4(5, 56, 188, 70));
+}
+
+TEST_F(LayoutTest, AGridKeepsItsCellsAndDropsColumns) {
+    Object& grid = AddPlate(canvas, "grid", {0, 0, 330, 100});
+    auto* layout = grid.Add<GridLayout>();
+    layout->cell = {100, 50};
+    layout->spacing = 10;
+    grid.Add<ContentFit>();
+    for (int i = 0; i < 4; ++i) AddCell(grid, {1, 1});
+    world.Step(0.1);
+    EXPECT_EQ(PlaceOf(*grid.Child(3)), glm::vec4(0, 60, 100, 50));
+    EXPECT_EQ(grid.GetRect().Size().y, 110);
+    grid.GetRect().SetWidth(319);
+    world.Step(0.1);
+    EXPECT_EQ(PlaceOf(*grid.Child(3)), glm::vec4(110, 60, 100, 50));
+}
+
+}  // namespace
+}  // namespace engine

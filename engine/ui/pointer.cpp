@@ -1,0 +1,188 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/ui/group.h"
+#include "engine/ui/interface.h"
+
+namespace engine {
+
+namespace {
+
+void CollectHits(Object& object, glm::vec2 point, std::vector<Object*>& hits) {
+    const Rect& rect = object.GetRect();
+    if (rect.Scale().x == 0 || rect.Scale().y == 0) return;
+    const glm::vec2 local = rect.ToParent().Inverse() * point;
+    if (const Group* group = object.Get<Group>(); group && !group->TakesHits()) return;
+    if (object.Get<ClipChildren>() && !rect.Local().Contains(local)) return;
+    for (int i = object.ChildCount() - 1; i >= 0; --i) {
+        Object* child = object.Child(i);
+        if (child->IsActive() && child->HasRect() && !child->Get<Canvas>()) CollectHits(*child, local, hits);
+    }
+    for (const auto& component : object.Components()) {
+        const auto* graphic = dynamic_cast<const Graphic*>(component.get());
+        if (!graphic || !graphic->takesHits || !graphic->IsEnabled() || !graphic->IsHitAt(local)) continue;
+        hits.push_back(&object);
+        return;
+    }
+}
+
+// The nearest object from `start` upwards with a component that takes this event.
+template <class Handler>
+Object* FindHandler(Object* start) {
+    for (Object* object = start; object; object = object->Parent())
+        if (object->Get<Handler>()) return object;
+    return nullptr;
+}
+
+// Calls every component of an object that takes the event; a handler may destroy any of them.
+template <class Handler, class Call>
+void Tell(Object* object, Call call) {
+    if (!object) return;
+    std::vector<Ref<Component>> components;
+    for (const auto& component : object->Components())
+        if (component->IsEnabled() && dynamic_cast<Handler*>(component.get())) components.emplace_back(component.get());
+    World& world = object->GetWorld();
+    for (auto& component : components)
+        if (component) world.Protect([&] { call(*dynamic_cast<Handler*>(component.Get())); });
+}
+
+}  // namespace
+
+std::vector<Object*> Pointer::HitAll(glm::vec2 point) const {
+    std::vector<Object*> hits;
+    const auto canvases = m_interface.CanvasesBackToFront();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        Object& object = (*canvas)->GetObject();
+        const Object* parent = object.Parent();
+        const bool isNested = parent && parent->HasRect();
+        if (isNested && !Group::TakesHits(*parent)) continue;
+        CollectHits(object, isNested ? parent->GetRect().FromCanvas(point) : point, hits);
+    }
+    return hits;
+}
+
+Object* Pointer::Hit(glm::vec2 point) const {
+    const auto hits = HitAll(point);
+    return hits.empty() ? nullptr : hits.front();
+}
+
+bool Pointer::IsOver(const Object& object) const {
+    return std::any_of(m_hovered.begin(), m_hovered.end(), [&](const auto& hovered) { return hovered == &object; });
+}
+
+void Pointer::Take(const std::vector<InputEvent>& events) {
+    for (const InputEvent& event : events) {
+        switch (event.kind) {
+            case InputEvent::Kind::PointerMove:
+                m_event.isTouch = event.isTouch;
+                MoveTo(m_interface.ToCanvas(event.position));
+                break;
+            case InputEvent::Kind::PointerDown:
+                Press(event);
+                break;
+            case InputEvent::Kind::PointerUp:
+                Release(event);
+                break;
+            case InputEvent::Kind::Wheel:
+                Turn(event.position);
+                break;
+            case InputEvent::Kind::PointerLeave:
+                m_isInside = false;
+                UpdateHover();
+                break;
+            case InputEvent::Kind::KeyDown:
+            case InputEvent::Kind::KeyUp:
+            case InputEvent::Kind::Text:
+                break;
+        }
+    }
+}
+
+void Pointer::MoveTo(glm::vec2 position) {
+    m_isInside = true;
+    m_event.movement = position - m_event.position;
+    m_event.position = position;
+    UpdateHover();
+    if (!m_isPressed || !m_event.dragged) return;
+    if (!m_event.isDragging && glm::distance(position, m_event.pressPosition) >= dragThreshold) {
+        m_event.isDragging = true;
+        // Pressing a button and moving the list below it is not a click.
+        if (m_event.dragged.Get() != m_event.pressed.Get()) m_event.isEligibleForClick = false;
+        Tell<TakesDrag>(m_event.dragged.Get(), [&](TakesDrag& handler) { handler.OnDragBegin(m_event); });
+    }
+    if (m_event.isDragging)
+        Tell<TakesDrag>(m_event.dragged.Get(), [&](TakesDrag& handler) { handler.OnDrag(m_event); });
+}
+
+void Pointer::UpdateHover() {
+    Object* hit = m_isInside ? Hit(m_event.position) : nullptr;
+    m_event.hit = hit;
+    std::vector<Ref<Object>> entered;
+    for (Object* object = hit; object && object->HasRect(); object = object->Parent()) entered.emplace_back(object);
+    const auto before = std::exchange(m_hovered, entered);
+    const auto has = [](const std::vector<Ref<Object>>& list, const Ref<Object>& object) {
+        return std::find(list.begin(), list.end(), object) != list.end();
+    };
+    for (const auto& object : before)
+        if (object && !has(entered, object))
+            Tell<TakesPointerExit>(object.Get(), [&](TakesPointerExit& handler) { handler.OnPointerExit(m_event); });
+    for (auto object = entered.rbegin(); object != entered.rend(); ++object)
+        if (*object && !has(before, *object))
+            Tell<TakesPointerEnter>(object->Get(),
+                                    [&](TakesPointerEnter& handler) { handler.OnPointerEnter(m_event); });
+}
+
+void Pointer::Press(const InputEvent& event) {
+    m_event.isTouch = event.isTouch;
+    MoveTo(m_interface.ToCanvas(event.position));
+    if (m_isPressed) return;  // one press at a time
+    m_isPressed = true;
+    Object* hit = m_event.hit.Get();
+    m_event.button = event.button;
+    m_event.pressPosition = m_event.position;
+    m_event.isEligibleForClick = true;
+    m_event.isDragging = false;
+    m_clickTarget = FindHandler<TakesClick>(hit);
+    m_event.pressed = FindHandler<TakesPointerDown>(hit);
+    if (!m_event.pressed) m_event.pressed = m_clickTarget;
+    m_event.dragged = nullptr;
+    for (Object* object = hit; object && !m_event.dragged; object = object->Parent())
+        if (const auto* drag = object->Get<TakesDrag>(); drag && drag->WantsDrag(m_event)) m_event.dragged = object;
+    const double now = m_interface.GetWorld().GetClock().RealTime();
+    const bool isSecond = m_lastClicked && m_lastClicked == m_clickTarget && now - m_lastClickTime <= doubleClickPeriod;
+    m_event.clicks = isSecond ? 2 : 1;
+    m_interface.GetFocus().SelectByPointer(FindHandler<TakesFocus>(hit));
+    Tell<TakesPointerDown>(m_event.pressed.Get(), [&](TakesPointerDown& handler) { handler.OnPointerDown(m_event); });
+}
+
+void Pointer::Release(const InputEvent& event) {
+    MoveTo(m_interface.ToCanvas(event.position));
+    if (!m_isPressed || event.button != m_event.button) return;
+    m_isPressed = false;
+    const Ref<Object> hit = m_event.hit;
+    Tell<TakesPointerUp>(m_event.pressed.Get(), [&](TakesPointerUp& handler) { handler.OnPointerUp(m_event); });
+    const bool isClick =
+        m_event.isEligibleForClick && m_clickTarget && hit && FindHandler<TakesClick>(hit.Get()) == m_clickTarget.Get();
+    if (isClick) {
+        m_lastClicked = m_event.clicks == 2 ? nullptr : m_clickTarget;
+        m_lastClickTime = m_interface.GetWorld().GetClock().RealTime();
+        Tell<TakesClick>(m_clickTarget.Get(), [&](TakesClick& handler) { handler.OnClick(m_event); });
+    }
+    if (m_event.isDragging) {
+        Tell<TakesDrop>(FindHandler<TakesDrop>(hit.Get()), [&](TakesDrop& handler) { handler.OnDrop(m_event); });
+        Tell<TakesDrag>(m_event.dragged.Get(), [&](TakesDrag& handler) { handler.OnDragEnd(m_event); });
+    }
+    m_event.isDragging = false;
+    m_event.pressed = m_event.dragged = nullptr;
+    if (m_event.isTouch) {  // a finger that is lifted is nowhere
+        m_isInside = false;
+        UpdateHover();
+    }
+}
+
+void Pointer::Turn(glm::vec2 wheel) {
+    m_event.wheel = wheel;
+    Tell<TakesWheel>(FindHandler<TakesWheel>(m_event.hit.Get()),
+                     [&](TakesWheel& handler) { handler.OnWheel(m_event); });
+}
+
+}  // namespace engine
