@@ -1,0 +1,143 @@
+#include "engine/gfx/texture.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/gfx/device.h"
+#include "engine/gfx/read_pixels.h"
+
+namespace engine {
+namespace {
+
+bool IsMadeBy(unsigned generation) {
+    return Device::Current() && Device::Current()->Generation() == generation;
+}
+
+std::vector<Pixel> TimesOpacity(const Picture& picture) {
+    std::vector<Pixel> pixels(picture.Pixels().begin(), picture.Pixels().end());
+    for (Pixel& pixel : pixels) {
+        if (pixel.a == 255) continue;
+        const auto times = [alpha = pixel.a](uint8_t value) {
+            return static_cast<uint8_t>((value * alpha + 127) / 255);
+        };
+        pixel = {times(pixel.r), times(pixel.g), times(pixel.b), pixel.a};
+    }
+    return pixels;
+}
+
+}  // namespace
+
+Texture::Texture(Picture picture, TextureOptions options) : m_options(options) {
+    SetPixels(std::move(picture));
+}
+
+Texture::~Texture() {
+    DropHandle();
+}
+
+void Texture::SetOptions(const TextureOptions& options) {
+    const bool isOther = options.isData != m_options.isData || options.mipmaps != m_options.mipmaps;
+    if (isOther && m_handle && !m_isDrawn) {
+        Pixels();
+        m_needsUpload = true;
+    }
+    m_options = options;
+    if (m_handle && IsMadeBy(m_generation) && !m_needsUpload) {
+        glBindTexture(GL_TEXTURE_2D, m_handle);
+        ApplyOptions();
+    }
+    ++m_version;
+}
+
+const Picture& Texture::Pixels() {
+    // What a target draws into may have changed since the last time.
+    if ((m_pixels.IsEmpty() || m_isDrawn) && m_handle && IsMadeBy(m_generation))
+        m_pixels = ReadTexture(m_handle, m_width, m_height, !m_options.isData);
+    return m_pixels;
+}
+
+void Texture::SetPixels(Picture picture) {
+    m_isDrawn = false;
+    m_width = picture.Width();
+    m_height = picture.Height();
+    m_isOpaque = picture.IsOpaque();
+    m_pixels = std::move(picture);
+    m_needsUpload = true;
+    ++m_version;
+}
+
+Picture& Texture::EditPixels() {
+    Pixels();
+    m_isDrawn = false;
+    m_isOpaque = false;
+    m_needsUpload = true;
+    ++m_version;
+    return m_pixels;
+}
+
+unsigned Texture::Handle() {
+    if (IsReleased() || !Device::Current() || m_width == 0) return 0;
+    if (!IsMadeBy(m_generation)) {
+        m_handle = 0;
+        m_needsUpload = !m_pixels.IsEmpty();
+    }
+    if (m_needsUpload) Upload();
+    return m_handle;
+}
+
+void Texture::Bind(int unit) {
+    const unsigned handle = Handle();
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, handle);
+}
+
+void Texture::Upload() {
+    m_needsUpload = false;
+    m_generation = Device::Current()->Generation();
+    if (!m_handle) glGenTextures(1, &m_handle);
+    glBindTexture(GL_TEXTURE_2D, m_handle);
+    const int limit = Device::Current()->MaxTextureSize();
+    int width = m_width, height = m_height;
+    const Picture* source = &m_pixels;
+    Picture smaller;
+    if (width > limit || height > limit) {
+        FitInto(width, height, limit, limit);
+        smaller = Resized(m_pixels, width, height);
+        source = &smaller;
+    }
+    m_isOpaque = source->IsOpaque();
+    if (m_isOpaque || m_options.isData) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, source->Pixels().data());
+    } else {
+        const std::vector<Pixel> pixels = TimesOpacity(*source);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    }
+    if (m_options.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    ApplyOptions();
+    const bool comesBackExactly = m_isOpaque || m_options.isData;
+    if (source == &m_pixels && (comesBackExactly || !m_options.keepPixels)) m_pixels = {};
+}
+
+void Texture::ApplyOptions() const {
+    const bool isSmooth = m_options.filter == Filter::Linear;
+    const GLint shrink = !m_options.mipmaps ? (isSmooth ? GL_LINEAR : GL_NEAREST)
+                         : isSmooth         ? GL_LINEAR_MIPMAP_LINEAR
+                                            : GL_NEAREST_MIPMAP_NEAREST;
+    const GLint wrap = m_options.wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrink);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+void Texture::DropHandle() {
+    if (m_handle && IsMadeBy(m_generation)) glDeleteTextures(1, &m_handle);
+    m_handle = 0;
+}
+
+void Texture::OnRelease() {
+    DropHandle();
+    m_pixels = {};
+    m_width = m_height = 0;
+}
+
+}  // namespace engine
