@@ -1,0 +1,41 @@
+#pragma once
+#include <functional>
+#include <glm/gtc/quaternion.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/object.h"
+
+namespace ostrel {
+
+struct Ray {
+    glm::vec3 origin{0};
+    glm::vec3 direction{0, 0, 1};
+};
+
+// Small operations on texts and poses.
+class ZoltUtils {
+public:
+    // Takes out the characters that file names may not hold, and some that only cause trouble in them.
+    static std::string RemoveInvalidFilenameCharacters(std::string_view text);
+    // "20240131", "20240131_154502", "20240131_154502_007".
+    static std::string GetIsoDate(bool useUtc, bool appendTime, bool appendMs);
+    static std::string StripHTML(std::string_view text);
+    static bool IsValidEmail(std::string_view text);
+    static glm::vec3 ToVector3(std::string_view text);  // "(1, 2, 3)" or "1,2,3"
+    // Each component with the fewest decimals that show it exactly.
+    static std::string ToStringFull(glm::vec3 vector, int maximumDecimals);
+
+    static float AngleSigned(glm::vec3 a, glm::vec3 b, glm::vec3 axis);  // degrees
+    // The point of the first line nearest to the second; none for parallel ones.
+    static std::optional<glm::vec3> GetNearestPoint(const Ray& a, const Ray& b);
+    static void ScaleAround(engine::Object& target, engine::Object& pivot, glm::vec3 scale);
+    static void LookAtInverse(engine::Object& object, glm::vec3 worldPoint);
+    static glm::quat InverseTransformRotation(const engine::Object& object, glm::quat rotation);
+    static glm::quat TransformRotation(const engine::Object& object, glm::quat rotation);
+    static void ResetLocPosRot(engine::Object& object, bool position, bool rotation, float seconds,
+                               std::function<void()> done = {});
+};
+
+}  // namespace ostrel
