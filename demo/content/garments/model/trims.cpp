@@ -1,0 +1,104 @@
+// Small things sewn onto worn cloth.
+#include "demo/content/garments/model/model.h"
+
+namespace ostrel::content::garments {
+namespace {
+
+// The cloth under a point of the sheet, or the nearest cloth for points a hair outside of a piece.
+Corner Locate(const WornCloth& worn, Vec2 p) {
+    const Cloth& cloth = worn.cloth;
+    float best = -1e9f;
+    Corner corner;
+    for (const Triangle& t : cloth.triangles) {
+        const Vec2 a = cloth.sheet[t[0]], b = cloth.sheet[t[1]], c = cloth.sheet[t[2]];
+        if (std::abs(a.x - p.x) > 60 || std::abs(a.y - p.y) > 60) continue;
+        const float area = Cross(b - a, c - a);
+        const float u = Cross(b - p, c - p) / area, v = Cross(c - p, a - p) / area, w = 1 - u - v;
+        const float inside = std::min({u, v, w});
+        if (inside <= best) continue;
+        best = inside;
+        auto blend = [&](const auto& values) {
+            return values[cloth.particle[t[0]]] * u + values[cloth.particle[t[1]]] * v +
+                   values[cloth.particle[t[2]]] * w;
+        };
+        corner = {blend(cloth.position), Normalised(blend(worn.normals)), p, blend(worn.light)};
+    }
+    return corner;
+}
+
+std::vector<Corner> FollowPath(const WornCloth& worn, const Trim& trim) {
+    std::vector<Corner> marks;
+    for (Vec2 p : trim.on) marks.push_back(Locate(worn, p));
+    if (!trim.isCord) return marks;
+    // Finer than its marks, which may lie on different pieces of the sheet.
+    constexpr int steps = 28;
+    std::vector<Corner> path;
+    for (int i = 0; i <= steps; ++i) {
+        const float at = float(i) / steps * float(marks.size() - 1);
+        const size_t k = std::min(size_t(at), marks.size() - 2);
+        const Corner &a = marks[k], &b = marks[k + 1];
+        const float t = at - float(k);
+        const Vec3 n = Normalised(mix(a.normal, b.normal, t));
+        path.push_back(
+            {mix(a.position, b.position, t) + n * (trim.height + 1.2f), n, {0, 0}, mix(a.light, b.light, t)});
+    }
+    return path;
+}
+
+void Smooth(std::vector<Corner>& path, int passes) {
+    for (int pass = 0; pass < passes; ++pass) {
+        for (size_t i = 1; i + 1 < path.size(); ++i) {
+            path[i].position = path[i].position * 0.5f + (path[i - 1].position + path[i + 1].position) * 0.25f;
+        }
+    }
+}
+
+}  // namespace
+
+void AddLining(const WornCloth& worn, const Lining& lining, PartBuilder& builder) {
+    const int first = int(builder.part.positions.size()), columns = lining.columns;
+    for (Vec2 p : lining.on) {
+        const Corner c = Locate(worn, p);
+        builder.Add({c.position - c.normal * 1.8f, -c.normal, p + lining.move, {c.light.y, c.light.y}});
+    }
+    const int rows = int(lining.on.size()) / columns;
+    for (int row = 0; row + 1 < rows; ++row) {
+        for (int column = 0; column + 1 < columns; ++column) {
+            const int a = first + row * columns + column;  // seen from inside the garment
+            builder.AddQuad(a + 1, a, a + columns + 1, a + columns);
+        }
+    }
+}
+
+void AddTrim(const WornCloth& worn, const Trim& trim, PartBuilder& builder) {
+    std::vector<Corner> path = FollowPath(worn, trim);
+    Smooth(path, trim.isCord ? 6 : 2);
+    const int first = int(builder.part.positions.size()), last = int(path.size()) - 1, sides = trim.isCord ? 8 : 6;
+    float walked = 0;
+    for (int i = 0; i <= last; ++i) {
+        const Vec3 along = Normalised(path[std::min(last, i + 1)].position - path[std::max(0, i - 1)].position);
+        const Vec3 up = Normalised(path[i].normal - along * dot(path[i].normal, along)), across = cross(along, up);
+        if (i > 0) walked += length(path[i].position - path[i - 1].position);
+        float size = 1;
+        if (trim.isCord && i > last - 5) size = i == last ? 0.05f : 1.2f;  // the hard end that threads it
+        for (int side = 0; side <= sides; ++side) {
+            // A cord is round; a piping is half an oval on the cloth.
+            const float angle = trim.isCord ? 2 * kPi * side / sides : kPi * (float(side) / sides - 0.5f);
+            const float x = Sine(angle), y = Cosine(angle);
+            const Vec3 at = path[i].position + (across * (x * trim.width * 0.5f) + up * (y * trim.height)) * size;
+            const float shade = trim.isCord ? 0.75f + 0.25f * y : 0.86f + 0.14f * y;
+            builder.Add({at,
+                         Normalised(across * (x * trim.height) + up * (y * trim.width * 0.5f)),
+                         trim.place + Vec2{side * 2.0f, walked},
+                         {path[i].light.x * shade, 1}});
+        }
+    }
+    for (int i = 0; i < last; ++i) {
+        for (int side = 0; side < sides; ++side) {
+            const int a = first + i * (sides + 1) + side, below = a + sides + 1;
+            builder.AddQuad(a, below, a + 1, below + 1);
+        }
+    }
+}
+
+}  // namespace ostrel::content::garments

@@ -1,0 +1,40 @@
+// Makes one thing after the other and lays its files where the bundles expect them.
+#pragma once
+#include "demo/content/garments/cloth/body.h"
+#include "demo/content/garments/garments.h"
+#include "demo/content/garments/model/model.h"
+#include "demo/content/garments/range.h"
+#include "engine/gfx/picture.h"
+#include "engine/gfx/stage/model.h"
+
+namespace ostrel::content::garments {
+
+// Any thread may call any operation.
+class Workshop {
+public:
+    explicit Workshop(const GarmentOptions&);
+
+    void MakeProduct(Product);
+    void MakeTextiles();
+    void MakeMannequin(Figure);
+    void MakeHero();
+
+private:
+    int Pixels(int full) const { return m_options.quick ? full / 8 : full; }
+    void Write(const std::string& path, const std::string& bytes) const;
+    void Write(const std::string& path, const engine::Picture&) const;
+
+    const GarmentOptions& m_options;
+    FittingRoom m_room;
+};
+
+// One node a colour area, in metres.
+void FillModel(engine::Model&, const std::vector<Part>&, const Cloth&, const std::string& productName);
+// The whole garment as one node.
+void FillFiller(engine::Model&, const std::vector<Part>&);
+Part SculptMannequin(Figure, float cell);
+
+std::string UpperCase(std::string);
+std::string LowerCase(std::string);
+
+}  // namespace ostrel::content::garments
