@@ -158,7 +158,7 @@ private:
     template <class T>
     void Add(Kind kind, std::vector<T>& entries, T&& entry);
 
-    std::vector<State> m_states{State{}};
+    std::vector<State> m_states = std::vector<State>(1);
     unsigned m_current = 0;
     std::vector<unsigned> m_saved;
     std::vector<Entry> m_order;

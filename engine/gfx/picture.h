@@ -28,8 +28,9 @@ public:
     int Width() const { return m_width; }
     int Height() const { return m_height; }
     bool IsEmpty() const { return m_pixels.empty(); }
-    std::span<Pixel> Pixels() { return m_pixels; }
-    std::span<const Pixel> Pixels() const { return m_pixels; }
+    std::span<Pixel> Pixels() & { return m_pixels; }
+    std::span<const Pixel> Pixels() const& { return m_pixels; }
+    std::span<const Pixel> Pixels() const&& = delete;  // it would outlive the picture
     Pixel* Row(int y) { return m_pixels.data() + static_cast<size_t>(y) * m_width; }
     const Pixel* Row(int y) const { return m_pixels.data() + static_cast<size_t>(y) * m_width; }
     Pixel& At(int x, int y) { return Row(y)[x]; }

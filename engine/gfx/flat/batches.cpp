@@ -1,21 +1,32 @@
 #include "engine/gfx/flat/batches.h"
 
 namespace engine {
+namespace {
+
+// Pixels; neighbours on a page stand at least this far apart.
+constexpr int kCell = 8;
+
+}  // namespace
 
 void Batches::Start(int width, int height) {
     m_count = 0;
-    m_cellWidth = static_cast<float>(std::max(1, width)) / 64;
-    m_cellHeight = static_cast<float>(std::max(1, height)) / 64;
+    m_rowWords = width / kCell / 64 + 1;
+    m_rows = height / kCell + 1;
 }
 
 Batches::Batch& Batches::Take(const BatchKey& key, const Box& around) {
-    const auto cell = [](float place, float size) { return std::clamp(static_cast<int>(place / size), 0, 63); };
-    const int left = cell(around.x, m_cellWidth), right = cell(around.Right() - 0.01f, m_cellWidth);
-    const int bottom = cell(around.y, m_cellHeight), top = cell(around.Top() - 0.01f, m_cellHeight);
-    const uint64_t columns = (~0ull >> (63 - (right - left))) << left;
+    const auto cell = [](float place, int count) { return std::clamp(static_cast<int>(place) / kCell, 0, count - 1); };
+    const int left = cell(around.x, m_rowWords * 64), right = cell(around.Right() - 0.01f, m_rowWords * 64);
+    const int bottom = cell(around.y, m_rows), top = cell(around.Top() - 0.01f, m_rows);
+    const int firstWord = left / 64, lastWord = right / 64;
+    const auto mask = [&](int word) {
+        return (word == firstWord ? ~0ull << left % 64 : ~0ull) &
+               (word == lastWord ? ~0ull >> (63 - right % 64) : ~0ull);
+    };
     const auto isBelow = [&](const Batch& batch) {
-        for (int row = bottom; row <= top; ++row)
-            if (batch.cells[row] & columns) return true;
+        for (int word = firstWord; word <= lastWord; ++word)
+            for (int row = std::max(bottom, batch.bottom), end = std::min(top, batch.top); row <= end; ++row)
+                if (batch.cells[row * m_rowWords + word] & mask(word)) return true;
         return false;
     };
     Batch* batch = nullptr;
@@ -32,9 +43,14 @@ Batches::Batch& Batches::Take(const BatchKey& key, const Box& around) {
         batch->key = key;
         batch->plain.clear();
         batch->shapes.clear();
-        batch->cells.fill(0);
+        batch->cells.assign(size_t(m_rowWords) * m_rows, 0);
+        batch->bottom = bottom;
+        batch->top = top;
     }
-    for (int row = bottom; row <= top; ++row) batch->cells[row] |= columns;
+    batch->bottom = std::min(batch->bottom, bottom);
+    batch->top = std::max(batch->top, top);
+    for (int word = firstWord; word <= lastWord; ++word)
+        for (int row = bottom; row <= top; ++row) batch->cells[row * m_rowWords + word] |= mask(word);
     return *batch;
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <vector>
 
 #include <glm/vec3.hpp>
@@ -55,7 +54,9 @@ public:
         BatchKey key;
         std::vector<PlainVertex> plain;
         std::vector<ShapeVertex> shapes;
-        std::array<uint64_t, 64> cells{};  // where it draws, on a grid over the screen
+        std::vector<uint64_t> cells;  // where it draws, on a grid over the screen: a bit each
+        int bottom = 0;               // rows of it in use
+        int top = 0;
     };
 
     void Start(int width, int height);
@@ -67,8 +68,8 @@ public:
 private:
     std::vector<Batch> m_batches;  // kept with their memory from frame to frame
     size_t m_count = 0;
-    float m_cellWidth = 1;
-    float m_cellHeight = 1;
+    int m_rows = 0;
+    int m_rowWords = 0;
 };
 
 }  // namespace engine

@@ -11,6 +11,11 @@ constexpr int kWidth = 2048;
 constexpr int kFirstHeight = 512;
 constexpr int kGreatestHeight = 2048;
 
+// Thin strokes look paler than they are: half covered pixels get a little more.
+uint8_t Strengthened(uint8_t coverage) {
+    return static_cast<uint8_t>(coverage + coverage * (255 - coverage) / 1700);
+}
+
 }  // namespace
 
 GlyphAtlas::GlyphAtlas() {
@@ -62,8 +67,9 @@ const GlyphAtlas::Slot& GlyphAtlas::Find(FontFace& face, uint32_t glyph, float p
         if (!TakeRoom(slot)) slot = {};
     }
     for (int y = 0; y < slot.height; ++y)
-        std::copy_n(bitmap.coverage.data() + size_t(y) * slot.width, slot.width,
-                    m_coverage.data() + size_t(slot.y + y) * kWidth + slot.x);
+        std::transform(bitmap.coverage.data() + size_t(y) * slot.width,
+                       bitmap.coverage.data() + size_t(y + 1) * slot.width,
+                       m_coverage.data() + size_t(slot.y + y) * kWidth + slot.x, Strengthened);
     m_changedFrom = m_changedFrom < m_changedTo ? std::min(m_changedFrom, slot.y) : slot.y;
     m_changedTo = std::max(m_changedTo, slot.y + slot.height);
     return m_slots.emplace(key, slot).first->second;

@@ -26,13 +26,15 @@ void FlatPainter::PaintGlyph(FontFace& face, uint32_t glyph, float size, glm::ve
     const Pixel pixel = ToPixel(colour);
     const glm::vec2 place = m_toPixels * origin;
     if (m_isSteady) {
-        // Baselines and icons stand on whole pixels; letters keep their distances to a quarter.
+        // Baselines and icons stand on whole pixels, rather too high than too low: most letters are small ones. Letters
+        // keep their distances to a quarter.
+        const float baseline = std::round(place.y + (isIcon ? 0 : 0.2f));
         const float quarters =
             isIcon ? std::round(place.x) * GlyphAtlas::kShifts : std::round(place.x * GlyphAtlas::kShifts);
         const float x = std::floor(quarters / GlyphAtlas::kShifts);
         const int shift = static_cast<int>(quarters - x * GlyphAtlas::kShifts);
         const GlyphAtlas::Slot& slot = m_atlas.Find(face, glyph, size * m_area.scale, shift);
-        const Box whole{x + slot.left, std::round(place.y) + slot.bottom, static_cast<float>(slot.width),
+        const Box whole{x + slot.left, baseline + slot.bottom, static_cast<float>(slot.width),
                         static_cast<float>(slot.height)};
         const Box part = whole.Cut(m_clip);
         if (part.IsEmpty()) return;
