@@ -1,0 +1,134 @@
+#include "demo/server/back_end.h"
+
+#include <mutex>
+
+#include "demo/server/accounts.h"
+#include "demo/server/analytics.h"
+#include "demo/server/clubs.h"
+#include "demo/server/content.h"
+#include "demo/server/faults.h"
+#include "demo/server/pages.h"
+#include "demo/server/seed.h"
+#include "demo/server/sync/replies.h"
+#include "demo/server/sync/sync_service.h"
+#include "engine/core/log.h"
+#include "engine/core/text/dates.h"
+
+namespace ostrel::server {
+
+class BackEnd::Services {
+public:
+    explicit Services(BackEndOptions options)
+        : m_options(std::move(options)),
+          m_state(m_options.state),
+          m_content(m_options.content, m_options.address),
+          m_accounts(m_state, m_options.address),
+          m_clubs(m_state, m_accounts),
+          m_sync(m_state, m_accounts,
+                 {m_options.now, [this](std::string_view shop) { return m_content.IsStore(shop); },
+                  [this] { return m_content.MinimumVersion(); }}) {
+        m_content.AddRoutes(m_router);
+        m_accounts.AddRoutes(m_router);
+        m_clubs.AddRoutes(m_router);
+        m_sync.AddRoutes(m_router);
+        m_analytics.AddRoutes(m_router);
+        AddPages(m_router);
+        m_router.On("GET", "utils/GetDate", [this](const Call&) {
+            return Bytes(engine::FormatDate(engine::ToInstant(m_options.now()), "yyyy-MM-dd"), "text/plain");
+        });
+        AddControl();
+        m_clubs.isStored = [this](std::string_view kit) { return m_sync.Saves().Find(kit) != nullptr; };
+        m_clubs.isReachable = [this](const std::string& address) {
+            const bool isOurs = address.starts_with(m_options.address + '/');
+            return isOurs && m_router.Answer(Call(HttpRequest{.address = address})).Succeeded();
+        };
+    }
+
+    HttpReply Answer(HttpRequest request, std::chrono::milliseconds* delay) {
+        const bool isHead = request.method == "HEAD";
+        Call call(std::move(request));
+        std::lock_guard lock(m_mutex);
+        const auto answer = [&] { return Protected(std::move(call)); };
+        const auto path = call.path;
+        HttpReply reply = !path.empty() && path[0] == "control" ? answer() : m_faults.Answer(path, answer, delay);
+        if (isHead) {
+            reply.headers.emplace_back("Content-Length", std::to_string(reply.body.size()));
+            reply.body.clear();
+        }
+        return reply;
+    }
+
+    void SetAddress(std::string address) {
+        std::lock_guard lock(m_mutex);
+        m_options.address = std::move(address);
+    }
+
+private:
+    HttpReply Protected(Call call) const {
+        try {
+            return m_router.Answer(std::move(call));
+        } catch (const std::exception& error) {
+            engine::LogError(error.what());
+            return Refused(500);
+        }
+    }
+
+    void AddControl() {
+        m_router.On("POST", "control/reset", [this](const Call&) {
+            m_state.Clear();
+            m_faults.Clear();
+            m_accounts.Reset();
+            m_clubs.Reset();
+            m_sync.Reset();
+            m_analytics.Reset();
+            return Json("{}");
+        });
+        m_router.On("POST", "control/fault",
+                    [this](const Call& call) { return m_faults.Add(call.body) ? Json("{}") : Refused(400); });
+        m_router.On("POST", "control/edit", [this](const Call& call) {
+            const auto wanted = engine::json::Read<Edit>(call.body);
+            return wanted && m_sync.Edit(wanted->SaveId, wanted->Name) ? Json("{}") : Refused(400);
+        });
+        m_router.On("GET", "control/state", [this](const Call&) { return Json(Overview()); });
+    }
+
+    std::string Overview() const {
+        const auto list = [](const char* name, const auto& entries, const auto& text) {
+            std::string out;
+            for (const auto& entry : entries) out += (out.empty() ? "" : ",") + text(entry);
+            return '"' + std::string(name) + "\":[" + out + ']';
+        };
+        return '{' + list("saves", m_sync.Saves().All(), [](const auto& save) { return FullFileInfo(save.second); }) +
+               ',' + list("clubs", m_clubs.All(), [](const Club& club) { return engine::json::Write(club); }) + ',' +
+               list("events", m_analytics.Events(), [](const std::string& event) { return event; }) + '}';
+    }
+
+    struct Edit {
+        std::string SaveId, Name;
+        JSON_FIELDS(SaveId, Name)
+    };
+
+    std::mutex m_mutex;
+    BackEndOptions m_options;
+    State m_state;
+    Router m_router;
+    Faults m_faults;
+    Content m_content;
+    Accounts m_accounts;
+    Clubs m_clubs;
+    SyncService m_sync;
+    Analytics m_analytics;
+};
+
+BackEnd::BackEnd(BackEndOptions options) : m_services(std::make_unique<Services>(std::move(options))) {}
+BackEnd::~BackEnd() = default;
+
+engine::HttpReply BackEnd::Answer(engine::HttpRequest request, std::chrono::milliseconds* delay) {
+    return m_services->Answer(std::move(request), delay);
+}
+
+void BackEnd::SetAddress(std::string address) {
+    m_services->SetAddress(std::move(address));
+}
+
+}  // namespace ostrel::server

@@ -1,0 +1,175 @@
+#include "demo/server/clubs.h"
+
+#include "engine/core/text/numbers.h"
+
+namespace ostrel::server {
+
+namespace {
+
+constexpr auto stateFile = "clubs.json";
+constexpr float lowestPrice = 2.5f;
+
+struct ClubVisibility {
+    int id = 0;
+    int visible = 0;
+    JSON_FIELDS(id, visible)
+};
+struct VisibilityRequest {
+    std::vector<ClubVisibility> list;
+    JSON_FIELDS(list)
+};
+
+struct PublishedImage {
+    std::string image;
+    JSON_FIELDS(image)
+};
+struct PublishedProduct {
+    std::string sku;
+    float price = 0;
+    float price_jr = 0;
+    bool has_jr = false;
+    std::vector<PublishedImage> images;
+    JSON_FIELDS(sku, price, price_jr, has_jr, images)
+};
+struct PublishedSection {
+    std::string category;
+    std::string kit_name;
+    float kit_price = 0;
+    float kit_price_jr = 0;
+    bool kit_has_jr = false;
+    std::vector<PublishedProduct> products;
+    JSON_FIELDS(category, kit_name, kit_price, kit_price_jr, kit_has_jr, products)
+};
+struct PublishedKit {
+    std::string brochure_id;
+    std::string club_id;
+    std::string parent_id;
+    std::vector<PublishedSection> data;
+    JSON_FIELDS(brochure_id, club_id, parent_id, data)
+};
+struct PublishRequest {
+    std::vector<PublishedKit> payload;
+    JSON_FIELDS(payload)
+};
+struct PublishReply {
+    std::string status;
+    std::string message;
+    JSON_FIELDS(status, message)
+};
+
+std::vector<Club> SeedClubs() {
+    auto club = [](const char* id, const char* name, const char* team, const char* shop, const char* laboratory,
+                   const char* visible) {
+        Club made;
+        made.club_id = id;
+        made.club_name = name;
+        made.team_name = team;
+        made.shop_name = shop;
+        made.lab_ostrel = laboratory;
+        made.is_visible = visible;
+        made.country = made.shop_name == "1001" ? "IT" : "GB";
+        return made;
+    };
+    return {club("77", "Lupi", "AC Lupi", "1001", "1", "0"),
+            club("78", "Aurora", "Aurora ASD", "1001", "1", "1"),
+            club("79", "Falchi", "Falchi Rugby", "1001", "0", "0"),
+            club("80", "Delfini", "Delfini Volley", "1001", "0", "1"),
+            club("81", "Lions", "Leeds Lions", "1002", "1", "0"),
+            club("82", "Rovers", "Park Rovers", "1002", "1", "1"),
+            club("83", "Foxes", "Foxes RFC", "1002", "0", "0"),
+            club("84", "Otters", "Otters FC", "1002", "0", "1")};
+}
+
+// The application turns the two characters backslash and n into a line break.
+std::string PriceProblem(const PublishedKit& kit) {
+    for (const PublishedSection& section : kit.data) {
+        if (section.category == "KIT" &&
+            (section.kit_price < lowestPrice || (section.kit_has_jr && section.kit_price_jr < lowestPrice)))
+            return section.kit_name + "\\nprice too low";
+        for (const PublishedProduct& product : section.products)
+            if (product.price < lowestPrice || (product.has_jr && product.price_jr < lowestPrice))
+                return "SKU " + product.sku + "\\nprice too low";
+    }
+    return {};
+}
+
+}  // namespace
+
+Clubs::Clubs(const State& state, const Accounts& accounts) : m_state(state), m_accounts(accounts) {
+    if (auto kept = m_state.Load<Kept>(stateFile))
+        m_clubs = std::move(*kept);
+    else
+        Reset();
+}
+
+void Clubs::Reset() {
+    m_clubs.clubs = SeedClubs();
+}
+
+void Clubs::AddRoutes(Router& router) {
+    router.On("GET", "api/clubs", [this](const Call& call) { return List(call); });
+    router.On("POST", "api/visibility", [this](const Call& call) { return SetVisibility(call); });
+    router.On("POST", "api/default/rest/*/V1/kit/publish", [this](const Call& call) { return Publish(call); });
+}
+
+Club* Clubs::Find(std::string_view id) {
+    for (Club& club : m_clubs.clubs)
+        if (club.club_id == id) return &club;
+    return nullptr;
+}
+
+HttpReply Clubs::List(const Call& call) const {
+    const Caller caller = m_accounts.Identify(call);
+    if (!caller) return Refused(401);
+    std::string list;
+    for (const Club& club : m_clubs.clubs)
+        if (!caller.IsShop() || club.shop_name == caller.shop)
+            list += (list.empty() ? "" : ",") + engine::json::Write(club);
+    return Json('[' + list + ']');
+}
+
+HttpReply Clubs::SetVisibility(const Call& call) {
+    const Caller caller = m_accounts.Identify(call);
+    if (!caller) return Refused(401);
+    const auto request = engine::json::Read<VisibilityRequest>(call.body);
+    if (!request || request->list.empty()) return Refused(400);
+    for (const ClubVisibility& wanted : request->list) {
+        const Club* club = Find(engine::ToText(wanted.id));
+        if (!club || (caller.IsShop() && club->shop_name != caller.shop)) return Json(R"([{"status":false}])");
+    }
+    for (const ClubVisibility& wanted : request->list)
+        Find(engine::ToText(wanted.id))->is_visible = wanted.visible ? "1" : "0";
+    m_state.Save(stateFile, m_clubs);
+    return Json(R"([{"status":true}])");
+}
+
+HttpReply Clubs::Publish(const Call& call) {
+    const Caller caller = m_accounts.Identify(call);
+    if (!caller) return Refused(401);
+    const std::string& shop = call.places[0];
+    if (!caller.IsShop() || caller.shop != shop) return Refused(403);
+    const auto request = engine::json::Read<PublishRequest>(call.body);
+    if (!request || request->payload.size() != 1) return Refused(400);
+    const PublishedKit& kit = request->payload[0];
+
+    auto refuse = [](std::string why) {
+        return Json('[' + engine::json::Write(PublishReply{"error", std::move(why)}) + ']');
+    };
+    Club* club = Find(kit.club_id);
+    if (!club || club->shop_name != shop) return refuse("Unknown club " + kit.club_id);
+    if (std::string problem = PriceProblem(kit); !problem.empty()) return refuse(std::move(problem));
+    if (!isStored(kit.brochure_id)) return refuse("The kit is not on the server yet");
+    for (const PublishedSection& section : kit.data)
+        for (const PublishedProduct& product : section.products)
+            for (const PublishedImage& image : product.images)
+                if (!isReachable(image.image)) return refuse("SKU " + product.sku + "\\npicture missing");
+
+    std::erase_if(club->brochure, [&](const Brochure& entry) {
+        return entry.id == kit.brochure_id || (!kit.parent_id.empty() && entry.id == kit.parent_id);
+    });
+    club->brochure.push_back({kit.brochure_id, 1});
+    m_state.Save(stateFile, m_clubs);
+    return Json('[' + engine::json::Write(PublishReply{"success", ""}) + ']');
+}
+
+}  // namespace ostrel::server

@@ -1,0 +1,53 @@
+#pragma once
+#include "demo/server/accounts.h"
+
+namespace ostrel::server {
+
+struct Brochure {
+    std::string id;
+    int status = 0;  // 1: published
+    JSON_FIELDS(id, status)
+};
+
+struct Club {
+    std::string club_id, club_logo, team_name, club_name;
+    std::string shop_name;  // holds the id of the shop
+    std::string team_url, test_customer_email, is_visible = "0", is_approved = "1", country, is_indiretto = "0";
+    std::string lab_ostrel, status, num_tesserati, pending_catalog, created_at;
+    std::vector<Brochure> brochure;
+    int empty_catalog = 0;
+    JSON_FIELDS(club_id, club_logo, team_name, club_name, shop_name, team_url, test_customer_email, is_visible,
+                is_approved, country, is_indiretto, lab_ostrel, status, num_tesserati, pending_catalog, created_at,
+                brochure, empty_catalog)
+};
+
+/// The registered clubs, what they sell and who sees it.
+class Clubs {
+public:
+    Clubs(const State& state, const Accounts& accounts);
+
+    void AddRoutes(Router& router);
+    void Reset();
+    const std::vector<Club>& All() const { return m_clubs.clubs; }
+
+    /// What the publication asks of the others: whether a kit is stored, and whether a picture can be fetched.
+    std::function<bool(std::string_view kit)> isStored = [](std::string_view) { return true; };
+    std::function<bool(const std::string& address)> isReachable = [](const std::string&) { return true; };
+
+private:
+    struct Kept {
+        std::vector<Club> clubs;
+        JSON_FIELDS(clubs)
+    };
+
+    Club* Find(std::string_view id);
+    HttpReply List(const Call& call) const;
+    HttpReply SetVisibility(const Call& call);
+    HttpReply Publish(const Call& call);
+
+    const State& m_state;
+    const Accounts& m_accounts;
+    Kept m_clubs;
+};
+
+}  // namespace ostrel::server

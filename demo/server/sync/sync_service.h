@@ -1,0 +1,73 @@
+#pragma once
+#include <chrono>
+
+#include "demo/server/accounts.h"
+#include "demo/server/sync/save_store.h"
+
+namespace ostrel::server {
+
+/// Keeps the server copy of every team, kit and custom bundle with its files.
+class SyncService {
+public:
+    /// What the service asks of its surroundings.
+    struct World {
+        std::function<std::chrono::system_clock::time_point()> now = [] { return std::chrono::system_clock::now(); };
+        std::function<bool(std::string_view shop)> isStore = [](std::string_view) { return false; };
+        std::function<std::string()> minimumVersion = [] { return std::string(); };
+    };
+
+    SyncService(const State& state, const Accounts& accounts, World world);
+
+    void AddRoutes(Router& router);
+    void Reset();
+    const SaveStore& Saves() const { return m_saves; }
+    /// The service itself renames a save, which makes every device take its copy. False when there is no such save.
+    bool Edit(std::string_view saveId, const std::string& name);
+
+private:
+    struct Transaction {
+        SaveFileInfo info;
+        std::string payload;
+        std::vector<StoredFile> files;
+        Caller caller;
+        bool sentToStore = false;
+        std::chrono::system_clock::time_point started;
+    };
+    struct Reservation {
+        std::string revision, parent;
+        JSON_FIELDS(revision, parent)
+    };
+    struct Reservations {
+        std::vector<Reservation> list;
+        JSON_FIELDS(list)
+    };
+
+    HttpReply RetrieveToc(const Call& call) const;
+    HttpReply RetrieveSave(const Call& call) const;
+    HttpReply RetrieveImage(const Call& call) const;
+    HttpReply PublishedImage(const Call& call) const;
+    HttpReply PutSave(const Call& call);
+    HttpReply PutImage(const Call& call);
+    HttpReply EndTransaction(const Call& call);
+    HttpReply RequestNewRevision(const Call& call);
+    HttpReply AcceptInbox(const Call& call);
+
+    std::vector<const StoredSave*> Listed(const Caller& caller, const std::vector<TocOptions>& options) const;
+    /// 200, or the status to refuse with.
+    int MayWrite(const Caller& caller, const SaveFileInfo& info) const;
+    std::string OpenTransaction(Transaction transaction);
+    HttpReply OpenSentToStore(const Call& call, const SyncRequest& request);
+    bool CollectFiles(const Transaction& transaction, StoredSave& save, const StoredSave* previous) const;
+    void Number(SaveFileInfo& info, const StoredSave* previous) const;
+    HttpReply FileOf(const StoredSave* save, std::string_view name) const;
+
+    const Accounts& m_accounts;
+    const State& m_state;
+    World m_world;
+    SaveStore m_saves;
+    std::map<std::string, Transaction, std::less<>> m_open;
+    std::map<std::string, std::string, std::less<>> m_committed;  // transaction to its answer
+    Reservations m_reservations;
+};
+
+}  // namespace ostrel::server
