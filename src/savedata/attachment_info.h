@@ -35,7 +35,7 @@ struct AttachmentInfo {
     AttachmentInfo() = default;
     // Sent now by the signed-in user.
     AttachmentInfo(std::string fileName, std::string originalFileName, const std::string& filePath,
-                   std::string message);
+                   const std::string& message);
     static std::string GenerateAttachmentHash(const std::string& filePath);
 
     bool IsAttachmentActiveAndUsable() const { return !isAttachmentDeleted; }

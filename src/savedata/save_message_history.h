@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/records/record.h"
+#include "engine/core/text/dates.h"
 
 namespace ostrel {
 
@@ -51,5 +52,9 @@ struct SaveMessageHistory {
 
     JSON_FIELDS(MessageList, MessageReaders)
 };
+
+// When a save was made or its workflow status last changed. Dates that cannot be read do not count; without any it is
+// the earliest date, so that an inbox can still sort.
+engine::Instant GetLatestWorkflowChange(const std::string& creationDate, const SaveMessageHistory* history);
 
 }  // namespace ostrel

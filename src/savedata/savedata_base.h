@@ -57,6 +57,9 @@ public:
     std::vector<std::shared_ptr<RelatedFileInfo>>& GetRelatedFileInfos() final { return RelatedFileInfos; }
     void SetOwnerUserID(const std::string& id, bool overrideID) final;
     const std::string& GetOwnerUserID() const final { return OwnerID; }
+    void CalculateFingerprint(std::function<void()> onComplete) override;
+    // Hashes files in slices of a frame; only a save that was edited here gets a new fingerprint.
+    engine::Routine UpdateFingerprint(std::shared_ptr<ICloudSave> savedata, std::function<void()> onComplete) override;
     void SetRelatedFileFingerprintUpdated(const std::string& filename, bool updated,
                                           const std::string& fingerprint) final;
     bool RelatedFileInfoContains(const std::string& filename) const final;
@@ -114,15 +117,28 @@ protected:
     std::vector<std::string> RebuildRelatedFileInfos(
         const std::vector<std::string>& names, const std::function<bool(const std::string&)>& isUsed,
         const std::function<std::string(const std::string&)>& originalNameOf);
+    void DeleteUnusedFiles(const std::vector<std::string>& names) const;
     std::vector<std::shared_ptr<RelatedFileInfo>> FindLogoRFI(const std::vector<std::string>& names,
                                                               std::string_view complaint) const;
 
-    // The fingerprint job of every kind: hashes files in slices of a frame, then the normalised text of the record.
-    engine::Routine RunFingerprintJob(std::shared_ptr<ICloudSave> self, std::function<void()> onComplete);
-    virtual void BeforeFingerprint() {}
-    virtual std::string GetTextForFingerprint() const { return {}; }
-    // A fingerprint leaves out who stored the save last, and its state of synchronisation.
+    // What goes into the fingerprint: the record without who stored it last and its state of synchronisation.
+    virtual std::string GetTextForFingerprint() const = 0;
+    virtual void BeforeFingerprint() {}  // the files have theirs
     void ClearForFingerprint();
+    void ClearCode();
+    void ClearProgress();  // what copies of a save do not take over: states, messages, code
+    // For kits and custom bundles, which also leave out their code and who has read the messages.
+    template <class Save>
+    static std::string WriteForFingerprint(const Save& save) {
+        const std::shared_ptr<Save> copy = engine::json::CopyShared(save);
+        copy->ClearForFingerprint();
+        copy->ClearCode();
+        copy->MessageHistory->ClearReaders();
+        return engine::json::Write(*copy);
+    }
+
+private:
+    void ComputeFingerprintOfFile(RelatedFileInfo& file) const;
 };
 
 }  // namespace ostrel

@@ -199,6 +199,7 @@ public:
     std::vector<std::shared_ptr<CustomPatchInfo>> GetAllPatchTexts(CustomProductType productType,
                                                                    const std::string& patchAreaName) const override;
     std::vector<std::shared_ptr<CustomPatchInfo>> GetAllPatchTexts(CustomProductType productType) const;
+    std::vector<std::shared_ptr<CustomPatchInfo>> AllPatches() const;  // of all products
     void CleanOldCustomFlowInfoWithNoCompatibleArea();
 
     // Screenshots and files.
@@ -234,11 +235,18 @@ public:
     std::shared_ptr<CustomProductVersioningDataEntry> GetProductVersioningData(CustomProductType productType) const;
 
 private:
-    struct ProductFields;  // the fields of one product
-    struct NamesAndColors;
-    static const ProductFields* FieldsOf(CustomProductType productType);  // none for NONE
+    struct ProductFields;                                                 // the fields of one product
+    struct NamesAndColors;                                                // two lists side by side
+    static const ProductFields* FieldsOf(CustomProductType productType);  // null for NONE
     static const NamesAndColors* GetColorCollection(CustomProductType productType,
                                                     ColorApplicationPosition applicationPosition);
+    bool RemoveNamed(const NamesAndColors& lists, const std::string& name);
+    const std::string* FindColor(const NamesAndColors& lists, const std::string& name) const;
+    std::string* FindColor(const NamesAndColors& lists, const std::string& name);
+    static std::string SavedataCustom::*ScreenshotField(CustomProductType productType, ScreenshotPosition position);
+    static std::vector<std::string SavedataCustom::*> AllScreenshotFields();
+    std::vector<std::string> CopyAreaPatchNames(CustomProductType productType) const;
+    bool IsPatchArea(CustomProductType productType, const std::string& patchAreaName) const;
     std::shared_ptr<CustomProductInfo> GetProductInfo(CustomProductType productType) const;
     int CountProducts() const { return HasProductShirt() + HasProductShorts() + HasProductSocks(); }
 };

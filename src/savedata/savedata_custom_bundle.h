@@ -45,7 +45,6 @@ public:
     std::shared_ptr<SavedataCustomBundle> CreateNewCustomBundleRevision(const std::string& newSaveID,
                                                                         bool overrideCreationDate) const;
 
-    void CalculateFingerprint(std::function<void()> onComplete) override;
     std::vector<std::shared_ptr<RelatedFileInfo>> GetAllLogoRFI() const override;
     Enums::CloudSaveType GetCloudSaveType() const override { return Enums::CloudSaveType::CUSTOMBUNDLE; }
     std::string GetName(bool ignoreSaveCode) const override { return WithCode(Name, ignoreSaveCode); }
@@ -60,7 +59,6 @@ public:
     void SetName(const std::string& newName) override { Name = newName; }
     void SetDetail(const std::string& newDetail) override { Details = newDetail; }
     std::string GetDetail() const override { return Details; }
-    engine::Routine UpdateFingerprint(std::shared_ptr<ICloudSave> savedata, std::function<void()> onComplete) override;
     void UpdateRelatedFileInfos(bool deleteRemovedFiles) override;
 
     JSON_FIELDS_WITH_BASE(SavedataBase, Name, Details, Customs, FromInbox, STSInfo, FollowSuggestions, RevisionData)
@@ -69,6 +67,7 @@ protected:
     std::string GetTextForFingerprint() const override;
 
 private:
+    std::shared_ptr<SavedataCustomBundle> GetShared();
     void CheckNextCustom(int run, bool forcePerformOutdatedCheck);
     void AnswerOutdatedCheck(bool outdated);
 

@@ -53,7 +53,6 @@ public:
 
     SavedataKit();
 
-    void CalculateFingerprint(std::function<void()> onComplete) override;
     std::vector<std::shared_ptr<RelatedFileInfo>> GetAllLogoRFI() const override;
     Enums::CloudSaveType GetCloudSaveType() const override { return Enums::CloudSaveType::KIT; }
     std::string GetName(bool ignoreSaveCode) const override { return WithCode(kitName, ignoreSaveCode); }
@@ -66,7 +65,6 @@ public:
     void SetName(const std::string& newName) override { kitName = newName; }
     void SetDetail(const std::string& newDetail) override;  // kits have none: fails
     std::string GetDetail() const override;                 // fails
-    engine::Routine UpdateFingerprint(std::shared_ptr<ICloudSave> savedata, std::function<void()> onComplete) override;
     void UpdateRelatedFileInfos(bool deleteRemovedFiles) override;
 
     bool FreeCustomizationLabEnabled() const { return freeCustomizationLabEnabled; }
@@ -120,6 +118,7 @@ protected:
     std::string GetTextForFingerprint() const override;
 
 private:
+    std::vector<std::shared_ptr<UniformAreaSaveData>> GetAllAreas() const;
     std::vector<std::string> GetAllAssignedFileNames() const;
 
     bool freeCustomizationLabEnabled = false;  // the laboratory allows free areas of its own on this kit

@@ -98,7 +98,6 @@ public:
 
     SavedataSetup_Legacy() { Code = noCode; }
 
-    void CalculateFingerprint(std::function<void()> onComplete) override;
     std::vector<std::shared_ptr<RelatedFileInfo>> GetAllLogoRFI() const override;
     Enums::CloudSaveType GetCloudSaveType() const override { return Enums::CloudSaveType::CUSTOMBUNDLE; }
     std::string GetName(bool ignoreSaveCode) const override { return WithCode(Info, ignoreSaveCode); }
@@ -111,6 +110,7 @@ public:
     void SetName(const std::string& newName) override { Info = newName; }
     void SetDetail(const std::string& newDetail) override;  // fails, as does reading it
     std::string GetDetail() const override;
+    // Leaves the fingerprint as it is: nobody asks for it.
     engine::Routine UpdateFingerprint(std::shared_ptr<ICloudSave> savedata, std::function<void()> onComplete) override;
     void UpdateRelatedFileInfos(bool deleteRemovedFiles) override;  // deletes no files
 
@@ -120,8 +120,11 @@ public:
     std::vector<std::string> GetAssignedLogoAndLoghiTexNames(bool excludeLoghiTex) const;
     std::vector<std::string> GetAllAssignVectorFileNames() const;
 
+protected:
+    std::string GetTextForFingerprint() const override { return {}; }
+
 private:
-    std::vector<std::string*> AllScreenshots();
+    static std::vector<std::string SavedataSetup_Legacy::*> AllScreenshotFields();
 };
 
 }  // namespace ostrel

@@ -44,7 +44,6 @@ public:
     void OverrideDataFromSync(const SavedataTeam& team);
     std::shared_ptr<SavedataTeam> CloneTeamDataWithoutContents() const;
 
-    void CalculateFingerprint(std::function<void()> onComplete) override;
     std::vector<std::shared_ptr<RelatedFileInfo>> GetAllLogoRFI() const override;
     Enums::CloudSaveType GetCloudSaveType() const override { return Enums::CloudSaveType::TEAM; }
     std::string GetName(bool ignoreSaveCode) const override;
@@ -58,7 +57,6 @@ public:
     void SetDetail(const std::string& newDetail) override;
     std::string GetDetail() const override;
     void SetName(const std::string& newName) override { Name = newName; }
-    engine::Routine UpdateFingerprint(std::shared_ptr<ICloudSave> savedata, std::function<void()> onComplete) override;
     void UpdateRelatedFileInfos(bool deleteRemovedFiles) override;
     bool UpdateSavedataCodeInfo(const SavedataCodeManager::SavedataCodeDescriptor&) override { return false; }
 
@@ -68,6 +66,7 @@ protected:
     std::string GetTextForFingerprint() const override;
 
 private:
+    void TakeOwnData(const SavedataTeam& team);
     std::vector<std::string> GetAssignedFileNames() const;
 
     std::vector<std::shared_ptr<SavedataCustomBundle>> CustomBundles;

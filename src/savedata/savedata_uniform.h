@@ -38,8 +38,13 @@ struct SavedataUniform {
     int GetRefToLogoImage(const std::string& logoImageName) const;
     int GetRefToVector(const std::string& filename) const;
     std::shared_ptr<UniformAreaSaveData> GetAreaByName(const std::string& areaName) const;
-    std::vector<std::shared_ptr<UniformAreaSaveData>> GetAllFreeCustomizationArea() const;
-    std::vector<std::shared_ptr<UniformAreaSaveData>> GetAllFreeCustomizationAreaLab() const;
+    std::vector<std::shared_ptr<UniformAreaSaveData>> GetAreasOfType(AreaType type) const;
+    std::vector<std::shared_ptr<UniformAreaSaveData>> GetAllFreeCustomizationArea() const {
+        return GetAreasOfType(AreaType::FreeArea);
+    }
+    std::vector<std::shared_ptr<UniformAreaSaveData>> GetAllFreeCustomizationAreaLab() const {
+        return GetAreasOfType(AreaType::FreeAreaLab);
+    }
     void UpdateUniformSKU();
 
     JSON_FIELDS(ID, SKU, LongSkuName, UserDefinedName, LegacyCategory, C1, C2, C3, ScreenshotFrontFileName,
