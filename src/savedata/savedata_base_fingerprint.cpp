@@ -17,7 +17,8 @@ void SavedataBase::CalculateFingerprint(std::function<void()> onComplete) {
 }
 
 // `self` keeps the record alive while the job waits.
-engine::Routine SavedataBase::UpdateFingerprint(std::shared_ptr<ICloudSave> self, std::function<void()> onComplete) {
+engine::Routine SavedataBase::UpdateFingerprint([[maybe_unused]] std::shared_ptr<ICloudSave> self,
+                                                std::function<void()> onComplete) {
     co_await engine::NextFrame();
     if (Status == Enums::CloudSyncStatus::EditedLocally) {
         const double slice = SaveSettings::Current().calculateFingerprintIterationTime;

@@ -1,0 +1,85 @@
+// The stored text of every kind of save. Devices and releases compare digests of it, so it must never change by
+// accident. After a change on purpose: OSTREL_UPDATE_GOLDEN=1 writes the files anew.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/core/files/files.h"
+#include "engine/core/records/json.h"
+#include "refdata/custom_metadata.h"
+#include "savedata/savedata_team.h"
+
+namespace ostrel {
+namespace {
+
+// Gives every field another value, and every list one entry.
+class Filler {
+public:
+    template <class T>
+    void operator()(std::string_view name, T& value) {
+        using namespace engine::json;
+        ++m_number;
+        if constexpr (std::is_same_v<T, bool>)
+            value = m_number % 2;
+        else if constexpr (std::is_enum_v<T>)
+            value = static_cast<T>(m_number % 3);
+        else if constexpr (std::is_floating_point_v<T>)
+            value = m_number + 0.25f;
+        else if constexpr (std::is_arithmetic_v<T>)
+            value = m_number;
+        else if constexpr (std::is_same_v<T, std::string> || isOptional<T>)
+            value = std::string(name) + " è" + std::to_string(m_number);
+        else if constexpr (isPointer<T>)
+            (*this)(name, *(value = std::make_shared<typename T::element_type>()));
+        else if constexpr (std::is_same_v<T, std::vector<bool>>)
+            value = {true, false};
+        else if constexpr (isList<T>)
+            (*this)(name, *(value = T(1)).begin());
+        else
+            VisitFieldsOf(*this, value);
+    }
+
+private:
+    int m_number = 0;
+};
+
+template <class Save>
+class StoredText : public testing::Test {};
+using Kinds = testing::Types<SavedataTeam, SavedataKit, SavedataCustomBundle, SavedataSetup_Legacy, CustomMetadata>;
+
+struct Names {
+    template <class Save>
+    static std::string GetName(int) {
+        if (std::is_same_v<Save, SavedataTeam>) return "team";
+        if (std::is_same_v<Save, SavedataKit>) return "kit";
+        if (std::is_same_v<Save, SavedataCustomBundle>) return "custom_bundle";
+        if (std::is_same_v<Save, SavedataSetup_Legacy>) return "setup";
+        return "product_description";
+    }
+};
+TYPED_TEST_SUITE(StoredText, Kinds, Names);
+
+TYPED_TEST(StoredText, IsFrozen) {
+    auto save = std::make_shared<TypeParam>();
+    Filler()("", *save);
+    if constexpr (std::is_same_v<TypeParam, SavedataTeam>) {  // its contents have files of their own
+        save->Setups.clear();
+        save->Kits.clear();
+    }
+    const std::string text = engine::json::Write(*save);
+
+    const std::string path = "tests/golden/" + Names::GetName<TypeParam>(0) + ".json";
+    if (std::getenv("OSTREL_UPDATE_GOLDEN")) {
+        ASSERT_TRUE(engine::WriteFileAtomically(path, text));
+    }
+    EXPECT_EQ(text, engine::ReadFileOrEmpty(path));
+
+    const auto read = engine::json::ReadShared<TypeParam>(text);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(engine::json::Write(*read), text);
+    EXPECT_TRUE(engine::json::Equal(*read, *save));
+    EXPECT_EQ(engine::json::Write(*engine::json::CopyShared(*save)), text);
+}
+
+}  // namespace
+}  // namespace ostrel
