@@ -3,12 +3,21 @@
 #include <string>
 
 #include "demo/content/table.h"
+#include "refdata/custom_metadata.h"
 
 namespace ostrel::content {
 
-// The catalog of configurable products as its record is stored, with its own digest in it.
+struct CatalogEntry {
+    std::shared_ptr<CustomMetadata> metadata;
+    int status = 0;  // 1: no longer on offer
+    JSON_FIELDS(metadata, status)
+};
+
+// The configurable products, as the program stores them.
 struct Catalog3D {
-    std::string hash, text;
+    std::string catalogHash;  // digest of the catalog's own text without it
+    std::vector<CatalogEntry> customProducts;
+    JSON_FIELDS(catalogHash, customProducts)
 };
 
 // From the descriptions of all products, in the order of the reference table, which also says what is on offer.

@@ -134,11 +134,12 @@ private:
         Catalog3D earlier = EarlierCatalog(catalog);
         auto asset = [](const Catalog3D& catalog) {
             return std::vector<BundlePart>{
-                {{"CustomProductsCatalog.asset", "data", "CustomProductsCatalog", "catalog.json"}, catalog.text}};
+                {{"CustomProductsCatalog.asset", "data", "CustomProductsCatalog", "catalog.json"},
+                 engine::json::Write(catalog)}};
         };
         m_bundles["customproductscatalog"] = asset(catalog);
-        WriteText(m_packages / "CustomCatalogArchive" / (earlier.hash + ".and"),
-                  engine::WriteBundle(earlier.hash + ".and", asset(earlier)));
+        WriteText(m_packages / "CustomCatalogArchive" / (earlier.catalogHash + ".and"),
+                  engine::WriteBundle(earlier.catalogHash + ".and", asset(earlier)));
         fs::copy(m_options.garments / "shipped", m_builtIn, fs::copy_options::recursive);
     }
 
