@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 
+#include "demo/content/catalog3d.h"
 #include "demo/content/database2d.h"
 #include "demo/content/garments/garments.h"
 #include "demo/content/pictures.h"
@@ -11,17 +12,17 @@
 #include "engine/core/files/bundle.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/temporary_folder.h"
+#include "engine/core/records/json.h"
 
 namespace ostrel::content {
 namespace {
 
 namespace fs = std::filesystem;
 
-// A whole pack with small pictures and coarse garments.
-void Build(const fs::path& folder, int threads) {
+// A whole pack with small pictures.
+void Build(const fs::path& folder, const fs::path& garments, int threads) {
     DrawPictures({}, folder / "pictures", threads, 48);
-    BuildGarments({folder / "garments", threads, true});
-    BuildPack({{}, folder / "pictures", folder / "garments", folder / "pack", threads});
+    BuildPack({{}, folder / "pictures", garments, folder / "pack", threads});
 }
 
 std::map<std::string, std::string> DigestsOf(const fs::path& folder) {
@@ -35,10 +36,12 @@ class Pack : public testing::Test {
 protected:
     static void SetUpTestSuite() {
         s_folder = new engine::TemporaryFolder;
-        Build(s_folder->Path(), 4);
+        BuildGarments({Garments(), 4, true});
+        Build(s_folder->Path(), Garments(), 4);
     }
     static void TearDownTestSuite() { delete s_folder; }
 
+    static fs::path Garments() { return fs::path(s_folder->Path()) / "garments"; }
     static fs::path Folder() { return fs::path(s_folder->Path()) / "pack"; }
     static fs::path BundleFolder() { return Folder() / "pkgs/V_5_7/AB_ANDROID"; }
 
@@ -76,7 +79,7 @@ std::shared_ptr<sqlite3> OpenDatabase(std::string& bytes) {
 
 TEST_F(Pack, IsTheSameBytesEachTime) {
     engine::TemporaryFolder other;
-    Build(other.Path(), 3);
+    Build(other.Path(), Garments(), 3);
     EXPECT_EQ(DigestsOf(Folder()), DigestsOf(fs::path(other.Path()) / "pack"));
 }
 
@@ -116,6 +119,79 @@ TEST_F(Pack, EveryPictureOfTheDatabaseIsInItsBundle) {
             Open("products2d/" + cells[0]).Read(cells[1].substr(0, cells[1].find('.')));
         EXPECT_EQ(engine::Md5Upper(picture.value_or("")), cells[2]) << row;
     }
+}
+
+std::set<std::string> Words(const Table& table, const std::string& column) {
+    std::set<std::string> words;
+    for (size_t row = 0; row < table.Rows(); ++row) words.insert(PlainColour(table.At(row, column)));
+    return words;
+}
+
+// What the program asks for when it shows a product, by the names that it makes up from the description.
+std::vector<std::string> AssetsOf(const CustomMetadata& product) {
+    std::vector<std::string> names{"_PREFAB.prefab", "_AREAMAP.png", "_AREAMAP_OUTLINE.png"};
+    if (product.productType != CustomProductType::SOCKS) names.push_back("_SEAMS.png");
+    if (product.sportID == OstrelSport::RUGBY) names.push_back("_STITCHING.png");
+    for (const auto& design : product.Templates)
+        if (design->NumberOfColors > 0) names.push_back("_" + design->ID + "_RGBA.png");
+    for (std::string& name : names) name = product.productID + name;
+    return names;
+}
+
+TEST_F(Pack, EveryConfigurableProductHasItsAssetsColoursAndTexts) {
+    std::string text = Open("customproductscatalog").Read("CustomProductsCatalog.asset").value();
+    Catalog3D catalog = engine::json::Read<Catalog3D>(text).value();
+    EXPECT_EQ(catalog.customProducts.size(), 16u);
+    std::string texts = ReadText("data/texts/appCatalog.json");
+    std::set<std::string> words = Words(Table("data/reference/ProductsCatalog.csv"), "KEY");
+    std::set<std::string> colours = Words(Table("data/reference/Colors.csv"), "COLORNUMBER");
+    std::set<std::string> palettes = Words(Table("data/reference/ColorPalettes.csv"), "PaletteID");
+    engine::Bundle icons = Open("products3d/templateicons");
+    auto expectText = [&](std::string key) {
+        std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+        EXPECT_THAT(texts, testing::HasSubstr("{\"key\":\"" + key + "\""));
+    };
+    for (const CatalogEntry& entry : catalog.customProducts) {
+        const CustomMetadata& product = *entry.metadata;
+        SCOPED_TRACE(product.productID);
+        std::string sport = product.sportID == OstrelSport::RUGBY ? "rugby" : "football", name = product.productName;
+        std::ranges::transform(name, name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+        engine::Bundle bundle = Open("products3d/" + sport + "/" + name);
+        for (const std::string& asset : AssetsOf(product)) EXPECT_TRUE(bundle.Find(asset)) << asset;
+        EXPECT_TRUE(Open("products3d/" + sport + "/producticons").Find(product.productID + "_ICON.png"));
+        for (const auto& design : product.Templates) EXPECT_TRUE(icons.Find(design->ID + "_TEMPLATE_ICON"));
+
+        for (const auto& area : product.AreeColore) {
+            EXPECT_TRUE(colours.contains(area->DefaultColorID)) << area->DefaultColorID;
+            EXPECT_TRUE(palettes.contains(area->ColorPaletteID)) << area->ColorPaletteID;
+            expectText("AREACOLORENAME_" + area->Name.substr(0, area->Name.find('_')));
+        }
+        for (const auto& area : product.AreePatch) expectText("AREAPATCHNAME_" + area->Name);
+        for (const auto& hero : product.DefaultHeroesData)
+            expectText("HERONAME_" + hero->Name.substr(hero->Name.rfind('_') + 1));
+        for (const std::string& word : {product.fitting, product.material, product.fabric, product.neck, product.size})
+            EXPECT_TRUE(word.empty() || words.contains(word)) << word;
+    }
+    Table limits("data/reference/CustomAreaLogoConstraints.csv");
+    for (size_t row = 0; row < limits.Rows(); ++row) {
+        std::vector<std::string> names = Pieces(limits.At(row, "ProductIDAreaID"), '_');
+        auto isProduct = [&](const CatalogEntry& entry) { return entry.metadata->productID == names[0]; };
+        auto entry = std::ranges::find_if(catalog.customProducts, isProduct);
+        ASSERT_NE(entry, catalog.customProducts.end());
+        EXPECT_THAT(entry->metadata->AreePatch,
+                    testing::Contains(testing::Pointee(testing::Field(&CustomMetadata_AreaPatch::Name, names[1]))));
+    }
+}
+
+TEST_F(Pack, EarlierCatalogLiesUnderItsOwnDigest) {
+    std::vector<fs::path> archived(fs::directory_iterator(Folder() / "pkgs/CustomCatalogArchive"), {});
+    ASSERT_EQ(archived.size(), 1u);
+    std::string text = engine::Bundle::OpenFile(archived[0]).value().Read("CustomProductsCatalog").value();
+    Catalog3D catalog = engine::json::Read<Catalog3D>(text).value();
+    EXPECT_EQ(catalog.catalogHash, archived[0].stem());
+    catalog.catalogHash.clear();
+    EXPECT_EQ(engine::Md5Upper(engine::json::Write(catalog)), archived[0].stem());
+    EXPECT_THAT(text, testing::HasSubstr("SPLIT"));
 }
 
 TEST_F(Pack, ManifestListsEveryBundle) {
