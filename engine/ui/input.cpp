@@ -49,11 +49,25 @@ void Input::TakeTouches() {
         touch.phase = TouchPhase::Stationary;
         touch.movement = {0, 0};
     }
-    for (const Touch& next : std::exchange(m_pendingTouches, {})) {
-        auto known = std::find_if(m_touches.begin(), m_touches.end(),
-                                  [&](const Touch& touch) { return touch.finger == next.finger; });
-        known == m_touches.end() ? m_touches.push_back(next) : void(*known = next);
+    // Several events of one finger become one, but its beginning and its end each last a frame, however quick the tap.
+    std::vector<Touch> later;
+    for (Touch& next : std::exchange(m_pendingTouches, {})) {
+        auto isSame = [&](const Touch& touch) { return touch.finger == next.finger; };
+        auto known = std::find_if(m_touches.begin(), m_touches.end(), isSame);
+        bool waits = std::any_of(later.begin(), later.end(), isSame);
+        if (known != m_touches.end() && next.phase != TouchPhase::Moved)
+            waits |= known->phase == TouchPhase::Began || known->phase == TouchPhase::Ended;
+        if (waits) {
+            later.push_back(next);
+        } else if (known == m_touches.end()) {
+            m_touches.push_back(next);
+        } else {
+            next.movement += known->movement;
+            if (known->phase == TouchPhase::Began) next.phase = TouchPhase::Began;
+            *known = next;
+        }
     }
+    m_pendingTouches = std::move(later);
 }
 
 bool Input::WasPressed(Key key) const {
