@@ -1,0 +1,35 @@
+#include "engine/platform/browser.h"
+
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "engine/platform/process.h"
+
+namespace engine {
+
+bool Browser::IsAllowed(std::string_view target) {
+    if (std::any_of(target.begin(), target.end(), [](unsigned char c) { return c < 0x20 || c == 0x7F; })) return false;
+    if (target.starts_with('/')) return FolderExists(std::string(target));
+    for (std::string_view scheme : {"http://", "https://"}) {
+        std::string_view rest = target.substr(std::min(scheme.size(), target.size()));
+        if (EqualIgnoringCase(target.substr(0, scheme.size()), scheme))
+            return !rest.empty() && !Contains(rest, " ") && !rest.starts_with('/');
+    }
+    return false;
+}
+
+bool Browser::Open(const std::string& target) {
+    if (!IsAllowed(target)) {
+        LogError("Not opened, neither a web address nor a folder: " + target);
+        return false;
+    }
+    if (Launch(target)) return true;
+    LogError("There is no program to open " + target);
+    return false;
+}
+
+bool DesktopBrowser::Launch(const std::string& target) {
+    return StartDetached({"xdg-open", target});
+}
+
+}  // namespace engine

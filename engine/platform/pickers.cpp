@@ -1,0 +1,24 @@
+#include "engine/platform/pickers.h"
+
+namespace engine {
+
+void ScriptedPickers::PickFile(std::vector<std::string> endings, Answer answer) {
+    m_requests.push_back({false, std::move(endings)});
+    Reply(answer);
+}
+
+void ScriptedPickers::PickFolder(Answer answer) {
+    m_requests.push_back({true, {}});
+    Reply(answer);
+}
+
+void ScriptedPickers::Reply(const Answer& answer) {
+    std::optional<std::string> path;
+    if (!m_answers.empty()) {
+        path = std::move(m_answers.front());
+        m_answers.pop_front();
+    }
+    answer(std::move(path));
+}
+
+}  // namespace engine

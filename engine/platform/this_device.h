@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+namespace engine {
+
+std::string DeviceName();      // the machine's name in the network
+std::string DeviceLanguage();  // what the user has set: "it"; "en" when nothing is
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#include "engine/platform/video_writer.h"
+
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t framesAhead = 4;
+
+std::vector<std::string> Encoder(const std::string& path, const VideoFormat& format) {
+    std::string size = std::to_string(format.width) + "x" + std::to_string(format.height);
+    std::string rate = std::to_string(format.framesPerSecond), bits = std::to_string(format.bitsPerSecond);
+    std::string keyFrames = std::to_string(format.framesPerSecond * format.secondsBetweenKeyFrames);
+    return {"ffmpeg", "-hide_banner", "-nostats", "-loglevel", "error", "-y",
+            // Pictures as they come: rows from the bottom.
+            "-f", "rawvideo", "-pixel_format", "rgba", "-video_size", size, "-framerate", rate, "-i", "pipe:0",
+            // The usual players want even sizes and halved colours.
+            "-vf", "vflip,pad=ceil(iw/2)*2:ceil(ih/2)*2", "-pix_fmt", "yuv420p", "-an", "-c:v", "libx264", "-preset",
+            "veryfast", "-b:v", bits, "-maxrate", bits, "-bufsize", bits, "-g", keyFrames, "-keyint_min", keyFrames,
+            "-sc_threshold", "0", "-movflags", "+faststart", "-f", "mp4", "file:" + path};
+}
+
+}  // namespace
+
+VideoWriter::VideoWriter(std::string path, const VideoFormat& format)
+    : m_path(std::move(path)), m_unfinishedPath(m_path + ".unfinished"), m_format(format) {
+    if (FileResult made = MakeFolder(FileFolder(m_path)); !made) m_problem = made.message;
+    m_process = std::make_unique<Process>(Encoder(m_unfinishedPath, format),
+                                          ProcessLimits{.seconds = 1800, .memoryBytes = 8ull << 30});
+}
+
+VideoWriter::~VideoWriter() {
+    m_process.reset();
+    (void)DeleteFile(m_unfinishedPath);
+}
+
+bool VideoWriter::IsReady() const {
+    size_t frameBytes = static_cast<size_t>(m_format.width) * m_format.height * sizeof(Pixel);
+    return m_process->IsDone() || m_process->BytesWaiting() < framesAhead * frameBytes;
+}
+
+void VideoWriter::Add(const Picture& frame) {
+    if (frame.Width() != m_format.width || frame.Height() != m_format.height) {
+        m_problem = "a frame of another size";
+        return;
+    }
+    m_isEmpty = false;
+    auto pixels = frame.Pixels();
+    m_process->Write(std::string(reinterpret_cast<const char*>(pixels.data()), pixels.size_bytes()));
+}
+
+void VideoWriter::Finish() {
+    if (m_isEmpty) m_problem = "it has no frames";
+    m_process->CloseInput();
+}
+
+bool VideoWriter::IsDone() const {
+    return m_process->IsDone();
+}
+
+std::string VideoWriter::TakePath() {
+    const ProcessResult& result = m_process->Result();
+    if (m_problem.empty() && !result) m_problem = result.problem;
+    if (m_problem.empty()) {
+        FileResult moved = MoveFile(m_unfinishedPath, m_path);
+        if (moved) return m_path;
+        m_problem = moved.message;
+    }
+    LogError("The film was not written: " + m_problem);
+    return "";
+}
+
+}  // namespace engine

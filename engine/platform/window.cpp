@@ -1,0 +1,152 @@
+#include "engine/platform/window.h"
+
+#include <SDL.h>
+
+#include "engine/core/log.h"
+#include "engine/gfx/device.h"
+
+namespace engine {
+namespace {
+
+struct ContextKind {
+    int profile, major, minor;
+};
+
+// Desktops give core, tablets ES; both draw the same.
+constexpr ContextKind contextKinds[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
+
+}  // namespace
+
+std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches become pointer events here
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        LogError(std::string("There is no screen: ") + SDL_GetError());
+        return nullptr;
+    }
+    std::unique_ptr<Window> window(new Window);
+    // Without a screen SDL draws into the void; only who asks for that shall have it.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER")) {
+        LogError("There is no screen");
+        return nullptr;
+    }
+    for (const ContextKind& kind : contextKinds) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, kind.profile);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, kind.major);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, kind.minor);
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+        uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+        if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+        window->m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                            options.size.x, options.size.y, flags);
+        if (window->m_window) window->m_context = SDL_GL_CreateContext(window->m_window);
+        if (window->m_context) break;
+        LogWarning("No OpenGL " + std::to_string(kind.major) + "." + std::to_string(kind.minor) + ": " +
+                   SDL_GetError());
+        if (window->m_window) SDL_DestroyWindow(std::exchange(window->m_window, nullptr));
+    }
+    if (!window->m_context) return nullptr;
+    SDL_GL_SetSwapInterval(1);
+    window->m_device = Device::CreateOnCurrentContext();
+    if (!window->m_device) return nullptr;
+    SDL_SetWindowMinimumSize(window->m_window, 640, 400);
+    window->UpdateSize();
+    return window;
+}
+
+Window::~Window() {
+    m_device.reset();
+    if (m_context) SDL_GL_DeleteContext(m_context);
+    if (m_window) SDL_DestroyWindow(m_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::ReadEvents(Input& input, double longestWaitSeconds) {
+    SDL_Event event;
+    int wait = static_cast<int>(longestWaitSeconds * 1000);
+    bool hasEvent = wait > 0 ? SDL_WaitEventTimeout(&event, wait) : SDL_PollEvent(&event);
+    for (; hasEvent; hasEvent = SDL_PollEvent(&event)) {
+        m_events.Translate(event, input);
+        if (event.type == SDL_QUIT && onClose) onClose();
+        if (event.type != SDL_WINDOWEVENT) continue;
+        switch (event.window.event) {
+            case SDL_WINDOWEVENT_SIZE_CHANGED:
+                UpdateSize();
+                [[fallthrough]];
+            case SDL_WINDOWEVENT_SHOWN:
+            case SDL_WINDOWEVENT_EXPOSED:
+            case SDL_WINDOWEVENT_RESTORED:
+                m_needsDrawing = true;
+        }
+    }
+}
+
+void Window::UpdateSize() {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(m_window, &width, &height);
+    m_events.SetSize({width, height}, PixelSize());
+}
+
+void Window::Present() {
+    SDL_GL_SwapWindow(m_window);
+}
+
+glm::ivec2 Window::PixelSize() const {
+    glm::ivec2 size{1};
+    SDL_GL_GetDrawableSize(m_window, &size.x, &size.y);
+    return size;
+}
+
+glm::ivec2 Window::DisplaySize() const {
+    SDL_DisplayMode mode{};
+    if (SDL_GetDesktopDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &mode) != 0) return PixelSize();
+    return {mode.w, mode.h};
+}
+
+float Window::Dpi() const {
+    float dpi = 0;
+    bool isKnown = SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &dpi, nullptr, nullptr) == 0;
+    return isKnown && dpi > 0 ? dpi : 96;
+}
+
+bool Window::IsVisible() const {
+    return (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
+}
+
+void Window::Resize(glm::ivec2 size) {
+    SDL_SetWindowSize(m_window, size.x, size.y);
+    UpdateSize();
+    m_needsDrawing = true;
+}
+
+void Window::SetFullScreen(bool isFull) {
+    SDL_SetWindowFullscreen(m_window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    UpdateSize();
+    m_needsDrawing = true;
+}
+
+bool Window::IsFullScreen() const {
+    return (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
+void Window::ConfineCursor(bool isConfined) {
+    SDL_SetWindowMouseGrab(m_window, isConfined ? SDL_TRUE : SDL_FALSE);
+}
+
+void Window::ShowKeyboard(bool isShown) {
+    if (SDL_HasScreenKeyboardSupport()) isShown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+std::string Window::ClipboardText() const {
+    char* text = SDL_GetClipboardText();
+    std::string result = text ? text : "";
+    SDL_free(text);
+    return result;
+}
+
+void Window::SetClipboardText(const std::string& text) {
+    SDL_SetClipboardText(text.c_str());
+}
+
+}  // namespace engine
