@@ -3,12 +3,13 @@
 
 namespace engine {
 
-// A word or a count on a soft ground: "good", "warn", "bad", "accent", "quiet", "ink", "count".
+// A word on a soft ground: "good", "warn", "bad", "accent", "quiet", "ink", or the name of a state of the workflow.
+// "count" is a round number.
 class Badge : public Graphic, public ShowsText {
 public:
     explicit Badge(std::string_view kind = "quiet");
     void SetKind(std::string_view kind);
-    void SetBox(const BoxStyle& style);  // a state's own colours
+    void SetLook(const BoxStyle& style);  // colours of its own
     void SetText(std::string text);
     const std::string& Text() const { return m_content.text; }
     void SetIcon(std::string_view name);
@@ -19,8 +20,8 @@ public:
 
 private:
     BoxStyle m_style;
-    ButtonContent m_content;
-    bool m_isCount = false;
+    IconText m_content;
+    float m_height = 28;
 };
 
 }  // namespace engine

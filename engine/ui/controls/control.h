@@ -22,7 +22,7 @@ public:
     bool IsPointerOver() const { return m_isPointerOver; }
     bool HasFocus() const;
 
-    // Shows this state whatever happens, for pictures of all states.
+    // Shows this state whatever happens, for pictures of all states. kCount ends it.
     void ShowState(ControlState state);
 
     void OnPointerEnter(PointerEvent&) override;
@@ -33,28 +33,32 @@ public:
     void OnSelect() override { MarkDrawing(); }
     void OnDeselect() override { MarkDrawing(); }
     void OnDisable() override;
-    void DrawAfter(DrawList& list, const Box& box) override;  // the mark of the focus
+    void Draw(DrawList& list, const Box& box) override;
+    void DrawAfter(DrawList& list, const Box& box) override;
 
 protected:
-    // The box of the present state; a new one fades in.
-    const BoxStyle& CurrentBox(const ControlStyle& style);
-    void DrawFocus(DrawList& list, const Box& box, float corner) const;
-    virtual float FocusCorner() const { return m_shownBox.corner; }
+    // The looks of all states; Draw() fades from one state to the next.
+    virtual const ControlStyle& Look() const = 0;
+    virtual void DrawControl(DrawList& list, const Box& box, const BoxStyle& style) = 0;
+    // Where the mark of the focus goes. Empty: the control shows its focus by itself.
     virtual Box FocusBox(const Box& box) const { return box; }
+    virtual float FocusCorner() const { return m_shownBox.corner; }
 
     // A wave from where the press was, in the units of the control.
     void StartRipple(glm::vec2 from);
     void DrawRipple(DrawList& list, const Box& box, const BoxStyle& style) const;
+    glm::vec2 PointOf(const PointerEvent& event) const { return GetRect().FromCanvas(event.position); }
 
 private:
+    void FollowState();
     bool m_isInteractable = true;
     bool m_isPointerOver = false;
     bool m_isPressed = false;
     ControlState m_forcedState = ControlState::kCount;
-    BoxStyle m_shownBox, m_fromBox, m_targetBox;
     bool m_hasShownBox = false;
+    BoxStyle m_shownBox, m_fromBox, m_targetBox;
     glm::vec2 m_rippleFrom{0};
-    float m_ripple = 0;  // 0 and 1: none
+    float m_ripple = 0;  // how large it is; 0 and 1: none
 };
 
 }  // namespace engine

@@ -4,32 +4,21 @@
 
 namespace engine {
 
-// What copy and paste go through: the window brings the system's.
-class Clipboard {
-public:
-    virtual ~Clipboard() = default;
-    virtual std::string Text() const { return m_text; }
-    virtual void SetText(std::string text) { m_text = std::move(text); }
-    static Clipboard& Current();
-    static void Replace(std::unique_ptr<Clipboard> clipboard);  // null: one in memory
-
-private:
-    std::string m_text;
-};
-
+// What may be typed: everything, 0 to 9, a number, an address without blanks, or anything shown as dots.
 enum class ContentType : uint8_t { Any, Digits, Decimal, Email, Password };
 
 class InputField : public Field, public TakesDrag, public TakesClick, public ShowsText {
 public:
+    InputField();
     Event<const std::string&> onChanged;
-    Event<const std::string&> onEndEdit;  // Enter, Escape or another thing selected, once for each time of editing
+    Event<const std::string&> onEndEdit;  // Enter, or another thing selected: once for each time of editing
     Event<> onSelected;
     Event<> onDeselected;
 
     const std::string& Text() const { return m_text; }
     void SetText(std::string text);
     void SetTextWithoutNotify(std::string text);
-    std::string ShownText() const override;
+    std::string ShownText() const override { return m_text.empty() ? Placeholder() : Displayed(); }
 
     // Of what is typed or pasted, in UTF-16 units; text set by code keeps its length. 0: none.
     void SetCharacterLimit(int units);
@@ -39,53 +28,62 @@ public:
     void SetMultiLine(bool multiLine);
     bool isReadOnly = false;
 
-    void StartEditing();  // selects the field, all of its text chosen
+    void StartEditing();  // selects the field and all of its text
     void StopEditing();
-    bool IsEditing() const { return HasFocus(); }
-    void MoveCaret(size_t byte, bool extendsSelection = false);
+    bool IsEditing() const { return m_isEditing; }
+    // In bytes of the text. The selection lies between caret and anchor.
     size_t Caret() const { return m_caret; }
+    void MoveCaret(size_t caret, bool extendsSelection = false);
     std::string SelectedText() const;
 
     void OnSelect() override;
     void OnDeselect() override;
-    void OnSubmit() override;
+    void OnSubmit() override {}  // Enter and Space mean other things here
     bool OnKey(const InputEvent& event) override;
     void OnText(const std::string& text) override;
     void OnPointerDown(PointerEvent& event) override;
-    void OnClick(PointerEvent& event) override;
+    void OnClick(PointerEvent&) override {}  // keeps the click from what lies below
+    bool WantsDrag(const PointerEvent& event) const override;
     void OnDrag(PointerEvent& event) override;
     void OnDisable() override;
-    Wish HeightWish(float width) const override;
-    void Draw(DrawList& list, const Box& box) override;
+
+protected:
+    void DrawContent(DrawList& list, const Box& inner, const Colour& colour) override;
+    bool IsActiveField() const override { return m_isEditing; }
 
 private:
-    bool Accepts(char32_t character, size_t at, std::string_view text) const;
+    using LayoutPointer = std::shared_ptr<const TextLayout>;
+    std::string Accepted(std::string_view typed) const;
     void Replace(size_t first, size_t end, std::string_view with);
-    void Type(std::string_view text);
+    bool Erase(size_t otherEnd);
+    bool TakeShortcut(Key key);
+    bool TakeMove(Key key);
+    size_t LineAbove(int lines) const;
+    void BeginEdit();
     void EndEdit();
-    void Changed();
-    void ScrollToCaret();
-    void Blink();
+    void Forget();
+    void BlinkCaret();
     size_t ByteAt(const PointerEvent& event) const;
     std::string Displayed() const;  // dots for a password
     size_t ToDisplayed(size_t byte) const;
     size_t FromDisplayed(size_t byte) const;
-    const TextLayout& Layout(float width) const;
+    const LayoutPointer& Layout(float width) const;
+    Box ContentBox() const { return InnerBox(FrameBox(GetRect().Local())); }
     glm::vec2 TextOrigin(const Box& inner, const TextLayout& layout) const;
-    void DrawContent(DrawList& list, const Box& inner);
+    void ScrollToCaret(const Box& inner, const TextLayout& layout);
 
     std::string m_text;
+    TextStyle m_style;
     int m_characterLimit = 0;
     ContentType m_contentType = ContentType::Any;
     bool m_isMultiLine = false;
     bool m_showsCount = false;
     bool m_isEditing = false;
     bool m_isCaretShown = true;
-    size_t m_caret = 0;   // bytes of m_text
-    size_t m_anchor = 0;  // the other end of the selection
+    size_t m_caret = 0;
+    size_t m_anchor = 0;
     glm::vec2 m_scroll{0};
-    float m_columnX = -1;  // that Up and Down try to keep
-    mutable std::shared_ptr<const TextLayout> m_layout;
+    mutable LayoutPointer m_layout;
     mutable float m_layoutWidth = -1;
 };
 

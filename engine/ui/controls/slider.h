@@ -5,8 +5,9 @@ namespace engine {
 
 class Slider : public Control, public TakesDrag, public TakesClick {
 public:
+    Slider();
     Event<float> onChanged;
-    Event<float> onReleased;  // the end of a drag or of a key
+    Event<float> onReleased;  // the end of a drag, a click or a key
 
     float Value() const { return m_value; }
     float Least() const { return m_least; }
@@ -20,22 +21,23 @@ public:
 
     void OnPointerDown(PointerEvent& event) override;
     void OnClick(PointerEvent& event) override;
-    void OnDragBegin(PointerEvent& event) override;
+    bool WantsDrag(const PointerEvent& event) const override;
     void OnDrag(PointerEvent& event) override;
     void OnDragEnd(PointerEvent& event) override;
     bool OnKey(const InputEvent& event) override;
     Wish WidthWish() const override { return {96, 240, 1}; }
     Wish HeightWish(float) const override { return {48, 48}; }
-    void Draw(DrawList& list, const Box& box) override;
 
 protected:
-    Box FocusBox(const Box& box) const override;
-    float FocusCorner() const override { return 999; }
+    const ControlStyle& Look() const override { return m_knob; }
+    void DrawControl(DrawList& list, const Box& box, const BoxStyle& style) override;
+    Box FocusBox(const Box& box) const override { return KnobBox(box); }
 
 private:
     float Fitting(float value) const;
     void Follow(const PointerEvent& event);
-    float Amount() const;
+    Box KnobBox(const Box& box) const;
+    ControlStyle m_knob;
     float m_least = 0;
     float m_most = 1;
     float m_value = 0;

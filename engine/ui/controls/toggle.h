@@ -1,14 +1,14 @@
 #pragma once
-#include "engine/ui/controls/control.h"
-#include "engine/ui/controls/shows_text.h"
+#include "engine/ui/controls/button.h"
 
 namespace engine {
 
 class ToggleGroup;
 
+// How a toggle looks. A tile shows its children on a card.
 enum class ToggleLook : uint8_t { Switch, CheckBox, Radio, Chip, Segment, Tab, Tile };
 
-// On or off. The text beside it can be pressed, too. A tile shows its children on a card.
+// On or off. The text beside it can be pressed, too.
 class Toggle : public Control, public TakesClick, public ShowsText {
 public:
     explicit Toggle(ToggleLook look = ToggleLook::CheckBox);
@@ -19,62 +19,64 @@ public:
     void SetOnWithoutNotify(bool on);
 
     void SetLook(ToggleLook look);
-    ToggleLook Look() const { return m_look; }
-    const std::string& Text() const { return m_text; }
+    ToggleLook GetLook() const { return m_kind; }
+    const std::string& Text() const { return m_content.text; }
     void SetText(std::string text);
-    std::string ShownText() const override { return m_text; }
+    std::string ShownText() const override { return m_content.text; }
     void SetIcon(std::string_view name);
-    void SetIconAfter(std::string_view name);  // a chip that removes itself
-    void SetBadge(std::string text);           // a count after the text of a tab
+    void SetIconAfter(std::string_view name);  // of a chip that removes itself
+    void SetCount(int count);                  // shown behind the text of a tab; 0: nothing
 
     ToggleGroup* Group() const { return m_group.Get(); }
-    void SetGroup(ToggleGroup* group);
+    void SetGroup(ToggleGroup* group);  // in a group it starts off
 
-    void OnWake() override;  // joins the group above it
+    void OnWake() override;  // joins the nearest group above it
     void OnDestroy() override;
     void OnClick(PointerEvent& event) override;
     void OnSubmit() override;
-    bool OnKey(const InputEvent& event) override;  // arrows choose the neighbour in the group
+    bool OnKey(const InputEvent& event) override;  // arrows choose the neighbour in a row of tabs or segments
     Wish WidthWish() const override;
     Wish HeightWish(float width) const override;
-    void Draw(DrawList& list, const Box& box) override;
 
 protected:
-    float FocusCorner() const override;
+    const ControlStyle& Look() const override { return m_isOn ? m_onLook : m_offLook; }
+    void DrawControl(DrawList& list, const Box& box, const BoxStyle& style) override;
     Box FocusBox(const Box& box) const override;
 
 private:
     friend class ToggleGroup;
     void Show(bool on);
     void Press();
-    void DrawMark(DrawList& list, const Box& box);
-    void DrawLabelled(DrawList& list, const Box& box);
-    const std::shared_ptr<const TextLayout>& TextLaidOut(std::string_view style) const;
+    bool IsMark() const { return m_kind <= ToggleLook::Radio; }  // a small picture with its text beside
+    Box MarkBox(const Box& box) const;
+    void DrawMark(DrawList& list, const Box& mark, const BoxStyle& style) const;
+    void DrawTab(DrawList& list, const Box& box, const BoxStyle& style) const;
 
-    ToggleLook m_look;
+    ToggleLook m_kind;
     bool m_isOn = false;
-    float m_shownOn = 0;  // the knob on its way
-    std::string m_text, m_icon, m_iconAfter, m_badge;
+    float m_shownOn = 0;  // the knob, the bar or the tick on their way
+    ControlStyle m_onLook, m_offLook;
+    IconText m_content;
+    IconText m_count;
     Ref<ToggleGroup> m_group;
-    mutable std::shared_ptr<const TextLayout> m_layout;
-    mutable std::string m_layoutStyle;
 };
 
 // At most one of its members is on. Switched off as a component, it enforces nothing.
 class ToggleGroup : public Component {
 public:
-    bool allowsNone = false;
+    bool allowsNone = false;  // a press on the chosen one switches it off
     Event<Toggle*> onChosen;  // null: none is on
     const std::vector<Ref<Toggle>>& Members() const { return m_members; }
     Toggle* Chosen() const;
     int ChosenIndex() const;
-    void Choose(int index);
+    void Choose(int index);  // -1: none
     void ChooseWithoutNotify(int index);
-    void SwitchAllOff(bool notify = false);
 
 private:
     friend class Toggle;
+    void SwitchOthersOff(const Toggle& chosen, bool notify);
     std::vector<Ref<Toggle>> m_members;
+    bool m_isChoosing = false;
 };
 
 }  // namespace engine

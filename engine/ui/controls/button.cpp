@@ -1,0 +1,65 @@
+#include "engine/ui/controls/button.h"
+
+namespace engine {
+
+Button::Button(std::string_view style) : m_look(Theme::Self().GetBox(style)) {
+    m_content.textStyle = Theme::Self().GetText("button");
+}
+
+void Button::SetText(std::string text) {
+    if (m_content.text == text) return;
+    ChangeContent([&](IconText& content) { content.text = std::move(text); });
+}
+
+void Button::SetIcon(std::string_view name) {
+    if (m_content.icon == name) return;
+    ChangeContent([&](IconText& content) { content.icon = name; });
+}
+
+void Button::SetStyle(std::string_view name) {
+    SetLook(Theme::Self().GetBox(name));
+}
+
+void Button::SetLook(const ControlStyle& look) {
+    m_look = look;
+    MarkDrawing();
+}
+
+void Button::SetHeight(float height) {
+    if (m_height == height) return;
+    m_height = height;
+    MarkLayout();
+}
+
+void Button::OnPointerDown(PointerEvent& event) {
+    Control::OnPointerDown(event);
+    if (hasRipple && IsUsable() && event.button == PointerButton::Left) StartRipple(PointOf(event));
+}
+
+void Button::OnClick(PointerEvent& event) {
+    if (event.button == PointerButton::Left && IsUsable()) Click();
+}
+
+void Button::OnSubmit() {
+    if (!IsUsable()) return;
+    if (hasRipple) StartRipple(GetRect().Local().Centre());
+    Click();
+}
+
+Wish Button::WidthWish() const {
+    if (m_content.text.empty()) return {m_height, m_height};
+    const float width = m_content.Width();
+    return {std::min(width, 2 * m_height), width};
+}
+
+Wish Button::HeightWish(float) const {
+    return {m_height, m_height};
+}
+
+void Button::DrawControl(DrawList& list, const Box& box, const BoxStyle& style) {
+    DrawBox(list, box, style);
+    DrawRipple(list, box, style);
+    m_content.Draw(list, box, style.text);
+}
+
+}  // namespace engine

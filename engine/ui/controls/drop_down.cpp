@@ -1,0 +1,210 @@
+#include "engine/ui/controls/drop_down.h"
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/recycling_list.h"
+#include "engine/ui/controls/shape.h"
+#include "engine/ui/interface.h"
+
+namespace engine {
+namespace {
+constexpr float kRow = 56, kPadding = 8, kGap = 8;
+constexpr int kMostRows = 7;
+}  // namespace
+
+// The open list: it covers the whole canvas, so that a press anywhere else closes it.
+class DropDown::Layer : public HitArea, public TakesPointerDown, public TakesCancel {
+public:
+    Ref<DropDown> owner;
+    Ref<RecyclingList> list;
+    int marked = -1;
+
+    void OnPointerDown(PointerEvent&) override {
+        if (owner) owner->Close();
+    }
+    bool OnCancel() override {
+        if (owner) owner->Close();
+        return true;
+    }
+    void Mark(int index) {
+        marked = std::clamp(index, 0, list->Count() - 1);
+        const float place = static_cast<float>(marked) * kRow;
+        const float view = list->GetRect().Size().y, offset = list->Offset().y;
+        if (place < offset || place + kRow > offset + view)
+            list->SetOffset({0, place < offset ? place : place + kRow - view});
+        list->RefreshActiveCells();
+    }
+    void Fill(int index, ListCell& cell) const {
+        const Ref<DropDown> chooser = owner;
+        auto* row = cell.Get<Button>();
+        const bool isChosen = index == chooser->Index();
+        row->SetText(chooser->Options()[static_cast<size_t>(index)]);
+        row->SetStyle(isChosen ? "menu row chosen" : "menu row");
+        row->ChangeContent([&](IconText& content) { content.iconAfter = isChosen ? "check" : ""; });
+        row->ShowState(index == marked ? ControlState::Highlight : ControlState::kCount);
+        row->onClick.RemoveAll();
+        row->onClick.Add(row, [chooser, index] {
+            if (chooser) chooser->Choose(index);
+        });
+    }
+};
+
+DropDown::DropDown() {
+    m_iconAfter = "chevron-down";
+    m_shown.textStyle = Theme::Self().GetText("body");
+    m_shown.padding = 0;
+    m_shown.align = TextAlign::Left;
+}
+
+void DropDown::SetIndexWithoutNotify(int index) {
+    m_index = std::clamp(index, -1, static_cast<int>(m_options.size()) - 1);
+    RefreshCaption();
+}
+
+void DropDown::SetIndex(int index) {
+    const int before = m_index;
+    SetIndexWithoutNotify(index);
+    if (m_index != before) NotifyChanged();
+}
+
+void DropDown::NotifyChanged() {
+    const int index = m_index;
+    onChanged.Raise(index);
+}
+
+void DropDown::SetOptions(std::vector<std::string> options) {
+    m_options = std::move(options);
+    m_index = std::min(m_index, static_cast<int>(m_options.size()) - 1);
+    Close();
+}
+
+void DropDown::AddOption(std::string text) {
+    m_options.push_back(std::move(text));
+}
+
+void DropDown::ClearOptions() {
+    m_options.clear();
+    m_index = Placeholder().empty() ? 0 : -1;
+    Close();
+}
+
+void DropDown::SetOptionText(int index, std::string text) {
+    if (index >= 0 && index < static_cast<int>(m_options.size()))
+        m_options[static_cast<size_t>(index)] = std::move(text);
+}
+
+void DropDown::SetShownCaption(std::string text) {
+    if (m_shown.text == text) return;
+    m_shown.text = std::move(text);
+    m_shown.Forget();
+    MarkDrawing();
+}
+
+void DropDown::RefreshCaption() {
+    const bool isChosen = m_index >= 0 && m_index < static_cast<int>(m_options.size());
+    SetShownCaption(isChosen ? m_options[static_cast<size_t>(m_index)] : std::string());
+}
+
+void DropDown::Open() {
+    if (IsOpen() || m_options.empty() || !IsUsable()) return;
+    Object* canvas = &GetObject();
+    while (canvas->Parent() && canvas->Parent()->HasRect()) canvas = canvas->Parent();
+    Object* object = canvas->AddChild("drop-down", false);
+    object->AddRect().SetAnchors({0, 0}, {1, 1});
+    object->GetRect().SetMargins(0, 0, 0, 0);
+    m_layer = object->Add<Layer>();
+    m_layer->owner = this;
+    m_layer->marked = std::max(m_index, 0);
+
+    // Below the field, or above it where there is more room.
+    const Rect& rect = GetRect();
+    const Box frame = rect.ToCanvas().Around(FrameBox(rect.Local()));
+    const int count = static_cast<int>(m_options.size());
+    const float below = frame.y - kGap, above = canvas->GetRect().Size().y - frame.Top() - kGap;
+    float height = static_cast<float>(std::min(count, kMostRows)) * kRow + 2 * kPadding;
+    const bool isBelow = below >= height || below >= above;
+    height = std::min(height, (isBelow ? below : above) - kPadding);
+    Object* menu = object->AddChild("menu");
+    menu->AddRect().SetAnchors({0, 0}, {0, 0});
+    menu->GetRect().SetPivot({0, 0});
+    menu->GetRect().SetSizeDelta({frame.width, height});
+    menu->GetRect().SetPosition({frame.x, isBelow ? frame.y - kGap - height : frame.Top() + kGap});
+    menu->Add<Shape>("menu");
+    Object* rows = menu->AddChild("rows");
+    rows->AddRect().SetAnchors({0, 0}, {1, 1});
+    rows->GetRect().SetMargins(kPadding, kPadding, kPadding, kPadding);
+    m_layer->list = rows->Add<RecyclingList>();
+    object->SetActive(true);
+
+    static const auto row = MakeTemplate("option", [](Object& made) {
+        auto* button = made.Add<Button>("menu row");
+        button->ChangeContent([](IconText& content) {
+            content.align = TextAlign::Left;
+            content.padding = 16;
+            content.textStyle = Theme::Self().GetText("body");
+        });
+    });
+    const Ref<Layer> layer = m_layer;
+    m_layer->list->SetRows(count, kRow, row, [layer](int index, ListCell& cell) {
+        if (layer && layer->owner) layer->Fill(index, cell);
+    });
+    m_layer->Mark(m_layer->marked);
+    MarkDrawing();
+}
+
+void DropDown::Close() {
+    if (m_layer) m_layer->GetObject().Destroy();
+    m_layer = nullptr;
+    MarkDrawing();
+}
+
+// Closes first: a listener may fill the list anew or destroy this control.
+void DropDown::Choose(int index) {
+    Close();
+    SetIndex(index);
+}
+
+void DropDown::ChooseMarked() {
+    if (m_layer) Choose(m_layer->marked);
+}
+
+void DropDown::OnClick(PointerEvent& event) {
+    if (event.button == PointerButton::Left) Open();
+}
+
+bool DropDown::OnKey(const InputEvent& event) {
+    if (event.kind != InputEvent::Kind::KeyDown || !IsOpen()) return false;
+    switch (event.key) {
+        case Key::Up:
+            m_layer->Mark(m_layer->marked - 1);
+            return true;
+        case Key::Down:
+            m_layer->Mark(m_layer->marked + 1);
+            return true;
+        case Key::Home:
+            m_layer->Mark(0);
+            return true;
+        case Key::End:
+            m_layer->Mark(m_layer->list->Count() - 1);
+            return true;
+        case Key::Tab:
+            Close();
+            return false;
+        default:
+            return false;
+    }
+}
+
+void DropDown::OnDisable() {
+    Field::OnDisable();
+    Close();
+}
+
+bool DropDown::IsActiveField() const {
+    return IsOpen() || (HasFocus() && Interface::Of(GetWorld()).GetFocus().IsVisible());
+}
+
+void DropDown::DrawContent(DrawList& list, const Box& inner, const Colour& colour) {
+    m_shown.text.empty() ? DrawPlaceholder(list, inner) : m_shown.Draw(list, inner, colour);
+}
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/ui/theme.h"
+
+namespace engine {
+
+// Icon, one line of text, icon: what stands on a button, a badge, a chip.
+struct IconText {
+    std::string text;
+    std::string icon;       // a name of the theme
+    std::string iconAfter;  // behind the text
+    float iconSize = 24;
+    float padding = 24;
+    float gap = 10;  // between icon and text
+    TextAlign align = TextAlign::Centre;
+    TextStyle textStyle;
+
+    float Width() const;
+    // Text that finds no room ends with "…".
+    void Draw(DrawList& list, const Box& box, const Colour& colour) const;
+    void Forget() const { m_layout = nullptr; }  // after a change of text or style
+
+private:
+    using LayoutPointer = std::shared_ptr<const TextLayout>;
+    const LayoutPointer& Layout(float width) const;
+    float LeftPadding() const { return icon.empty() || text.empty() ? padding : padding - 4; }
+    float RightPadding() const { return iconAfter.empty() || text.empty() ? padding : padding - 4; }
+    float IconRoom() const;
+    mutable LayoutPointer m_layout;
+    mutable float m_layoutWidth = -1;
+};
+
+}  // namespace engine

@@ -1,0 +1,378 @@
+#include "engine/ui/controls/input_field.h"
+
+#include "engine/core/text/text.h"
+#include "engine/ui/controls/clipboard.h"
+#include "engine/ui/controls/text_steps.h"
+#include "engine/ui/interface.h"
+
+namespace engine {
+namespace {
+constexpr float kTopPadding = 14;  // of several lines
+constexpr std::string_view kDot = "•";
+}  // namespace
+
+InputField::InputField() : m_style(Theme::Self().GetText("body")) {
+    m_style.hasTags = false;
+    m_style.wrap = false;
+    m_style.colour = kWhite;  // the state colours it
+}
+
+// --- text
+
+void InputField::SetTextWithoutNotify(std::string text) {
+    if (m_text == text) return;
+    m_text = std::move(text);
+    m_caret = m_anchor = m_text.size();
+    Forget();
+}
+
+void InputField::SetText(std::string text) {
+    if (m_text == text) return;
+    SetTextWithoutNotify(text);
+    onChanged.Raise(text);
+}
+
+void InputField::Forget() {
+    m_layout = nullptr;
+    if (m_showsCount) SetUnit(std::to_string(TextLength(m_text)) + "/" + std::to_string(m_characterLimit));
+    MarkDrawing();
+}
+
+void InputField::SetCharacterLimit(int units) {
+    m_characterLimit = units;
+    Forget();
+}
+
+void InputField::ShowCount(bool show) {
+    m_showsCount = show;
+    Forget();
+}
+
+void InputField::SetContentType(ContentType type) {
+    m_contentType = type;
+    Forget();
+}
+
+void InputField::SetMultiLine(bool multiLine) {
+    m_isMultiLine = m_fillsHeight = m_style.wrap = multiLine;
+    if (multiLine && m_frameHeight < 100) SetFrameHeight(120);
+    Forget();
+}
+
+// What remains of typed or pasted text: the limit counts only here, never for text set by code.
+std::string InputField::Accepted(std::string_view typed) const {
+    std::string accepted;
+    const std::string selected = SelectedText();
+    const bool hasMark = m_text.find_first_of(".,") != std::string::npos &&
+                         selected.find_first_of(".,") == std::string::npos;
+    for (char32_t point : ToCodePoints(typed)) {
+        if (point == U'\r' || (point < 32 && point != U'\n') || point == 127) continue;
+        if (point == U'\n' && !m_isMultiLine) point = U' ';
+        const bool isDigit = point >= U'0' && point <= U'9';
+        if (m_contentType == ContentType::Digits && !isDigit) continue;
+        if (m_contentType == ContentType::Email && point == U' ') continue;
+        if (m_contentType == ContentType::Decimal && !isDigit) {
+            const bool isMark = point == U'.' || point == U',';
+            const bool isFirstMark = isMark && !hasMark && accepted.find_first_of(".,") == std::string::npos;
+            const bool isSign = point == U'-' && accepted.empty() && std::min(m_caret, m_anchor) == 0;
+            if (!isFirstMark && !isSign) continue;
+        }
+        AppendCodePoint(accepted, point);
+    }
+    if (m_characterLimit <= 0) return accepted;
+    const int used = static_cast<int>(TextLength(m_text)) - static_cast<int>(TextLength(selected));
+    return TextHead(accepted, static_cast<size_t>(std::max(0, m_characterLimit - used)));
+}
+
+void InputField::Replace(size_t first, size_t end, std::string_view with) {
+    if (first == end && with.empty()) return;
+    std::string text = m_text;
+    text.replace(first, end - first, with);
+    m_caret = m_anchor = first + with.size();
+    if (text == m_text) return MarkDrawing();
+    m_text = text;
+    Forget();
+    BlinkCaret();
+    onChanged.Raise(text);
+}
+
+std::string InputField::SelectedText() const {
+    const size_t first = std::min(m_caret, m_anchor);
+    return m_text.substr(first, std::max(m_caret, m_anchor) - first);
+}
+
+// --- editing
+
+void InputField::StartEditing() {
+    Interface::Of(GetWorld()).GetFocus().Select(&GetObject());
+    BeginEdit();
+}
+
+void InputField::StopEditing() {
+    Focus& focus = Interface::Of(GetWorld()).GetFocus();
+    if (focus.Has(GetObject())) focus.Select(nullptr);
+    EndEdit();
+}
+
+void InputField::BeginEdit() {
+    if (m_isEditing || !IsUsable()) return;
+    m_isEditing = true;
+    m_anchor = 0;
+    m_caret = m_text.size();
+    BlinkCaret();
+}
+
+void InputField::EndEdit() {
+    if (!std::exchange(m_isEditing, false)) return;
+    GetWorld().GetTweens().Play(Tween(0, [](float) {}).Of(this).On(&m_isCaretShown));
+    m_anchor = m_caret;
+    m_scroll = {0, 0};
+    MarkDrawing();
+    const std::string text = m_text;
+    onEndEdit.Raise(text);
+}
+
+void InputField::BlinkCaret() {
+    const auto blink = [this](float amount) {
+        const bool shown = amount < 0.55f;
+        if (std::exchange(m_isCaretShown, shown) != shown) MarkDrawing();
+    };
+    m_isCaretShown = true;
+    MarkDrawing();
+    if (!m_isEditing) return;
+    GetWorld().GetTweens().Play(
+        Tween(1, blink).SetEase(Ease::Linear).SetLoops(Tween::kEndless).SetRealTime().Of(this).On(&m_isCaretShown));
+}
+
+void InputField::OnSelect() {
+    Field::OnSelect();
+    BeginEdit();
+    onSelected.Raise();
+}
+
+void InputField::OnDeselect() {
+    const Ref<InputField> self = this;
+    Field::OnDeselect();
+    EndEdit();
+    if (self) onDeselected.Raise();
+}
+
+void InputField::OnDisable() {
+    Field::OnDisable();
+    EndEdit();
+}
+
+void InputField::MoveCaret(size_t caret, bool extendsSelection) {
+    m_caret = std::min(caret, m_text.size());
+    if (!extendsSelection) m_anchor = m_caret;
+    BlinkCaret();
+}
+
+// --- keys
+
+void InputField::OnText(const std::string& text) {
+    if (isReadOnly || !IsUsable()) return;
+    BeginEdit();
+    const std::string accepted = Accepted(text);
+    if (!accepted.empty()) Replace(std::min(m_caret, m_anchor), std::max(m_caret, m_anchor), accepted);
+}
+
+bool InputField::Erase(size_t otherEnd) {
+    if (isReadOnly) return true;
+    if (m_caret != m_anchor) otherEnd = m_anchor;
+    Replace(std::min(m_caret, otherEnd), std::max(m_caret, otherEnd), {});
+    return true;
+}
+
+bool InputField::TakeShortcut(Key key) {
+    const bool isSecret = m_contentType == ContentType::Password;
+    switch (key) {
+        case Key::A:
+            m_anchor = 0;
+            MoveCaret(m_text.size(), true);
+            return true;
+        case Key::C:
+        case Key::X:
+            if (isSecret || m_caret == m_anchor) return true;
+            Clipboard::Current().SetText(SelectedText());
+            return key == Key::X ? Erase(m_anchor) : true;
+        case Key::V:
+            OnText(Clipboard::Current().Text());
+            return true;
+        default:
+            return false;
+    }
+}
+
+// The place as many lines further up, at the same distance from the left.
+size_t InputField::LineAbove(int lines) const {
+    const LayoutPointer& layout = Layout(ContentBox().width);
+    const Box caret = layout->CaretAt(ToDisplayed(m_caret));
+    const glm::vec2 point{caret.x, caret.Centre().y + caret.height * static_cast<float>(lines)};
+    if (point.y > layout->Size().y) return 0;
+    if (point.y < 0) return m_text.size();
+    return FromDisplayed(layout->CharacterAt(point));
+}
+
+bool InputField::TakeMove(Key key) {
+    const Input& input = Interface::Of(GetWorld()).GetInput();
+    const bool extends = input.IsShiftDown(), byWord = input.IsControlDown();
+    const size_t first = std::min(m_caret, m_anchor), end = std::max(m_caret, m_anchor);
+    const bool leavesSelection = first != end && !extends && !byWord;
+    size_t target = m_caret;
+    switch (key) {
+        case Key::Left:
+            target = leavesSelection ? first : byWord ? PreviousWord(m_text, m_caret) : PreviousCharacter(m_text, m_caret);
+            break;
+        case Key::Right:
+            target = leavesSelection ? end : byWord ? NextWord(m_text, m_caret) : NextCharacter(m_text, m_caret);
+            break;
+        case Key::Home:
+            target = m_isMultiLine && m_caret > 0 && !byWord ? m_text.rfind('\n', m_caret - 1) + 1 : 0;
+            break;
+        case Key::End:
+            target = m_isMultiLine && !byWord ? std::min(m_text.find('\n', m_caret), m_text.size()) : m_text.size();
+            break;
+        case Key::Up:
+        case Key::Down:
+            if (!m_isMultiLine) return false;
+            target = LineAbove(key == Key::Up ? 1 : -1);
+            break;
+        default:
+            return false;
+    }
+    MoveCaret(target, extends);
+    return true;
+}
+
+bool InputField::OnKey(const InputEvent& event) {
+    if (event.kind != InputEvent::Kind::KeyDown || !IsUsable()) return false;
+    if (event.key == Key::Tab || event.key == Key::Escape) return false;
+    if (event.key == Key::Enter && !m_isMultiLine) {
+        m_isEditing ? EndEdit() : BeginEdit();
+        return true;
+    }
+    BeginEdit();
+    const Input& input = Interface::Of(GetWorld()).GetInput();
+    if (input.IsControlDown() && !input.IsAltDown() && TakeShortcut(event.key)) return true;
+    switch (event.key) {
+        case Key::Enter:
+            OnText("\n");
+            return true;
+        case Key::Backspace:
+            return Erase(input.IsControlDown() ? PreviousWord(m_text, m_caret) : PreviousCharacter(m_text, m_caret));
+        case Key::Delete:
+            return Erase(input.IsControlDown() ? NextWord(m_text, m_caret) : NextCharacter(m_text, m_caret));
+        case Key::Up:
+        case Key::Down:
+            return TakeMove(event.key);
+        default:
+            TakeMove(event.key);
+            return true;  // letters and blanks follow as text
+    }
+}
+
+// --- pointer
+
+size_t InputField::ByteAt(const PointerEvent& event) const {
+    const Box inner = ContentBox();
+    const LayoutPointer& layout = Layout(inner.width);
+    return FromDisplayed(layout->CharacterAt(PointOf(event) - TextOrigin(inner, *layout)));
+}
+
+void InputField::OnPointerDown(PointerEvent& event) {
+    Field::OnPointerDown(event);
+    if (event.button != PointerButton::Left || !IsUsable()) return;
+    BeginEdit();
+    const size_t place = ByteAt(event);
+    if (event.clicks < 2) return MoveCaret(place, Interface::Of(GetWorld()).GetInput().IsShiftDown());
+    m_anchor = PreviousWord(m_text, place);  // a double click takes the word
+    size_t end = NextWord(m_text, place);
+    while (end > m_anchor && m_text[end - 1] == ' ') --end;
+    MoveCaret(end, true);
+}
+
+// A finger scrolls what lies around the field; a mouse selects.
+bool InputField::WantsDrag(const PointerEvent& event) const {
+    return m_isEditing && !event.isTouch;
+}
+
+void InputField::OnDrag(PointerEvent& event) {
+    MoveCaret(ByteAt(event), true);
+}
+
+// --- drawing
+
+std::string InputField::Displayed() const {
+    if (m_contentType != ContentType::Password) return m_text;
+    std::string dots;
+    for (size_t at = 0; at < m_text.size(); at = NextCharacter(m_text, at)) dots += kDot;
+    return dots;
+}
+
+size_t InputField::ToDisplayed(size_t byte) const {
+    if (m_contentType != ContentType::Password) return byte;
+    size_t characters = 0;
+    for (size_t at = 0; at < byte; at = NextCharacter(m_text, at)) ++characters;
+    return characters * kDot.size();
+}
+
+size_t InputField::FromDisplayed(size_t byte) const {
+    if (m_contentType != ContentType::Password) return std::min(byte, m_text.size());
+    size_t at = 0;
+    for (size_t passed = 0; passed < byte; passed += kDot.size()) at = NextCharacter(m_text, at);
+    return at;
+}
+
+const InputField::LayoutPointer& InputField::Layout(float width) const {
+    if (!m_isMultiLine) width = kUnlimited;
+    if (!m_layout || m_layoutWidth != width) {
+        m_layout = LayOutText(Displayed(), m_style, width);
+        m_layoutWidth = width;
+    }
+    return m_layout;
+}
+
+glm::vec2 InputField::TextOrigin(const Box& inner, const TextLayout& layout) const {
+    const float height = layout.Size().y;
+    const float bottom = m_isMultiLine ? inner.Top() - kTopPadding - height : inner.Centre().y - height / 2;
+    return {inner.x - m_scroll.x, bottom + m_scroll.y};
+}
+
+void InputField::ScrollToCaret(const Box& inner, const TextLayout& layout) {
+    const Box caret = layout.CaretAt(ToDisplayed(m_caret));
+    if (m_isMultiLine) {
+        const float top = layout.Size().y - caret.Top(), room = inner.height - 2 * kTopPadding;
+        m_scroll.y = std::clamp(m_scroll.y, std::max(0.0f, top + caret.height - room), top);
+    } else {
+        const float most = std::max(0.0f, layout.TextWidth() + 2 - inner.width);
+        m_scroll.x = std::min(std::clamp(m_scroll.x, std::max(0.0f, caret.x + 2 - inner.width), caret.x), most);
+    }
+}
+
+void InputField::DrawContent(DrawList& list, const Box& inner, const Colour& colour) {
+    const Theme& theme = Theme::Self();
+    const LayoutPointer& layout = Layout(inner.width);
+    if (m_isEditing) ScrollToCaret(inner, *layout);
+    const glm::vec2 origin = TextOrigin(inner, *layout);
+    list.Save();
+    list.Clip(m_isMultiLine ? Box{inner.x, inner.y + 4, inner.width, inner.height - 8} : inner.Grown(2));
+    if (m_isEditing && m_caret != m_anchor) {
+        const size_t first = ToDisplayed(std::min(m_caret, m_anchor)), end = ToDisplayed(std::max(m_caret, m_anchor));
+        for (const Box& box : layout->BoxesOf(first, end))
+            list.FillBox(box.Moved(origin), theme.GetColour("accent").Faded(0.2f), 3);
+    }
+    if (m_text.empty()) {
+        const float height = std::min(inner.height, 56.0f);
+        DrawPlaceholder(list, m_isMultiLine ? Box{inner.x, inner.Top() - height, inner.width, height} : inner);
+    } else {
+        list.DrawText(layout, origin, colour);
+    }
+    if (m_isEditing && m_isCaretShown && !isReadOnly) {
+        const Box caret = layout->CaretAt(ToDisplayed(m_caret)).Moved(origin);
+        list.FillBox({caret.x, caret.y + 2, 2, std::max(caret.height, 24.0f) - 4}, theme.GetColour("accent"));
+    }
+    list.Restore();
+}
+
+}  // namespace engine
