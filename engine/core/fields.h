@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class EnumNames;
+
 // Fills the fields of a component from the file that describes its panel: parts by their name, settings from
 // attributes.
 //
@@ -27,7 +29,11 @@ public:
     void Bind(std::string_view name, T& field) {
         if constexpr (std::is_enum_v<T>) {
             int value = static_cast<int>(field);
-            BindSetting(name, value);
+            if constexpr (requires { NamesOf(field); }) {
+                BindMember(name, value, NamesOf(field));
+            } else {
+                BindSetting(name, value);
+            }
             field = static_cast<T>(value);
         } else {
             BindSetting(name, field);
@@ -64,6 +70,7 @@ protected:
     virtual void BindPart(std::string_view name, const Assign& assign) = 0;
     virtual void BindParts(std::string_view name, const Assign& assign) = 0;
     virtual void BindTemplate(std::string_view name, std::shared_ptr<const Template>& field) = 0;
+    virtual void BindMember(std::string_view name, int& value, const EnumNames& names) = 0;
     virtual void BindSetting(std::string_view name, bool& value) = 0;
     virtual void BindSetting(std::string_view name, int& value) = 0;
     virtual void BindSetting(std::string_view name, float& value) = 0;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -11,21 +12,23 @@
 
 namespace engine {
 
+class KeyedTexts;
+
 // Panels and cells from the files in data/ui, one a panel, one element an object:
 //
-//     <panel name="StoreInbox" component="StoreInboxBehaviour" anchors="stretch">
+//     <panel name="StoreInbox" component="StoreInboxBehaviour">
 //       <label  name="title"    text="@INBOX_TITLE" style="header1" anchors="top" height="64"/>
-//       <list   name="requests" anchors="stretch" margins="0 64 0 80" spacing="8"/>
+//       <list   name="requests" margins="0 64 0 80" spacing="8"/>
 //       <button name="accept"   text="@ACCEPT" style="primary" anchors="bottom-right"/>
-//       <template name="row"> … </template>
+//       <template name="row"> <button style="row" component="InboxRow"/> </template>
 //     </panel>
 //
-// Every mistake in a file is an error in the log, with its line; README.md beside the files lists all attributes.
+// A mistake in a file is an error in the log, with its line. data/ui/README.md lists elements and attributes.
 class Panels {
 public:
     static Panels& Self();
 
-    // Builds data/ui/NAME.xml, or the template "NAME/row" of it, below `parent`. Null when there is none.
+    // Builds NAME.xml, or "NAME/row" for a template in it, below `parent`. Null when there is none.
     Object* Load(std::string_view name, Object& parent);
     template <class T>
     T* Load(std::string_view name, Object& parent) {
@@ -35,40 +38,45 @@ public:
     std::shared_ptr<const Template> FindTemplate(std::string_view name);
     std::vector<std::string> Names() const;  // of all files
 
-    // What an element name makes. A later one replaces an earlier one: `button` can become a class of the application.
+    // What an element makes. A later builder replaces an earlier one, and may call it: `button` can become a class of
+    // the application.
     using Builder = std::function<void(Element&)>;
     void SetElement(std::string_view name, Builder builder);
-    // An attribute that any element may have: called after the element was built.
+    Builder GetElement(std::string_view name) const;
+    // An attribute that every element may have.
     void SetAttribute(std::string_view name, Builder apply);
     // What component="NAME" adds.
     template <class T>
     void AddComponent(std::string_view name) {
-        SetComponent(name, [](Object& object) -> Component* { return object.Add<T>(); });
+        m_components[std::string(name)] = [](Object& object) -> Component* { return object.Add<T>(); };
     }
-    void SetComponent(std::string_view name, std::function<Component*(Object&)> add);
 
-    // Looks up the texts that panels name as "@KEY"; without one the key itself shows.
+    // Looks up the texts that panels name as "@KEY"; without one "[KEY]" shows.
     void SetTexts(std::function<std::string(const std::string& key)> find);
     void RefreshTexts();  // after a change of language
 
-    void SetFolder(std::string folder);
+    void SetFolder(std::string folder);       // "data/ui" unless told otherwise
     int ErrorCount() const { return m_errorCount; }  // so far
 
 private:
     friend class Element;
     friend class PanelBuilder;
+    friend class PanelTemplate;
+    friend class ComponentBinder;
     friend class KeyedTexts;
-    Panels();
     struct File;
-    std::shared_ptr<const File> Read(const std::string& name);
+    Panels();
+    std::shared_ptr<const File> Read(std::string_view name);
+    std::string FindText(const std::string& key) const;
+    void Report(const File& file, std::ptrdiff_t offset, const std::string& complaint);
 
     std::string m_folder = "data/ui";
     std::map<std::string, std::shared_ptr<const File>, std::less<>> m_files;
     std::map<std::string, Builder, std::less<>> m_elements, m_attributes;
     std::map<std::string, std::function<Component*(Object&)>, std::less<>> m_components;
     std::function<std::string(const std::string&)> m_findText;
-    std::vector<class KeyedTexts*> m_keyedTexts;
-    unsigned m_language = 1;
+    std::unordered_set<KeyedTexts*> m_keyedTexts;  // those that show
+    unsigned m_language = 1;                       // grows with every change
     int m_errorCount = 0;
 };
 
