@@ -86,8 +86,7 @@ struct Theme::Tables {
             NameTextColour(entry.name, colours[entry.name]);
         }
         for (const auto& entry : file.texts) texts[entry.name] = ToStyle(entry);
-        for (const auto& entry : file.shadows)
-            shadows[entry.name] = {entry.down, entry.blur, ColourOf(entry.colour)};
+        for (const auto& entry : file.shadows) shadows[entry.name] = {entry.down, entry.blur, ColourOf(entry.colour)};
         for (const auto& entry : file.numbers) numbers[entry.name] = entry.value;
         for (const auto& entry : file.icons) {
             unsigned code = 0;

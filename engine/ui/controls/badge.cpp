@@ -7,15 +7,19 @@ Badge::Badge(std::string_view kind) {
     m_content.iconSize = 16;
     m_content.gap = 6;
     takesHits = false;
-    SetKind(kind);
+    ReadKind(kind);
 }
 
 void Badge::SetKind(std::string_view kind) {
+    ReadKind(kind);
+    MarkLayout();
+}
+
+void Badge::ReadKind(std::string_view kind) {
     const bool isCount = kind == "count";
     m_height = isCount ? 24 : 28;
     m_content.padding = isCount ? 7 : 10;
-    SetLook(Theme::Self().GetBox(std::string(kind) + " badge")[0]);
-    MarkLayout();
+    m_style = Theme::Self().GetBox(std::string(kind) + " badge")[0];
 }
 
 void Badge::SetLook(const BoxStyle& style) {

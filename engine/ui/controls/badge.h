@@ -19,6 +19,7 @@ public:
     void Draw(DrawList& list, const Box& box) override;
 
 private:
+    void ReadKind(std::string_view kind);
     BoxStyle m_style;
     IconText m_content;
     float m_height = 28;

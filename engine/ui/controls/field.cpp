@@ -92,8 +92,8 @@ Box Field::FrameBox(const Box& box) const {
 
 Box Field::InnerBox(const Box& frame) const {
     const float left = m_icon.empty() ? kPadding : kPadding + 24 + kGap;
-    const float right = kPadding + (m_iconAfter.empty() ? 0 : 24 + kGap / 2) +
-                        (m_unit.text.empty() ? 0 : m_unit.Width() + kGap);
+    const float right =
+        kPadding + (m_iconAfter.empty() ? 0 : 24 + kGap / 2) + (m_unit.text.empty() ? 0 : m_unit.Width() + kGap);
     return {frame.x + left, frame.y, std::max(0.0f, frame.width - left - right), frame.height};
 }
 

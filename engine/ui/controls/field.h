@@ -30,7 +30,9 @@ protected:
     Box FocusBox(const Box&) const override { return {}; }
     Box FrameBox(const Box& box) const;
     Box InnerBox(const Box& frame) const;  // where the text goes
-    void DrawPlaceholder(DrawList& list, const Box& inner) const { m_placeholder.Draw(list, inner, PlaceholderColour()); }
+    void DrawPlaceholder(DrawList& list, const Box& inner) const {
+        m_placeholder.Draw(list, inner, PlaceholderColour());
+    }
 
     float m_frameHeight = 56;
     bool m_fillsHeight = false;  // the frame takes all the height that there is

@@ -83,8 +83,7 @@ void RawImage::OnLateFrame() {
     if (std::exchange(m_shownVersion, version) != version) MarkDrawing();
 }
 
-Icon::Icon(std::string_view name, float size)
-    : m_name(name), m_code(Theme::Self().GetIcon(name)), m_size(size) {
+Icon::Icon(std::string_view name, float size) : m_name(name), m_code(Theme::Self().GetIcon(name)), m_size(size) {
     m_colour = Theme::Self().GetColour("ink");
     takesHits = false;
 }

@@ -63,8 +63,8 @@ void InputField::SetMultiLine(bool multiLine) {
 std::string InputField::Accepted(std::string_view typed) const {
     std::string accepted;
     const std::string selected = SelectedText();
-    const bool hasMark = m_text.find_first_of(".,") != std::string::npos &&
-                         selected.find_first_of(".,") == std::string::npos;
+    const bool hasMark =
+        m_text.find_first_of(".,") != std::string::npos && selected.find_first_of(".,") == std::string::npos;
     for (char32_t point : ToCodePoints(typed)) {
         if (point == U'\r' || (point < 32 && point != U'\n') || point == 127) continue;
         if (point == U'\n' && !m_isMultiLine) point = U' ';
@@ -222,7 +222,9 @@ bool InputField::TakeMove(Key key) {
     size_t target = m_caret;
     switch (key) {
         case Key::Left:
-            target = leavesSelection ? first : byWord ? PreviousWord(m_text, m_caret) : PreviousCharacter(m_text, m_caret);
+            target = leavesSelection ? first
+                     : byWord        ? PreviousWord(m_text, m_caret)
+                                     : PreviousCharacter(m_text, m_caret);
             break;
         case Key::Right:
             target = leavesSelection ? end : byWord ? NextWord(m_text, m_caret) : NextCharacter(m_text, m_caret);

@@ -210,8 +210,8 @@ void RecyclingList::MeasureAll(const std::function<void(int, ListCell&, float)>&
         PlaceCell(*cell, 0, Along(cell->GetRect().Size()));
         Object& object = cell->GetObject();
         RebuildLayoutNow(object);
-        const Wish wish = IsHorizontal() ? engine::WidthWish(object)
-                                         : engine::HeightWish(object, cell->GetRect().Size().x);
+        const Wish wish =
+            IsHorizontal() ? engine::WidthWish(object) : engine::HeightWish(object, cell->GetRect().Size().x);
         measured(i, *cell, std::max({wish.minimum, wish.preferred, 0.0f}));
         Recycle(cell);
     }

@@ -40,7 +40,7 @@ class RecyclingList : public ScrollView {
 public:
     Event<ListCell&> onVisibilityChanged;  // raised inside the call that moves or reloads the list
     Event<ListCell&> onWillRecycle;
-    glm::vec4 padding{0};  // left, top, right, bottom
+    glm::vec4 padding{0};                  // left, top, right, bottom
     std::shared_ptr<const Template> cell;  // that the panel names for it
     float spacing = 0;
 

@@ -16,9 +16,12 @@ struct LookNames {
 };
 const LookNames& NamesOf(ToggleLook look) {
     static const LookNames names[] = {
-        {"switch", "switch on", "body", 0, 48},         {"check", "check on", "body", 0, 48},
-        {"check", "check on", "body", 0, 48},           {"chip", "chip on", "buttonSmall", 18, 48},
-        {"segment", "segment on", "buttonSmall", 24, 48}, {"tab", "tab on", "buttonSmall", 0, 56},
+        {"switch", "switch on", "body", 0, 48},
+        {"check", "check on", "body", 0, 48},
+        {"check", "check on", "body", 0, 48},
+        {"chip", "chip on", "buttonSmall", 18, 48},
+        {"segment", "segment on", "buttonSmall", 24, 48},
+        {"tab", "tab on", "buttonSmall", 0, 56},
         {"card", "card chosen", "button", 16, 48},
     };
     return names[static_cast<size_t>(look)];
@@ -29,10 +32,15 @@ const LookNames& NamesOf(ToggleLook look) {
 Toggle::Toggle(ToggleLook look) : m_kind(look) {
     m_count.textStyle = Theme::Self().GetText("captionStrong");
     m_count.padding = 7;
-    SetLook(look);
+    ReadLook(look);
 }
 
 void Toggle::SetLook(ToggleLook look) {
+    ReadLook(look);
+    MarkLayout();
+}
+
+void Toggle::ReadLook(ToggleLook look) {
     const LookNames& names = NamesOf(look);
     const Theme& theme = Theme::Self();
     m_kind = look;
@@ -44,7 +52,6 @@ void Toggle::SetLook(ToggleLook look) {
     m_content.gap = 8;
     m_content.align = IsMark() ? TextAlign::Left : TextAlign::Centre;
     m_content.Forget();
-    MarkLayout();
 }
 
 void Toggle::SetText(std::string text) {

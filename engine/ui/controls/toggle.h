@@ -45,6 +45,7 @@ protected:
 
 private:
     friend class ToggleGroup;
+    void ReadLook(ToggleLook look);
     void Show(bool on);
     void Press();
     bool IsMark() const { return m_kind <= ToggleLook::Radio; }  // a small picture with its text beside

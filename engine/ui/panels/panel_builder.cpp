@@ -75,7 +75,8 @@ void PanelBuilder::Fail(pugi::xml_node node, const std::string& complaint) const
 }
 
 std::shared_ptr<const Template> PanelBuilder::FindTemplate(const std::string& name) const {
-    if (const pugi::xml_node inside = m_file->FindTemplate(name)) return std::make_shared<PanelTemplate>(m_file, inside);
+    if (const pugi::xml_node inside = m_file->FindTemplate(name))
+        return std::make_shared<PanelTemplate>(m_file, inside);
     const size_t slash = name.find('/');
     if (!FileExists(JoinPath(m_panels.m_folder, name.substr(0, slash) + ".xml"))) return nullptr;
     return m_panels.FindTemplate(name);
@@ -135,8 +136,8 @@ void PanelBuilder::CheckAttributes(const Element& element) const {
     for (const pugi::xml_node& node : {element.m_attributes.outer, element.m_attributes.node})
         for (const pugi::xml_attribute& attribute : node.attributes())
             if (std::find(element.m_taken.begin(), element.m_taken.end(), attribute.name()) == element.m_taken.end())
-                Fail(element.m_attributes.node, "<" + std::string(element.Name()) + "> has no attribute \"" +
-                                                    attribute.name() + "\"");
+                Fail(element.m_attributes.node,
+                     "<" + std::string(element.Name()) + "> has no attribute \"" + attribute.name() + "\"");
 }
 
 }  // namespace engine

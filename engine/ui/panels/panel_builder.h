@@ -22,7 +22,8 @@ struct Element::Attributes {
 
 class PanelBuilder {
 public:
-    PanelBuilder(Panels& panels, std::shared_ptr<const Panels::File> file) : m_panels(panels), m_file(std::move(file)) {}
+    PanelBuilder(Panels& panels, std::shared_ptr<const Panels::File> file)
+        : m_panels(panels), m_file(std::move(file)) {}
     Object* Build(pugi::xml_node node, Object& parent, bool isRoot, pugi::xml_node outer = {});
 
     Panels& GetPanels() const { return m_panels; }
@@ -39,7 +40,8 @@ private:
 
 class PanelTemplate : public Template {
 public:
-    PanelTemplate(std::shared_ptr<const Panels::File> file, pugi::xml_node node) : m_file(std::move(file)), m_node(node) {}
+    PanelTemplate(std::shared_ptr<const Panels::File> file, pugi::xml_node node)
+        : m_file(std::move(file)), m_node(node) {}
     Object* Build(Object& parent) const override;
 
 private:

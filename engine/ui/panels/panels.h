@@ -55,7 +55,7 @@ public:
     void SetTexts(std::function<std::string(const std::string& key)> find);
     void RefreshTexts();  // after a change of language
 
-    void SetFolder(std::string folder);       // "data/ui" unless told otherwise
+    void SetFolder(std::string folder);              // "data/ui" unless told otherwise
     int ErrorCount() const { return m_errorCount; }  // so far
 
 private:

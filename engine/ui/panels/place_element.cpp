@@ -21,12 +21,15 @@ struct Anchors {
 
 Anchors ReadAnchors(Element& element, bool isSized) {
     static const std::initializer_list<std::string_view> words = {
-        "stretch",  "top",       "bottom",      "left",         "right",       "top-left",      "top-right",
+        "stretch",     "top",          "bottom", "left",       "right",         "top-left",    "top-right",
         "bottom-left", "bottom-right", "centre", "top-centre", "bottom-centre", "left-centre", "right-centre"};
-    static const Anchors places[] = {
-        {{0, 0}, {1, 1}},     {{0, 1}, {1, 1}}, {{0, 0}, {1, 0}}, {{0, 0}, {0, 1}}, {{1, 0}, {1, 1}},
-        {{0, 1}, {0, 1}},     {{1, 1}, {1, 1}}, {{0, 0}, {0, 0}}, {{1, 0}, {1, 0}}, {{0.5f, 0.5f}, {0.5f, 0.5f}},
-        {{0.5f, 1}, {0.5f, 1}}, {{0.5f, 0}, {0.5f, 0}}, {{0, 0.5f}, {0, 0.5f}}, {{1, 0.5f}, {1, 0.5f}}};
+    static const Anchors places[] = {{{0, 0}, {1, 1}},       {{0, 1}, {1, 1}},
+                                     {{0, 0}, {1, 0}},       {{0, 0}, {0, 1}},
+                                     {{1, 0}, {1, 1}},       {{0, 1}, {0, 1}},
+                                     {{1, 1}, {1, 1}},       {{0, 0}, {0, 0}},
+                                     {{1, 0}, {1, 0}},       {{0.5f, 0.5f}, {0.5f, 0.5f}},
+                                     {{0.5f, 1}, {0.5f, 1}}, {{0.5f, 0}, {0.5f, 0}},
+                                     {{0, 0.5f}, {0, 0.5f}}, {{1, 0.5f}, {1, 0.5f}}};
     const std::string text = element.Text("anchors");
     if (!text.empty() && std::isdigit(static_cast<unsigned char>(text[0]))) {
         const auto n = element.Numbers("anchors", {4});  // left, bottom, right, top as parts of the parent
@@ -73,7 +76,7 @@ void PlaceInLayout(Element& element, glm::vec2 size, const Layout& layout) {
     const float share = element.Number("flex", -1);
     const bool isIgnored = element.Flag("ignoreLayout");
     if (isIgnored) PlaceByAnchors(element, size);
-    const auto least = element.Numbers("least", {2});  // the size below which it does not shrink
+    const auto least = element.Numbers("leastSize", {2});  // the size below which it does not shrink
     if (!isIgnored && size.x < 0 && size.y < 0 && share < 0 && least.empty()) return;
     Wish wishes[2];
     for (int axis = 0; axis < 2; ++axis) {
@@ -121,7 +124,8 @@ void AddLayout(Element& element) {
 }
 
 void AddGroup(Element& element) {
-    if (!element.Has("opacity") && !element.Has("interactive") && !element.Has("hits") && !element.Flag("group")) return;
+    if (!element.Has("opacity") && !element.Has("interactive") && !element.Has("hits") && !element.Flag("group"))
+        return;
     auto* group = element.GetObject().GetOrAdd<Group>();
     group->SetOpacity(element.Number("opacity", 1));
     group->SetInteractive(element.Flag("interactive", true));

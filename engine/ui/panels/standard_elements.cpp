@@ -86,7 +86,8 @@ void BuildButton(Element& element) {
         content.iconAfter = element.IconName("iconAfter");
         content.iconSize = element.Number("iconSize", content.iconSize);
         content.align = static_cast<TextAlign>(element.Choice("align", {"left", "centre", "right"}, 1));
-        if (element.Has("textStyle")) content.textStyle = Theme::Self().GetText(element.TextStyleName("textStyle", "button"));
+        if (element.Has("textStyle"))
+            content.textStyle = Theme::Self().GetText(element.TextStyleName("textStyle", "button"));
     });
     if (element.Has("height")) button->SetHeight(element.Number("height"));
     element.ShownText("text", To(static_cast<Button*>(button), &Button::SetText));
@@ -178,7 +179,8 @@ void BuildList(Element& element) {
 
 void BuildBadge(Element& element) {
     const std::string kind = element.Text("kind", "quiet");
-    if (!Theme::Self().Has(Theme::Kind::Box, kind + " badge")) return element.Fail("there is no badge \"" + kind + "\"");
+    if (!Theme::Self().Has(Theme::Kind::Box, kind + " badge"))
+        return element.Fail("there is no badge \"" + kind + "\"");
     auto* badge = element.GetObject().Add<Badge>(kind);
     if (element.Has("icon")) badge->SetIcon(element.IconName("icon"));
     element.ShownText("text", To(badge, &Badge::SetText));
