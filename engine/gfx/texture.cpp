@@ -85,9 +85,8 @@ unsigned Texture::Handle() {
 }
 
 void Texture::Bind(int unit) {
-    const unsigned handle = Handle();
-    glActiveTexture(GL_TEXTURE0 + unit);
-    glBindTexture(GL_TEXTURE_2D, handle);
+    glActiveTexture(GL_TEXTURE0 + unit);  // first: an upload binds the texture to the active unit
+    glBindTexture(GL_TEXTURE_2D, Handle());
 }
 
 void Texture::Upload() {
