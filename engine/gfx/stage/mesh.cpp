@@ -2,6 +2,8 @@
 
 #include <meshoptimizer.h>
 
+#include "engine/gfx/stage/mesh_buffers.h"
+
 namespace engine {
 
 void Bounds::Add(glm::vec3 point) {
@@ -29,6 +31,8 @@ Mesh::Mesh(std::vector<MeshVertex> vertices, MeshTriangles triangles)
     if (m_triangles.parts.empty()) m_triangles.parts.push_back({0, static_cast<uint32_t>(m_triangles.indices.size())});
     for (const MeshVertex& vertex : m_vertices) m_bounds.Add(vertex.position);
 }
+
+Mesh::~Mesh() = default;
 
 Shared<Mesh> Mesh::Quad(float width, float height) {
     std::vector<MeshVertex> corners;

@@ -64,6 +64,7 @@ class Mesh : public Asset {
 public:
     // Without parts all triangles are one.
     Mesh(std::vector<MeshVertex> vertices, MeshTriangles triangles);
+    ~Mesh() override;
 
     // Upright, in the middle, facing +z, with the whole texture.
     static Shared<Mesh> Quad(float width = 1, float height = 1);
@@ -78,10 +79,17 @@ public:
     // The nearest hit, on either face, no farther away than `farthest`.
     std::optional<RayHit> Hit(const Ray& ray, float farthest = 1e30f) const;
 
+    // Draws one part of the mesh, or of its lighter shape, with the program in use, whose attributes are position,
+    // normal, uv and colour. Needs a device.
+    void DrawPart(size_t part, bool light) const;
+
 private:
+    struct Buffers;
+    void OnRelease() override;
     std::vector<MeshVertex> m_vertices;
     MeshTriangles m_triangles;
     mutable std::unique_ptr<MeshTriangles> m_light;
+    mutable std::unique_ptr<Buffers> m_buffers;
     Bounds m_bounds;
 };
 
