@@ -5,9 +5,11 @@
 #include "demo/server/accounts.h"
 #include "demo/server/analytics.h"
 #include "demo/server/clubs.h"
+#include "demo/server/codes.h"
 #include "demo/server/content.h"
 #include "demo/server/faults.h"
 #include "demo/server/pages.h"
+#include "demo/server/prices.h"
 #include "demo/server/seed.h"
 #include "demo/server/sync/replies.h"
 #include "demo/server/sync/sync_service.h"
@@ -24,12 +26,16 @@ public:
           m_content(m_options.content, m_options.address),
           m_accounts(m_state, m_options.address),
           m_clubs(m_state, m_accounts),
+          m_prices(m_accounts),
+          m_codes(m_state, m_accounts),
           m_sync(m_state, m_accounts,
                  {m_options.now, [this](std::string_view shop) { return m_content.IsStore(shop); },
                   [this] { return m_content.MinimumVersion(); }}) {
         m_content.AddRoutes(m_router);
         m_accounts.AddRoutes(m_router);
         m_clubs.AddRoutes(m_router);
+        m_prices.AddRoutes(m_router);
+        m_codes.AddRoutes(m_router);
         m_sync.AddRoutes(m_router);
         m_analytics.AddRoutes(m_router);
         AddPages(m_router);
@@ -79,6 +85,7 @@ private:
             m_faults.Clear();
             m_accounts.Reset();
             m_clubs.Reset();
+            m_codes.Reset();
             m_sync.Reset();
             m_analytics.Reset();
             return Json("{}");
@@ -100,6 +107,7 @@ private:
         };
         return '{' + list("saves", m_sync.Saves().All(), [](const auto& save) { return FullFileInfo(save.second); }) +
                ',' + list("clubs", m_clubs.All(), [](const Club& club) { return engine::json::Write(club); }) + ',' +
+               "\"codes\":" + m_codes.Bookings() + ',' +
                list("events", m_analytics.Events(), [](const std::string& event) { return event; }) + '}';
     }
 
@@ -116,6 +124,8 @@ private:
     Content m_content;
     Accounts m_accounts;
     Clubs m_clubs;
+    Prices m_prices;
+    Codes m_codes;
     SyncService m_sync;
     Analytics m_analytics;
 };

@@ -1,0 +1,23 @@
+#pragma once
+#include "demo/server/accounts.h"
+
+namespace ostrel::server {
+
+/// What products and patches cost, and what the brand suggests that a club pays.
+class Prices {
+public:
+    explicit Prices(const Accounts& accounts) : m_accounts(accounts) {}
+
+    void AddRoutes(Router& router);
+
+    static bool IsPatch(std::string_view sku);
+
+private:
+    HttpReply Products(const Call& call) const;
+    HttpReply Patches(const Call& call) const;
+    HttpReply Suggested(const Call& call) const;
+
+    const Accounts& m_accounts;
+};
+
+}  // namespace ostrel::server
