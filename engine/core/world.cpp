@@ -36,6 +36,7 @@ void World::Step(double realSeconds) {
     m_clock.Advance(realSeconds);
     const auto take = [this](FrameStep step) { Protect([&] { m_steps[static_cast<size_t>(step)].Raise(); }); };
     take(FrameStep::Deliver);
+    LogBook::Shared().Deliver();  // what other threads wrote
     RunQueue();
     take(FrameStep::Input);
     RunStartHooks();
