@@ -1,0 +1,44 @@
+#include "engine/platform/headless.h"
+
+#include <cstdlib>
+
+namespace engine {
+
+namespace {
+template <class Double, class Interface>
+Double& Put(std::unique_ptr<Interface>& place) {
+    auto made = std::make_unique<Double>();
+    Double& result = *made;
+    place = std::move(made);
+    return result;
+}
+}  // namespace
+
+TemporaryFolder::TemporaryFolder() {
+    std::string pattern = (std::filesystem::temp_directory_path() / "ostrel-XXXXXX").string();
+    m_path = mkdtemp(pattern.data());
+}
+
+TemporaryFolder::~TemporaryFolder() {
+    std::error_code ignored;
+    std::filesystem::remove_all(m_path, ignored);
+}
+
+Headless::Headless(std::string dataFolder)
+    : application(dataFolder.empty() ? temporary.Path() : std::move(dataFolder)),
+      http(Put<ScriptedHttpClient>(application.http)),
+      secrets(Put<MemorySecrets>(application.secrets)),
+      browser(Put<RecordingBrowser>(application.browser)),
+      pickers(Put<ScriptedPickers>(application.pickers)),
+      shareSheet(Put<RecordingShareSheet>(application.shareSheet)),
+      scene(*world.Root().AddChild("Scene")),
+      m_poll(world.At(FrameStep::Deliver, [this] { http.Poll(); })) {
+    std::filesystem::create_directories(application.FilesFolder());
+}
+
+void Headless::Run(double seconds) {
+    constexpr double kFrame = 1.0 / 30;
+    for (double left = seconds; left > 1e-6; left -= kFrame) Step(kFrame);
+}
+
+}  // namespace engine

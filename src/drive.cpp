@@ -1,0 +1,88 @@
+// ostrel-drive: the program without a window, used by a list of commands.
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/driver/driver.h"
+#include "engine/gfx/device.h"
+#include "engine/gfx/render_target.h"
+#include "engine/net/curl_http_client.h"
+#include "engine/platform/headless.h"
+#include "program/program.h"
+
+namespace ostrel {
+namespace {
+
+// Secrets and what was opened outlive a restart, as they do on a real machine.
+class DrivenOstrel : public engine::DrivenProgram {
+public:
+    explicit DrivenOstrel(const Options& options)
+        : m_options(options), m_dataFolder(options.dataFolder.empty() ? m_temporary.Path() : options.dataFolder) {
+        Restart();
+    }
+    engine::World& GetWorld() override { return m_program->GetWorld(); }
+    engine::Interface& GetInterface() override { return m_program->GetInterface(); }
+    bool HasRequests() override { return m_application->Http().ActiveCalls() > 0; }
+    bool IsLoading() override { return false; }
+    bool IsAsking() override { return false; }
+    void Restart() override {
+        m_program.reset();
+        auto previous = std::exchange(m_application, std::make_unique<engine::Application>(m_dataFolder));
+        engine::Application& application = *m_application;
+        std::filesystem::create_directories(application.FilesFolder());
+        if (!m_options.language.empty()) application.deviceLanguage = m_options.language;
+        application.http = std::make_unique<engine::CurlHttpClient>();
+        application.http->SetOnline(m_isOnline);
+        application.secrets = previous ? std::move(previous->secrets) : std::make_unique<engine::MemorySecrets>();
+        application.browser = std::make_unique<engine::RecordingBrowser>();
+        application.shareSheet = std::make_unique<engine::RecordingShareSheet>();
+        auto pickers = std::make_unique<engine::ScriptedPickers>();
+        m_pickers = pickers.get();
+        application.pickers = std::move(pickers);
+        m_program = std::make_unique<Program>(application, m_options);
+    }
+    void SetOnline(bool isOnline) override { m_application->Http().SetOnline(m_isOnline = isOnline); }
+    void PickNext(const std::string& path) override {
+        m_pickers->AnswerNext(path.empty() ? std::nullopt : std::optional(path));
+    }
+    bool Show(const std::string& panel) override { return m_program->Show(panel); }
+    engine::Picture TakePicture() override {
+        engine::RenderTarget target(m_options.size.x, m_options.size.y);
+        target.Clear(engine::kWhite);
+        GetInterface().Draw(&target);
+        return target.ReadBack();
+    }
+
+private:
+    Options m_options;
+    engine::TemporaryFolder m_temporary;
+    std::string m_dataFolder;
+    bool m_isOnline = true;
+    std::unique_ptr<engine::Device> m_device = engine::Device::CreateOffscreen();
+    engine::ScriptedPickers* m_pickers = nullptr;
+    std::unique_ptr<engine::Application> m_application;
+    std::unique_ptr<Program> m_program;
+};
+
+}  // namespace
+}  // namespace ostrel
+
+int main(int count, char** words) {
+    const auto options = ostrel::Options::Read(count, words);
+    if (!options) return 2;
+    engine::Random::Shared().Seed(options->seed.value_or(1));
+    ostrel::DrivenOstrel program(*options);
+    engine::Driver driver(program, std::cout);
+    if (options->rest.empty()) return driver.Run(std::cin) ? 0 : 1;
+    for (const std::string& path : options->rest) {
+        std::ifstream commands(path);
+        if (!commands) {
+            std::cerr << path << " cannot be read.\n";
+            return 2;
+        }
+        if (!driver.Run(commands)) return 1;
+    }
+    return 0;
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace ostrel {
+
+// What the program and the driver take on their command line.
+struct Options {
+    std::string dataFolder;  // empty: the user's own
+    std::string url;         // of the content server; empty: what the environment or the build says
+    glm::ivec2 size{1280, 800};
+    std::string language;  // empty: as the user chose, else as the device
+    std::optional<uint64_t> seed;
+    std::vector<std::string> rest;  // not an option: the driver's command file
+
+    // Nothing, after saying why on the terminal, when the line cannot be understood.
+    static std::optional<Options> Read(int count, char** words);
+};
+
+}  // namespace ostrel

@@ -1,0 +1,39 @@
+#include "program/program.h"
+
+#include <cstdlib>
+
+#include "engine/core/files/files.h"
+#include "engine/core/scenes.h"
+#include "engine/net/http.h"
+#include "engine/ui/panels/panels.h"
+
+namespace ostrel {
+
+Program::Program(engine::Application& application, const Options& options) : m_application(application) {
+    m_interface.SetScreen(options.size.x, options.size.y);
+    m_poll = m_world.At(engine::FrameStep::Deliver, [this] { m_application.Http().Poll(); });
+    m_world.GetScenes().Register("Start", {[this](engine::Object& scene) {
+                                     engine::Panels::Self().Load("Gallery", m_interface.AddCanvas(scene, "Canvas"));
+                                 }});
+    m_world.GetScenes().Load("Start");
+}
+
+Program::~Program() {
+    m_world.OnQuit().Raise();
+}
+
+bool Program::Show(const std::string& panel) {
+    for (int i = m_world.Root().ChildCount() - 1; i >= 0; --i)
+        if (m_world.Root().Child(i)->Name() != "Kept") m_world.Root().Child(i)->Destroy();
+    engine::Object& scene = *m_world.Root().AddChild("Show");
+    return engine::Panels::Self().Load(panel, m_interface.AddCanvas(scene, "Canvas")) != nullptr;
+}
+
+std::string UserDataFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    if (data && *data) return engine::JoinPath(data, "ostrel");
+    return engine::JoinPath(home ? home : ".", ".local/share/ostrel");
+}
+
+}  // namespace ostrel

@@ -1,0 +1,32 @@
+#pragma once
+#include <memory>
+
+#include "engine/platform/application.h"
+#include "engine/ui/interface.h"
+#include "program/options.h"
+
+namespace ostrel {
+
+// The running application, whatever shows it: a window, or nothing but the driver.
+class Program {
+public:
+    // The desktop's services are taken from `application`, which outlives the program.
+    Program(engine::Application& application, const Options& options);
+    ~Program();
+
+    engine::World& GetWorld() { return m_world; }
+    engine::Interface& GetInterface() { return m_interface; }
+    // A panel alone, with sample texts.
+    bool Show(const std::string& panel);
+
+private:
+    engine::Application& m_application;
+    engine::World m_world;
+    engine::Interface m_interface{m_world};
+    engine::Subscription m_poll;
+};
+
+// Where the user's data lie when no folder is named.
+std::string UserDataFolder();
+
+}  // namespace ostrel
