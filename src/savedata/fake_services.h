@@ -1,5 +1,6 @@
 #pragma once
 // Stand-ins for what stands above the saves, for tests.
+#include <chrono>
 #include <map>
 #include <set>
 #include <vector>
@@ -81,6 +82,29 @@ public:
         const auto found = successors.find(sku);
         return found == successors.end() ? sku : found->second;
     }
+};
+
+// All of them, in a world that starts on 1 March 2024 at 12:00 UTC.
+struct FakeSaveWorld {
+    engine::World world;
+    FakeSaveFolders folders;
+    FakeCloudSync cloud;
+    FakeSignedInUser user;
+    FakeColorPalettes palettes;
+    FakeTexts texts;
+    FakeSkuUpdates skuUpdates;
+    std::chrono::system_clock::time_point now =
+        std::chrono::sys_days(std::chrono::year(2024) / 3 / 1) + std::chrono::hours(12);
+
+    FakeSaveWorld() {
+        world.GetClock().utcNow = [this] { return now; };
+        engine::LogBook::Shared().Clear();
+    }
+    void Frames(int count) {
+        for (int i = 0; i < count; ++i) world.Step(1 / 30.0);
+    }
+    static bool HasLog(std::string_view part) { return engine::LogBook::Shared().Has(engine::LogLevel::Info, part); }
+    static bool HasError(std::string_view part) { return engine::LogBook::Shared().Has(engine::LogLevel::Error, part); }
 };
 
 }  // namespace ostrel

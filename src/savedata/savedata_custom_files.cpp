@@ -135,7 +135,7 @@ std::vector<std::string> SavedataCustom::GetAllAssignedFileNames() const {
     std::vector<std::string> names;
     AddOnce(names, GetAssignedScreenshotNames());
     AddOnce(names, GetAssignedLogoFilenames());
-    if (IsOldVersion()) AddOnce(names, GetAssignedLoghiTexFilenames());
+    if (IsOldVersion()) AddOnce(names, WithoutEmpty(GetAssignedLoghiTexFilenames()));
     AddOnce(names, GetAllAssignedVectorFileNames());
     return names;
 }
