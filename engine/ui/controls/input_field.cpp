@@ -106,6 +106,8 @@ std::string InputField::SelectedText() const {
 void InputField::StartEditing() {
     Interface::Of(GetWorld()).GetFocus().Select(&GetObject());
     BeginEdit();
+    m_anchor = 0;
+    MoveCaret(m_text.size(), true);
 }
 
 void InputField::StopEditing() {

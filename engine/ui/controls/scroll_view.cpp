@@ -122,7 +122,6 @@ TweenHandle ScrollView::ScrollTo(float verticalPosition, float seconds, Ease eas
 void ScrollView::StopMoving() {
     // An empty tween on the same channel takes the place of the running one.
     GetWorld().GetTweens().Play(Tween(0, [](float) {}).Of(this).On(&m_offset));
-    m_wheelTarget = m_offset;
 }
 
 void ScrollView::ShowChild(const Object& child, float margin) {
@@ -177,11 +176,10 @@ void ScrollView::OnWheel(PointerEvent& event) {
     // A plain wheel also moves a view that only goes sideways.
     const float sideways = room.y > 0 ? event.wheel.x : event.wheel.x - event.wheel.y;
     const glm::vec2 turn{sideways, room.y > 0 ? -event.wheel.y : 0};
-    if (std::abs(m_wheelTarget.x - m_offset.x) + std::abs(m_wheelTarget.y - m_offset.y) > 4 * std::abs(wheelStep))
-        m_wheelTarget = m_offset;
+    if (!m_wheelMove.IsRunning()) m_wheelTarget = m_offset;
     m_wheelTarget = glm::clamp(m_wheelTarget + turn * wheelStep, glm::vec2(0), room);
     ShowBars();
-    ScrollToOffset(m_wheelTarget, 0.15f);
+    m_wheelMove = ScrollToOffset(m_wheelTarget, 0.15f);
 }
 
 void ScrollView::ShowBars() {

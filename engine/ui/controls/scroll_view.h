@@ -58,6 +58,7 @@ private:
     bool m_isVertical = true;
     glm::vec2 m_offset{0};
     glm::vec2 m_wheelTarget{0};
+    TweenHandle m_wheelMove;
     glm::vec2 m_speed{0};  // of the finger, units a second
     double m_lastDragTime = 0;
     float m_barOpacity = 0;

@@ -1,0 +1,160 @@
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/label.h"
+#include "engine/ui/controls/recycling_list.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/screen_test.h"
+
+namespace engine {
+namespace {
+
+using ListsTest = ScreenTest;
+
+TEST_F(ListsTest, ScrollViewMoves) {
+    auto* view = Make<ScrollView>({100, 100}, {300, 200});
+    view->Content().GetRect().SetHeight(600);
+    Step();
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        float expected;  // how far the content has moved up
+    } cases[] = {
+        {"the start", [] {}, 0},
+        {"the bottom", [&] { view->SetVerticalPosition(0); }, 400},
+        {"beyond the bottom", [&] { view->SetVerticalPosition(-0.2f); }, 400},
+        {"the middle", [&] { view->SetVerticalPosition(0.5f); }, 200},
+        {"wheel towards the user",
+         [&] {
+             Move(At(*view));
+             Send({.kind = InputEvent::Kind::Wheel, .position = {0, -1}});
+             Step(10);
+         },
+         320},
+        {"a slow drag downwards",
+         [&] {
+             Drag(At(*view, {0.5f, 0.7f}), At(*view, {0.5f, 0.2f}), 100), Step(90);
+         },
+         220},
+        {"less content", [&] { view->Content().GetRect().SetHeight(300), Step(); }, 100},
+        {"all of it fits", [&] { view->Content().GetRect().SetHeight(100), Step(); }, 0},
+    };
+    for (const auto& test : cases) {
+        test.act();
+        EXPECT_NEAR(view->Offset().y, test.expected, 1) << test.name;
+    }
+    EXPECT_EQ(view->VerticalPosition(), 1);
+}
+
+class Rows : public Component, public ListSource {
+public:
+    std::vector<float> sizes;
+    std::shared_ptr<const Template> title = MakeTemplate("title", [](Object& cell) { cell.Add<Label>("header3"); });
+    std::shared_ptr<const Template> row = MakeTemplate("row", [](Object& cell) { cell.Add<Label>("body"); });
+    int GetNumberOfCells(RecyclingList&) override { return static_cast<int>(sizes.size()); }
+    float GetCellViewSize(RecyclingList&, int index) override { return sizes[static_cast<size_t>(index)]; }
+    ListCell* GetCellView(RecyclingList& list, int index, int) override {
+        ListCell* cell = list.Take(index % 10 == 0 ? title : row);
+        cell->Get<Label>()->SetText("Row " + std::to_string(index));
+        return cell;
+    }
+};
+
+class RecyclingListTest : public ScreenTest {
+protected:
+    RecyclingListTest() {
+        rows->sizes.assign(1000, 50);
+        list->SetSource(rows, rows);
+        list->onVisibilityChanged.Add(list, [this](ListCell& cell) {
+            if (!list->IsReloading()) Note(std::to_string(cell.DataIndex()));
+        });
+        list->ReloadData();
+    }
+    std::string Shown() {
+        return std::to_string(list->FirstVisible()) + "-" + std::to_string(list->LastVisible()) + " at " +
+               std::to_string(std::lround(list->Offset().y));
+    }
+    Rows* rows = Make<Rows>({0, 0}, {10, 10});
+    RecyclingList* list = Make<RecyclingList>({100, 100}, {300, 200});
+};
+
+TEST_F(RecyclingListTest, ShowsWhatIsThere) {
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        const char* expected;
+    } cases[] = {
+        {"the start", [] {}, "0-3 at 0"},
+        {"a little down",
+         [&] {
+             list->SetOffset({0, 25});
+         },
+         "0-4 at 25"},
+        {"the end", [&] { list->ReloadData(1); }, "996-999 at 49800"},
+        {"a row at the top", [&] { list->JumpToDataIndex(500); }, "500-503 at 25000"},
+        {"a row at the bottom", [&] { list->JumpToDataIndex(500, 1, 1); }, "497-500 at 24850"},
+        {"in half a second", [&] { list->JumpToDataIndex(10, 0, 0, true, 0.5f), Step(20); }, "10-13 at 500"},
+        {"fewer rows, the same place", [&] { rows->sizes.assign(12, 50), list->ReloadData(-1); }, "8-11 at 400"},
+        {"spacing and padding",
+         [&] {
+             list->spacing = 10, list->padding = {0, 20, 0, 20}, list->ReloadData(0);
+         },
+         "0-2 at 0"},
+        {"nothing", [&] { list->ClearAll(); }, "-1--1 at 0"},
+    };
+    for (const auto& test : cases) {
+        test.act();
+        EXPECT_EQ(Shown(), test.expected) << test.name;
+    }
+}
+
+TEST_F(RecyclingListTest, UsesItsCellsAgain) {
+    for (float offset = 0; offset < 20'000; offset += 70) list->SetOffset({0, offset});
+    EXPECT_LE(list->Content().ChildCount(), 8);
+    ASSERT_TRUE(list->CellOf(list->FirstVisible()));
+    EXPECT_EQ(list->CellOf(list->FirstVisible())->Get<Label>()->Text(), "Row " + std::to_string(list->FirstVisible()));
+    EXPECT_FALSE(list->CellOf(0));
+}
+
+TEST_F(RecyclingListTest, TellsWhatComesIntoView) {
+    EXPECT_EQ(Notes(), "");  // a reload is no reading
+    list->SetOffset({0, 60});
+    EXPECT_EQ(Notes(), "-1 4 5");
+    list->JumpToDataIndex(100);
+    EXPECT_EQ(Notes(), "");
+}
+
+TEST_F(RecyclingListTest, MeasuresEveryRow) {
+    rows->sizes.assign(12, 0);
+    int measured = 0;
+    list->MeasureAll([&](int index, ListCell& cell, float size) {
+        EXPECT_EQ(cell.Get<Label>()->Text(), "Row " + std::to_string(index));
+        rows->sizes[static_cast<size_t>(index)] = size + 22;
+        ++measured;
+    });
+    list->ReloadData();
+    EXPECT_EQ(measured, 12);
+    EXPECT_EQ(Shown(), "0-3 at 0");  // 28 for a line of text, 50 with what the row adds
+}
+
+TEST_F(RecyclingListTest, MayBeReloadedByTheCellsThatItShows) {
+    list->onVisibilityChanged.Add(list, [this](ListCell& cell) {
+        if (cell.DataIndex() != 5) return;
+        rows->sizes.assign(3, 100);
+        list->ReloadData(0);
+    });
+    list->SetOffset({0, 100});
+    EXPECT_EQ(Shown(), "0-1 at 0");
+    EXPECT_EQ(list->CellOf(1)->Get<Label>()->Text(), "Row 1");
+}
+
+TEST_F(RecyclingListTest, LabelsKnowTheirSize) {
+    auto* label = Make<Label>({100, 400}, {200, 28}, "body");
+    label->SetText("Home <b>24/25</b>");
+    EXPECT_EQ(label->ShownText(), "Home 24/25");
+    EXPECT_EQ(label->PreferredSize().y, 28);
+    label->SetText(std::string("a long text that does not fit into two hundred units"));
+    EXPECT_GE(label->HeightAt(200), 56);
+    EXPECT_EQ(label->PreferredSize().y, 28);
+}
+
+}  // namespace
+}  // namespace engine

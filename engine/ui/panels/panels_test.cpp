@@ -1,0 +1,157 @@
+#include "engine/ui/panels/panels.h"
+
+#include "engine/core/fields.h"
+#include "engine/core/files/files.h"
+#include "engine/core/records/named_enum.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/drop_down.h"
+#include "engine/ui/controls/label.h"
+#include "engine/ui/screen_test.h"
+
+namespace engine {
+namespace {
+
+NAMED_ENUM(Side, LEFT = 0, RIGHT = 4)
+
+class Inbox : public Component {
+public:
+    Ref<Label> title;
+    Ref<Button> accept;
+    std::vector<Ref<Object>> rows;
+    std::shared_ptr<const Template> cell;
+    float pressTime = 0.5f;
+    bool isOpen = false;
+    Side side = Side::LEFT;
+    std::string textWhenWoken;
+    UI_FIELDS(title, accept, rows, cell, pressTime, isOpen, side)
+    void OnWake() override { textWhenWoken = title ? title->Text() : ""; }
+};
+
+class PanelsTest : public ScreenTest {
+protected:
+    PanelsTest() {
+        folder = testing::TempDir() + "panels_test";
+        panels.SetFolder(folder);
+        panels.AddComponent<Inbox>("Inbox");
+    }
+    ~PanelsTest() override {
+        panels.SetTexts({});
+        panels.SetFolder("data/ui");
+    }
+    Object* Load(const std::string& text) {
+        EXPECT_TRUE(WriteFileAtomically(JoinPath(folder, "Test.xml"), text));
+        panels.SetFolder(folder);  // forgets what it has read
+        LogBook::Shared().Clear();
+        Object* object = panels.Load("Test", canvas);
+        Step();
+        return object;
+    }
+    Panels& panels = Panels::Self();
+    std::string folder;
+};
+
+TEST_F(PanelsTest, ComponentsFindTheirPartsByName) {
+    std::string language = "en";
+    panels.SetTexts([&](const std::string& key) { return language + ":" + key; });
+    Object* panel = Load(R"(<panel name="StoreInbox" component="Inbox" pressTime="0.8" isOpen="true" side="RIGHT">
+  <panel><label name="title" text="@INBOX_TITLE"/></panel>
+  <button name="accept" text="Accept"/>
+  <panel name="rows1"/><panel name="rows2"/>
+  <template name="cell"><button text="@ROW" component="Inbox" without="title accept rows1 cell"/></template>
+</panel>)");
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(LogBook::Shared().Lines().size(), 0u);
+    auto* inbox = panel->Get<Inbox>();
+    ASSERT_TRUE(inbox && inbox->title && inbox->accept && inbox->cell);
+    EXPECT_EQ(inbox->rows.size(), 2u);
+    EXPECT_TRUE(inbox->pressTime == 0.8f && inbox->isOpen && inbox->side == Side::RIGHT);
+    EXPECT_EQ(inbox->textWhenWoken, "en:INBOX_TITLE");  // all is there when it wakes
+
+    Object* cell = Instantiate(*inbox->cell, canvas);
+    language = "it";
+    cell->SetActive(false);
+    panels.RefreshTexts();
+    EXPECT_EQ(inbox->title->Text(), "it:INBOX_TITLE");
+    EXPECT_EQ(cell->Get<Button>()->Text(), "en:ROW");
+    cell->SetActive(true);
+    EXPECT_EQ(cell->Get<Button>()->Text(), "it:ROW");
+}
+
+TEST_F(PanelsTest, MistakesAreErrorsWithTheirLine) {
+    const struct {
+        const char* text;
+        const char* expected;
+    } cases[] = {
+        {"<panel>\n<buton/></panel>", "Test.xml:2: there is no element <buton>"},
+        {"<panel>\n\n<button texts=\"a\"/></panel>", "Test.xml:3: <button> has no attribute \"texts\""},
+        {"<panel\n style=\"nice\"/>", "Test.xml:1: the theme does not know style=\"nice\""},
+        {"<button icon=\"unicorn\"/>", "the theme does not know icon=\"unicorn\""},
+        {"<panel size=\"12\"/>", "size=\"12\" is not the right number of numbers"},
+        {"<panel anchors=\"up\"/>", "anchors=\"up\" is none of stretch, top"},
+        {"<panel component=\"Outbox\"/>", "there is no component \"Outbox\""},
+        {"<panel component=\"Inbox\" without=\"accept rows1 cell\"/>", "there is no \"title\" for Inbox"},
+        {"<panel component=\"Inbox\" without=\"accept rows1 cell\"><panel name=\"title\"/></panel>",
+         "of another kind is \"title\" for Inbox"},
+        {"<panel component=\"Inbox\" side=\"UP\" without=\"title accept rows1 cell\"/>", "side has no member \"UP\""},
+        {"<list cell=\"Nowhere\"/>", "there is no template \"Nowhere\""},
+        {"<panel>\n<include file=\"Nowhere\"/></panel>", "There is no panel"},
+        {"<panel>\n<panel>\n</panel>", "Test.xml:"},
+    };
+    for (const auto& test : cases) {
+        const int before = panels.ErrorCount();
+        Object* panel = Load(test.text);
+        EXPECT_TRUE(LogBook::Shared().Has(LogLevel::Error, test.expected)) << test.text;
+        EXPECT_EQ(panels.ErrorCount(), before + 1) << test.text;
+        if (panel) panel->Destroy();
+    }
+}
+
+TEST_F(PanelsTest, ObjectsLieWhereTheFileSays) {
+    const struct {
+        const char* attributes;
+        Box expected;  // on a canvas of 1920 by 1080
+    } cases[] = {
+        {"", {0, 0, 1920, 1080}},
+        {"margins=\"10\"", {10, 10, 1900, 1060}},
+        {"margins=\"10 20 30 40\"", {10, 40, 1880, 1020}},
+        {"anchors=\"top\" height=\"64\" margins=\"48 0\"", {48, 1016, 1824, 64}},
+        {"anchors=\"right\" width=\"480\" margins=\"24\"", {1416, 24, 480, 1032}},
+        {"anchors=\"bottom-right\" size=\"200 64\" margins=\"0 0 32 24\"", {1688, 24, 200, 64}},
+        {"anchors=\"bottom-right\" size=\"200 64\" margins=\"0 0 32 24\" pivot=\"0.5 0.5\"", {1688, 24, 200, 64}},
+        {"anchors=\"centre\" size=\"200 100\" position=\"10 20\"", {870, 510, 200, 100}},
+        {"size=\"200 100\"", {0, 980, 200, 100}},
+        {"anchors=\"0 0 0.5 1\"", {0, 0, 960, 1080}},
+        {"anchors=\"bottom-right\" layout=\"vertical\" padding=\"10\"", {1780, 0, 140, 70}},
+    };
+    for (const auto& test : cases) {
+        Object* panel = Load("<panel " + std::string(test.attributes) + "><panel size=\"120 50\"/></panel>");
+        ASSERT_TRUE(panel) << test.attributes;
+        EXPECT_EQ(panel->GetRect().ToCanvas().Around(panel->GetRect().Local()), test.expected) << test.attributes;
+        panel->Destroy();
+    }
+}
+
+TEST_F(PanelsTest, ElementsCanBeReplaced) {
+    const Panels::Builder before = panels.GetElement("button");
+    panels.SetElement("button", [&](Element& element) {
+        before(element);
+        element.GetObject().Get<Button>()->SetText("mine " + element.Text("extra"));
+    });
+    Object* panel = Load("<button text=\"theirs\" extra=\"1\"/>");
+    panels.SetElement("button", before);
+    EXPECT_EQ(panel->Get<Button>()->Text(), "mine 1");
+}
+
+TEST_F(PanelsTest, TheGalleryLoads) {
+    panels.SetFolder("data/ui");
+    const int before = panels.ErrorCount();
+    for (const std::string& name : panels.Names()) {
+        if (!name.starts_with("Gallery")) continue;  // others need components of the application
+        EXPECT_TRUE(panels.Load(name, canvas)) << name;
+    }
+    Step(3);
+    EXPECT_EQ(panels.ErrorCount(), before);
+}
+
+}  // namespace
+}  // namespace engine
