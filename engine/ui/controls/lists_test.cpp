@@ -29,11 +29,11 @@ TEST_F(ListsTest, ScrollViewMoves) {
              Step(10);
          },
          320},
-        {"a slow drag downwards",
+        {"a slow drag down, less the way before it counts",
          [&] {
              Drag(At(*view, {0.5f, 0.7f}), At(*view, {0.5f, 0.2f}), 100), Step(90);
          },
-         220},
+         231},
         {"less content", [&] { view->Content().GetRect().SetHeight(300), Step(); }, 100},
         {"all of it fits", [&] { view->Content().GetRect().SetHeight(100), Step(); }, 0},
     };
