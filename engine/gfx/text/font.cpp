@@ -1,18 +1,15 @@
-#include "engine/gfx/text/font.h"
+#include "engine/gfx/text/font_handles.h"
 
-#include <ft2build.h>
-#include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include FT_TRUETYPE_TABLES_H
-#include <hb-ot.h>
-#include <hb.h>
-
 #include "engine/core/log.h"
 
 namespace engine {
 namespace {
 
 constexpr size_t kRememberedTexts = 8'000;
+
+}  // namespace
 
 FT_Library FreeType() {
     static FT_Library library = [] {
@@ -22,31 +19,6 @@ FT_Library FreeType() {
     }();
     return library;
 }
-
-struct TextHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
-};
-using ShapedTexts = std::unordered_map<std::string, std::vector<ShapedGlyph>, TextHash, std::equal_to<>>;
-
-}  // namespace
-
-struct FontFace::Handles {
-    hb_blob_t* file = nullptr;
-    hb_font_t* shaper = nullptr;
-    hb_buffer_t* buffer = nullptr;
-    FT_Face face = nullptr;
-    float unit = 0;  // one font unit in parts of the size
-    ShapedTexts shaped;
-    ShapedTexts shapedTabular;
-
-    ~Handles() {
-        if (face) FT_Done_Face(face);
-        hb_buffer_destroy(buffer);
-        hb_font_destroy(shaper);
-        hb_blob_destroy(file);
-    }
-};
 
 FontFace::FontFace() : m_handles(std::make_unique<Handles>()) {}
 FontFace::~FontFace() = default;

@@ -54,6 +54,7 @@ public:
 
 private:
     FontFace();
+    friend class LetteringPainter;
     struct Handles;
     std::unique_ptr<Handles> m_handles;
     std::string m_path;
