@@ -80,21 +80,23 @@ void DrawList::Clip(const Box& box, const Corners& corners) {
                              corners.upperLeft * scale}});
 }
 
-bool DrawList::IsHidden(const Box& box) const {
+// Empty when none of it can be seen.
+Box DrawList::Seen(const Box& box) const {
     const State& state = m_states[m_current];
-    return state.opacity <= 0 || state.clip.IsEmpty() || !state.transform.Around(box).Overlaps(state.clip);
+    return state.opacity > 0 ? state.transform.Around(box).Cut(state.clip) : Box();
 }
 
 template <class T>
-void DrawList::Add(Kind kind, std::vector<T>& entries, T&& entry) {
-    m_order.push_back({kind, m_current, static_cast<unsigned>(entries.size())});
+void DrawList::Add(Kind kind, const Box& seen, std::vector<T>& entries, T&& entry) {
+    if (seen.IsEmpty()) return;
+    m_order.push_back({kind, m_current, static_cast<unsigned>(entries.size()), seen});
     entries.push_back(std::forward<T>(entry));
 }
 
 void DrawList::FillBox(const Box& box, const BoxLook& look) {
-    const bool isSeen =
-        look.fill.first.a > 0 || look.fill.second.a > 0 || (look.outlineWidth > 0 && look.outline.a > 0);
-    if (isSeen && !box.IsEmpty() && !IsHidden(box)) Add(Kind::Box, m_boxes, {box, look});
+    const bool isFilled = look.fill.first.a > 0 || look.fill.second.a > 0;
+    if ((isFilled || (look.outlineWidth > 0 && look.outline.a > 0)) && !box.IsEmpty())
+        Add(Kind::Box, Seen(box), m_boxes, {box, look});
 }
 
 void DrawList::FillBox(const Box& box, const Colour& colour, const Corners& corners) {
@@ -102,26 +104,27 @@ void DrawList::FillBox(const Box& box, const Colour& colour, const Corners& corn
 }
 
 void DrawList::Shadow(const Box& box, const Corners& corners, const ShadowLook& look) {
-    if (look.colour.a <= 0 || box.IsEmpty() || IsHidden(box.Moved({0, -look.down}).Grown(look.blur))) return;
-    Add(Kind::Shadow, m_shadows, {box, corners, look});
+    if (look.colour.a <= 0 || box.IsEmpty()) return;
+    Add(Kind::Shadow, Seen(box.Moved({0, -look.down}).Grown(look.blur)), m_shadows, {box, corners, look});
 }
 
 void DrawList::DrawPicture(const Shared<Texture>& texture, const Box& box, const PictureLook& look) {
-    if (!texture || texture->Width() == 0 || look.tint.a <= 0 || box.IsEmpty() || IsHidden(box)) return;
+    if (!texture || texture->Width() == 0 || look.tint.a <= 0 || box.IsEmpty()) return;
     if (look.sweep != PictureLook::Sweep::None && look.amount <= 0) return;
-    Add(Kind::Picture, m_pictures, {texture, box, look});
+    Add(Kind::Picture, Seen(box), m_pictures, {texture, texture->Version(), box, look});
 }
 
 void DrawList::DrawText(const std::shared_ptr<const TextLayout>& text, glm::vec2 from, const Colour& tint) {
     if (!text || text->Glyphs().empty() || tint.a <= 0) return;
     // Slanted and overhanging letters reach out of their box.
-    if (IsHidden(Box{from.x, from.y, text->Size().x, text->Size().y}.Grown(text->FontSize() / 2))) return;
-    Add(Kind::Text, m_texts, {text, from, tint});
+    const Box around = Box{from.x, from.y, std::max(text->Size().x, text->TextWidth()), text->Size().y};
+    Add(Kind::Text, Seen(around.Grown(text->FontSize() / 2)), m_texts, {text, from, tint});
 }
 
 void DrawList::DrawIcon(char32_t code, glm::vec2 centre, float size, const Colour& colour) {
-    if (colour.a <= 0 || IsHidden({centre.x - size / 2, centre.y - size / 2, size, size})) return;
-    Add(Kind::Icon, m_icons, {code, centre, size, colour});
+    if (colour.a <= 0) return;
+    Add(Kind::Icon, Seen({centre.x - size / 2, centre.y - size / 2, size, size}), m_icons,
+        {code, centre, size, colour});
 }
 
 void DrawList::Line(glm::vec2 from, glm::vec2 to, float width, const Colour& colour) {
@@ -135,27 +138,74 @@ void DrawList::Line(glm::vec2 from, glm::vec2 to, float width, const Colour& col
 
 void DrawList::Arc(glm::vec2 centre, float radius, float width, float start, float sweep, const Colour& colour,
                    bool roundEnds) {
+    if (colour.a <= 0 || sweep == 0 || width <= 0) return;
     const float reach = radius + width / 2;
-    if (colour.a <= 0 || sweep == 0 || width <= 0 ||
-        IsHidden({centre.x - reach, centre.y - reach, 2 * reach, 2 * reach}))
-        return;
-    Add(Kind::Arc, m_arcs, {centre, radius, width, start, std::clamp(sweep, -360.0f, 360.0f), colour, roundEnds});
+    Add(Kind::Arc, Seen({centre.x - reach, centre.y - reach, 2 * reach, 2 * reach}), m_arcs,
+        {centre, radius, width, start, std::clamp(sweep, -360.0f, 360.0f), colour, roundEnds});
 }
 
 void DrawList::Polygon(std::span<const glm::vec2> points, const Colour& colour) {
     if (points.size() < 3 || colour.a <= 0) return;
-    Box around{points[0].x, points[0].y, 0, 0};
+    glm::vec2 low = points[0], high = points[0];
     for (const glm::vec2 point : points) {
-        const float right = std::max(around.Right(), point.x), top = std::max(around.Top(), point.y);
-        around.x = std::min(around.x, point.x);
-        around.y = std::min(around.y, point.y);
-        around.width = right - around.x;
-        around.height = top - around.y;
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
     }
-    if (IsHidden(around.Grown(1))) return;
+    const Box seen = Seen(Box{low.x, low.y, high.x - low.x, high.y - low.y}.Grown(1));
+    if (seen.IsEmpty()) return;
     const auto first = static_cast<unsigned>(m_points.size());
     m_points.insert(m_points.end(), points.begin(), points.end());
-    Add(Kind::Polygon, m_polygons, {first, static_cast<unsigned>(points.size()), colour});
+    Add(Kind::Polygon, seen, m_polygons, {first, static_cast<unsigned>(points.size()), colour});
+}
+
+bool DrawList::IsAlike(const Entry& mine, const DrawList& other, const Entry& theirs) const {
+    const State &a = m_states[mine.state], &b = other.m_states[theirs.state];
+    if (mine.kind != theirs.kind || a.transform != b.transform || a.opacity != b.opacity || a.clip != b.clip)
+        return false;
+    if ((a.roundClip < 0) != (b.roundClip < 0)) return false;
+    if (a.roundClip >= 0 && m_roundClips[a.roundClip] != other.m_roundClips[b.roundClip]) return false;
+    const auto equal = [&](const auto& my, const auto& their) { return my[mine.index] == their[theirs.index]; };
+    switch (mine.kind) {
+        case Kind::Box:
+            return equal(m_boxes, other.m_boxes);
+        case Kind::Shadow:
+            return equal(m_shadows, other.m_shadows);
+        case Kind::Picture:
+            return equal(m_pictures, other.m_pictures);
+        case Kind::Text:
+            return equal(m_texts, other.m_texts);
+        case Kind::Icon:
+            return equal(m_icons, other.m_icons);
+        case Kind::Arc:
+            return equal(m_arcs, other.m_arcs);
+        case Kind::Polygon:
+            break;
+    }
+    const PolygonEntry &my = m_polygons[mine.index], &their = other.m_polygons[theirs.index];
+    return my.colour == their.colour &&
+           std::equal(m_points.begin() + my.first, m_points.begin() + my.first + my.count,
+                      other.m_points.begin() + their.first, other.m_points.begin() + their.first + their.count);
+}
+
+Box DrawList::DifferenceTo(const DrawList& before) const {
+    Box difference;
+    const size_t mine = m_order.size(), theirs = before.m_order.size();
+    size_t first = 0, last = 0;
+    // With something new or gone in the middle, what follows is compared from the end.
+    if (mine != theirs) {
+        const size_t both = std::min(mine, theirs);
+        while (first < both && IsAlike(m_order[first], before, before.m_order[first])) ++first;
+        while (first + last < both && IsAlike(m_order[mine - 1 - last], before, before.m_order[theirs - 1 - last]))
+            ++last;
+        for (size_t i = first; i + last < mine; ++i) difference = difference.Joined(m_order[i].seen);
+        for (size_t i = first; i + last < theirs; ++i) difference = difference.Joined(before.m_order[i].seen);
+    } else {
+        for (size_t i = 0; i < mine; ++i)
+            if (!IsAlike(m_order[i], before, before.m_order[i]))
+                difference = difference.Joined(m_order[i].seen).Joined(before.m_order[i].seen);
+    }
+    // Edges are rounded to whole pixels or fade over one.
+    return difference.IsEmpty() ? difference : difference.Grown(2);
 }
 
 void Render(const DrawList& list, RenderTarget& target, const DrawArea& area) {

@@ -16,6 +16,7 @@ struct Corners {
     Corners(float all = 0) : lowerLeft(all), lowerRight(all), upperRight(all), upperLeft(all) {}
     Corners(float lowerLeft, float lowerRight, float upperRight, float upperLeft)
         : lowerLeft(lowerLeft), lowerRight(lowerRight), upperRight(upperRight), upperLeft(upperLeft) {}
+    friend bool operator==(const Corners&, const Corners&) = default;
     float lowerLeft;
     float lowerRight;
     float upperRight;
@@ -33,6 +34,7 @@ struct Fill {
     Colour second;
     glm::vec2 middle{0.5f, 0.5f};
     Kind kind = Kind::Plain;
+    friend bool operator==(const Fill&, const Fill&) = default;
 };
 
 // Corner radii are cut to half of the box, so any large one makes a pill. The outline lies inside the box.
@@ -41,12 +43,14 @@ struct BoxLook {
     Corners corners;
     Colour outline;
     float outlineWidth = 0;
+    friend bool operator==(const BoxLook&, const BoxLook&) = default;
 };
 
 struct ShadowLook {
     float down = 0;  // how far below the box it falls
     float blur = 0;  // how far outside of the box it has faded away
     Colour colour;
+    friend bool operator==(const ShadowLook&, const ShadowLook&) = default;
 };
 
 struct PictureLook {
@@ -57,6 +61,7 @@ struct PictureLook {
     // How much of it is drawn: from the left, or clockwise from the top.
     enum class Sweep : uint8_t { None, Horizontal, Radial } sweep = Sweep::None;
     float amount = 1;
+    friend bool operator==(const PictureLook&, const PictureLook&) = default;
 };
 
 // What a canvas shows, back to front, in its own units with y up. Filling it needs no device; the same list can be
@@ -77,6 +82,10 @@ public:
     const Affine& CurrentTransform() const { return m_states[m_current].transform; }
     // What a part drawn now could still be seen of, in the units of the canvas.
     Box VisibleBox() const { return m_states[m_current].clip; }
+
+    // Where the two lists show something else, in units of the canvas; empty when they are alike. Lists that were built
+    // in the same way differ in a few entries only, and so little has to be drawn again.
+    Box DifferenceTo(const DrawList& before) const;
 
     void FillBox(const Box& box, const BoxLook& look);
     void FillBox(const Box& box, const Colour& colour, const Corners& corners = 0);
@@ -101,6 +110,7 @@ private:
     struct RoundClip {
         Box box;
         Corners corners;
+        friend bool operator==(const RoundClip&, const RoundClip&) = default;
     };
     struct State {
         Affine transform;
@@ -112,31 +122,38 @@ private:
         Kind kind;
         unsigned state;
         unsigned index;
+        Box seen;  // what it covers at most, in units of the canvas
     };
     struct BoxEntry {
         Box box;
         BoxLook look;
+        friend bool operator==(const BoxEntry&, const BoxEntry&) = default;
     };
     struct ShadowEntry {
         Box box;
         Corners corners;
         ShadowLook look;
+        friend bool operator==(const ShadowEntry&, const ShadowEntry&) = default;
     };
     struct PictureEntry {
         Shared<Texture> texture;
+        unsigned version;
         Box box;
         PictureLook look;
+        friend bool operator==(const PictureEntry&, const PictureEntry&) = default;
     };
     struct TextEntry {
         std::shared_ptr<const TextLayout> text;
         glm::vec2 from;
         Colour tint;
+        friend bool operator==(const TextEntry&, const TextEntry&) = default;
     };
     struct IconEntry {
         char32_t code;
         glm::vec2 centre;
         float size;
         Colour colour;
+        friend bool operator==(const IconEntry&, const IconEntry&) = default;
     };
     struct ArcEntry {
         glm::vec2 centre;
@@ -146,6 +163,7 @@ private:
         float sweep;
         Colour colour;
         bool roundEnds;
+        friend bool operator==(const ArcEntry&, const ArcEntry&) = default;
     };
     struct PolygonEntry {
         unsigned first;
@@ -153,10 +171,11 @@ private:
         Colour colour;
     };
 
-    bool IsHidden(const Box& box) const;
+    Box Seen(const Box& box) const;
     State& Change();
     template <class T>
-    void Add(Kind kind, std::vector<T>& entries, T&& entry);
+    void Add(Kind kind, const Box& seen, std::vector<T>& entries, T&& entry);
+    bool IsAlike(const Entry& mine, const DrawList& other, const Entry& theirs) const;
 
     std::vector<State> m_states = std::vector<State>(1);
     unsigned m_current = 0;

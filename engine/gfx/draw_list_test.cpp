@@ -97,17 +97,18 @@ TEST_F(Drawing, RoundClipsCutCornersOfWhatLiesInside) {
 }
 
 // A page with everything that there is, mixed so that calls can be joined.
-DrawList Page(const Shared<Texture>& texture) {
+DrawList Page(const Shared<Texture>& texture, int chosen = 3) {
     DrawList list;
     list.FillBox({0, 0, 400, 300}, {Fill::Radial(kWhite, {0.8f, 0.85f, 0.9f, 1})});
     TextStyle style;
     style.size = 14;
+    static const std::shared_ptr<const TextLayout> text[] = {LayOutText("Card", style), LayOutText("Second", style)};
     for (int i = 0; i < 12; ++i) {
         const Box card{10 + 98.0f * float(i % 4), 10 + 96.0f * float(i / 4), 86, 84};
         list.Shadow(card, 10, {1, 2, {0, 0, 0, 0.3f}});
-        list.FillBox(card, {kWhite, 10, kBlueInk, i % 3 ? 0.0f : 2.0f});
+        list.FillBox(card, {kWhite, 10, kBlueInk, i == chosen ? 2.0f : 0.0f});
         list.DrawPicture(texture, {card.x + 20, card.y + 30, 40, 40});
-        list.DrawText(LayOutText("Card " + std::to_string(i), style), {card.x + 8, card.y + 8});
+        list.DrawText(text[i % 2], {card.x + 8, card.y + 8});
         list.DrawIcon(0xF12C, {card.x + 70, card.y + 14}, 16, kRedInk);
         list.Arc({card.x + 70, card.y + 70}, 8, 3, 0, 200, kBlueInk, true);
     }
@@ -133,6 +134,29 @@ TEST_F(Drawing, ADirtyPartGivesTheSamePixels) {
         }
         EXPECT_LE(difference, 1);  // rounding inside of the shaders
     }
+}
+
+TEST_F(Drawing, OnlyTheDifferenceIsDrawnAgain) {
+    const auto texture = MakeShared<Texture>(Picture(8, 8, {10, 200, 30, 255}));
+    DrawList before = Page(texture);
+    EXPECT_TRUE(Page(texture).DifferenceTo(before).IsEmpty());
+    RenderTarget target(400, 300);
+    Render(before, target);
+    const auto update = [&](const DrawList& now) {
+        const Box dirty = now.DifferenceTo(before);
+        EXPECT_FALSE(dirty.IsEmpty());
+        Render(now, target, {1, {}, dirty});
+        EXPECT_EQ(target.ReadBack(), Draw(now, 400, 300));
+        before = now;
+        return dirty;
+    };
+    EXPECT_LT(update(Page(texture, 2)).width, 200);  // from one card to its neighbour
+    DrawList more = Page(texture, 2);
+    more.FillBox({100, 100, 20, 20}, kBlueInk);
+    EXPECT_LT(update(more).width, 30);
+    EXPECT_LT(update(Page(texture, 2)).width, 30);
+    texture->SetPixels(Picture(8, 8, kRed));
+    EXPECT_GT(update(Page(texture, 2)).width, 300);
 }
 
 TEST_F(Drawing, JoinedCallsKeepTheOrder) {

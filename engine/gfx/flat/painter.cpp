@@ -35,6 +35,7 @@ FlatPainter::FlatPainter(const DrawList& list, Batches& batches, GlyphAtlas& atl
 
 void FlatPainter::Paint() {
     for (const DrawList::Entry& entry : m_list.m_order) {
+        if (!m_area.dirty.IsEmpty() && !entry.seen.Grown(2).Overlaps(m_area.dirty)) continue;
         UseState(entry.state);
         if (m_clip.IsEmpty()) continue;
         switch (entry.kind) {
