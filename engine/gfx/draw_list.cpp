@@ -111,7 +111,7 @@ void DrawList::Shadow(const Box& box, const Corners& corners, const ShadowLook& 
 void DrawList::DrawPicture(const Shared<Texture>& texture, const Box& box, const PictureLook& look) {
     if (!texture || texture->Width() == 0 || look.tint.a <= 0 || box.IsEmpty()) return;
     if (look.sweep != PictureLook::Sweep::None && look.amount <= 0) return;
-    Add(Kind::Picture, Seen(box), m_pictures, {texture, texture->Version(), box, look});
+    Add(Kind::Picture, Seen(box), m_pictures, {texture, 0, box, look});
 }
 
 void DrawList::DrawText(const std::shared_ptr<const TextLayout>& text, glm::vec2 from, const Colour& tint) {
@@ -170,8 +170,11 @@ bool DrawList::IsAlike(const Entry& mine, const DrawList& other, const Entry& th
             return equal(m_boxes, other.m_boxes);
         case Kind::Shadow:
             return equal(m_shadows, other.m_shadows);
-        case Kind::Picture:
-            return equal(m_pictures, other.m_pictures);
+        case Kind::Picture: {
+            const PictureEntry &my = m_pictures[mine.index], &their = other.m_pictures[theirs.index];
+            return my.texture == their.texture && my.box == their.box && my.look == their.look &&
+                   (their.version == 0 || (my.texture && my.texture->Version() == their.version));
+        }
         case Kind::Text:
             return equal(m_texts, other.m_texts);
         case Kind::Icon:
@@ -185,6 +188,12 @@ bool DrawList::IsAlike(const Entry& mine, const DrawList& other, const Entry& th
     return my.colour == their.colour &&
            std::equal(m_points.begin() + my.first, m_points.begin() + my.first + my.count,
                       other.m_points.begin() + their.first, other.m_points.begin() + their.first + their.count);
+}
+
+DrawList DrawList::Remembered() const {
+    DrawList list = *this;
+    for (PictureEntry& picture : list.m_pictures) picture.version = picture.texture ? picture.texture->Version() : 0;
+    return list;
 }
 
 Box DrawList::DifferenceTo(const DrawList& before) const {

@@ -86,6 +86,8 @@ public:
     // Where the two lists show something else, in units of the canvas; empty when they are alike. Lists that were built
     // in the same way differ in a few entries only, and so little has to be drawn again.
     Box DifferenceTo(const DrawList& before) const;
+    // A copy that also notices when the pictures in it get new content.
+    DrawList Remembered() const;
 
     void FillBox(const Box& box, const BoxLook& look);
     void FillBox(const Box& box, const Colour& colour, const Corners& corners = 0);
@@ -137,10 +139,9 @@ private:
     };
     struct PictureEntry {
         Shared<Texture> texture;
-        unsigned version;
+        unsigned version;  // of its content, in a remembered list
         Box box;
         PictureLook look;
-        friend bool operator==(const PictureEntry&, const PictureEntry&) = default;
     };
     struct TextEntry {
         std::shared_ptr<const TextLayout> text;

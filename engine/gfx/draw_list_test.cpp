@@ -5,6 +5,7 @@
 #include "engine/gfx/device.h"
 #include "engine/gfx/draw_list_renderer.h"
 #include "engine/gfx/render_target.h"
+#include "engine/gfx/screen_picture.h"
 #include "engine/gfx/text/text_layout.h"
 
 namespace engine {
@@ -138,7 +139,7 @@ TEST_F(Drawing, ADirtyPartGivesTheSamePixels) {
 
 TEST_F(Drawing, OnlyTheDifferenceIsDrawnAgain) {
     const auto texture = MakeShared<Texture>(Picture(8, 8, {10, 200, 30, 255}));
-    DrawList before = Page(texture);
+    DrawList before = Page(texture).Remembered();
     EXPECT_TRUE(Page(texture).DifferenceTo(before).IsEmpty());
     RenderTarget target(400, 300);
     Render(before, target);
@@ -147,7 +148,7 @@ TEST_F(Drawing, OnlyTheDifferenceIsDrawnAgain) {
         EXPECT_FALSE(dirty.IsEmpty());
         Render(now, target, {1, {}, dirty});
         EXPECT_EQ(target.ReadBack(), Draw(now, 400, 300));
-        before = now;
+        before = now.Remembered();
         return dirty;
     };
     EXPECT_LT(update(Page(texture, 2)).width, 200);  // from one card to its neighbour
@@ -157,6 +158,32 @@ TEST_F(Drawing, OnlyTheDifferenceIsDrawnAgain) {
     EXPECT_LT(update(Page(texture, 2)).width, 30);
     texture->SetPixels(Picture(8, 8, kRed));
     EXPECT_GT(update(Page(texture, 2)).width, 300);
+}
+
+TEST_F(Drawing, AScreenIsDrawnOnlyWhereItChanges) {
+    DrawList ground, front;
+    ground.FillBox({0, 0, 50, 60}, kBlueInk);
+    front.FillBox({10, 10, 10, 10}, kRedInk);
+    ScreenPicture screen;
+    const DrawList* lists[] = {&ground, &front};
+    EXPECT_TRUE(screen.Update(lists, 100, 60, 1));
+    EXPECT_FALSE(screen.Update(lists, 100, 60, 1));
+    front.Clear();
+    front.FillBox({60, 10, 10, 10}, kRedInk);
+    EXPECT_TRUE(screen.Update(lists, 100, 60, 1));
+    const Picture page = screen.Target()->ReadBack();
+    EXPECT_EQ(page.At(15, 15), kBlue);
+    EXPECT_EQ(page.At(65, 15), kRed);
+    EXPECT_EQ(page.At(99, 0), (Pixel{255, 255, 255, 255}));
+    const auto texture = MakeShared<Texture>(Picture(2, 2, kRed));
+    front.DrawPicture(texture, {80, 0, 4, 4});
+    EXPECT_TRUE(screen.Update(lists, 100, 60, 1));
+    texture->SetPixels(Picture(2, 2, kBlue));  // the list stays as it is
+    EXPECT_TRUE(screen.Update(lists, 100, 60, 1));
+    EXPECT_EQ(screen.Target()->ReadBack().At(81, 1), kBlue);
+    EXPECT_FALSE(screen.Update(lists, 100, 60, 1));
+    EXPECT_TRUE(screen.Update(lists, 200, 120, 2));
+    EXPECT_EQ(screen.Target()->ReadBack().At(130, 30), kRed);
 }
 
 TEST_F(Drawing, JoinedCallsKeepTheOrder) {

@@ -90,6 +90,15 @@ void RenderTarget::UpdateMipLevels() {
     glGenerateMipmap(GL_TEXTURE_2D);
 }
 
+void RenderTarget::CopyToScreen() {
+    if (!Prepare()) return;
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
 Picture RenderTarget::ReadBack() {
     return ReadBack(0, 0, m_width, m_height);
 }

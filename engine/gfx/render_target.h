@@ -28,6 +28,9 @@ public:
     void Clear(const Colour& colour = kTransparent);
     void UpdateMipLevels();
 
+    // Into the window's own framebuffer, pixel by pixel.
+    void CopyToScreen();
+
     // With straight alpha; opaque pixels exactly as drawn.
     Picture ReadBack();
     Picture ReadBack(int x, int y, int width, int height);
