@@ -5,6 +5,7 @@
 
 namespace engine {
 
+ScreenPicture::ScreenPicture(const Colour& ground) : m_ground(ground) {}
 ScreenPicture::~ScreenPicture() = default;
 
 bool ScreenPicture::Update(std::span<const DrawList* const> lists, int width, int height, float scale,

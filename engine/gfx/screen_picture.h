@@ -11,7 +11,7 @@ namespace engine {
 // ring costs next to nothing, even without graphics hardware.
 class ScreenPicture {
 public:
-    explicit ScreenPicture(const Colour& ground = kWhite) : m_ground(ground) {}
+    explicit ScreenPicture(const Colour& ground = kWhite);
     ~ScreenPicture();
 
     // Lists lie back to front. False when nothing had to be drawn.
