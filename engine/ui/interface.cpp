@@ -160,14 +160,15 @@ void Interface::DrawTree(Object& object, DrawList& list) {
 
 void Interface::Draw(RenderTarget* target) {
     m_isChanged = false;
-    const DrawArea area{.scale = m_scale, .offset = m_origin, .dirty = {}};
-    for (const Canvas* canvas : CanvasesBackToFront()) {
-        if (target) {
-            Render(canvas->m_list, *target, area);
-        } else {
-            RenderToScreen(canvas->m_list, m_screen.x, m_screen.y, area);
-        }
+    const std::vector<Canvas*> canvases = CanvasesBackToFront();
+    if (target) {
+        for (const Canvas* canvas : canvases) Render(canvas->m_list, *target, {m_scale, m_origin, {}});
+        return;
     }
+    std::vector<const DrawList*> lists;
+    for (const Canvas* canvas : canvases) lists.push_back(&canvas->m_list);
+    m_picture.Update(lists, m_screen.x, m_screen.y, m_scale, m_origin);
+    m_picture.Show();
 }
 
 }  // namespace engine

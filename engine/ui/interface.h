@@ -4,6 +4,7 @@
 
 #include "engine/core/world.h"
 #include "engine/gfx/draw_list.h"
+#include "engine/gfx/screen_picture.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/visual.h"
 
@@ -77,6 +78,7 @@ private:
     glm::vec2 m_origin{0};  // pixel of the canvas's lower left
     float m_scale = 1;
     bool m_isChanged = true;
+    ScreenPicture m_picture;
     std::vector<Subscription> m_steps;
 };
 
