@@ -72,6 +72,12 @@ Shared<Texture> Material::GetTexture(std::string_view name) const {
     return {};
 }
 
+unsigned Material::TextureVersions() const {
+    unsigned sum = 0;
+    for (const auto& [name, texture] : m_textures) sum += texture ? texture->Version() : 0;
+    return sum;
+}
+
 void ClothLook::Apply() const {
     Material::SetGlobalFloat("Cloth_Smoothness", smoothness);
     Material::SetGlobalFloat("Cloth_Smoothness_Rib", smoothnessRib);

@@ -55,8 +55,10 @@ public:
     int Order() const { return m_order; }
     void SetOrder(int order);
 
-    // Grows when a value becomes another one, here or globally; pictures have versions of their own.
+    // Grows when a value becomes another one, here or globally.
     unsigned Version() const { return m_values.version + s_globals.version; }
+    // Differs when the content of a texture has changed, while Version() is the same.
+    unsigned TextureVersions() const;
 
 private:
     struct Values {

@@ -2,15 +2,16 @@
 #include <memory>
 
 #include "engine/core/object.h"
+#include "engine/gfx/picture.h"
 #include "engine/gfx/stage/camera.h"
 #include "engine/gfx/texture.h"
 
 namespace engine {
 
 class RenderTarget;
-class StageRenderer;
+struct StageScene;
 
-// The studio lamps: a large soft one from the upper left, and a bright room.
+// The studio lamps: a large soft one from the upper left, a weak one from the right, and a bright room.
 struct LightRig {
     glm::quat rotation{1, 0, 0, 0};
     bool followsCamera = true;  // the rotation is then relative to the camera's
@@ -24,7 +25,7 @@ enum class StageGround {
 
 enum class StageQuality {
     Full,
-    Moving,  // lighter meshes, simpler light
+    Moving,  // lighter meshes, no relief of the knit
 };
 
 // Shows the objects below a root: everything with a MeshRenderer that is active.
@@ -37,23 +38,24 @@ public:
     LightRig lights;
     StageGround ground = StageGround::Stage;
 
-    // For the screen; call it every frame. Draws anew only when something that it shows has changed: lightly while
-    // things move, once in full when they rest, then nothing. True when Colours() has new content.
+    // For the screen; call it in every frame that is drawn. Draws anew only when something that it shows has changed:
+    // where that takes long, at half the size while things move and once in full when they rest. True when Colours()
+    // has new content.
     bool Update(int width, int height);
-    // What Update() drew. It may be smaller than asked for while things move: draw it over the same rectangle.
-    Shared<Texture> Colours() const;
-    // Nothing moved, and the picture is the full one.
+    // What Update() drew, to be drawn over the whole of that size. Another texture may follow after any Update().
+    const Shared<Texture>& Colours() const;
+    // The picture is the full one: Update() will do nothing until something changes.
     bool IsAtRest() const;
 
     // On demand, independent of Update(). False without a device.
-    bool Draw(RenderTarget& target, StageQuality quality = StageQuality::Full);
+    bool Draw(RenderTarget& target, StageQuality quality = StageQuality::Full) const;
     // With straight alpha. The same scene gives the same bytes. Empty without a device.
-    class Picture TakePicture(int width, int height);
+    Picture TakePicture(int width, int height) const;
 
 private:
     struct Screen;
+    StageScene Gather() const;
     Ref<Object> m_root;
-    std::shared_ptr<StageRenderer> m_renderer;
     std::unique_ptr<Screen> m_screen;
 };
 

@@ -1,0 +1,246 @@
+#include "engine/gfx/stage/patch_layer.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/core/geometry.h"
+#include "engine/gfx/device.h"
+#include "engine/gfx/render_target.h"
+#include "engine/gfx/shader_program.h"
+
+namespace engine {
+namespace {
+
+const char* const kVertex = R"(
+uniform vec4 _Box;      // lower left and size, 0 to 1
+out vec2 at;
+void main() {
+    at = _Box.xy + _Box.zw * vec2(float(gl_VertexID & 1), float(gl_VertexID >> 1));
+    gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+const char* const kPatchFragment = R"(
+in vec2 at;
+out vec4 result;
+uniform sampler2D _MainTex, _Mask;
+uniform vec4 _OffScale, _Color, _ClampRect, _FillColor, _BorderColor;
+uniform float _BorderThickness;
+void main() {
+    vec2 place = at * _OffScale.zw + _OffScale.xy;
+    vec2 within = step(abs(place - 0.5), vec2(0.5)) * step(_ClampRect.xz, at) * step(at, _ClampRect.yw);
+    vec4 picture = texture(_MainTex, place) * vec4(_Color.rgb * _Color.a, _Color.a);
+    vec4 c = picture + vec4(_FillColor.rgb, 1.0) * _FillColor.a * (1.0 - picture.a);
+    vec2 inwards = (0.5 - abs(place - 0.5)) / abs(_OffScale.zw);
+    float border = min(inwards.x, inwards.y) < _BorderThickness ? _BorderColor.a : 0.0;
+    c = c * (1.0 - border) + vec4(_BorderColor.rgb, 1.0) * border;
+    result = c * within.x * within.y * texture(_Mask, at).a;
+}
+)";
+
+const char* const kShrinkFragment = R"(
+in vec2 at;
+out vec4 result;
+uniform sampler2D _MainTex;     // one level finer: the point lies between four of its pixels
+void main() { result = textureLod(_MainTex, at, 0.0); }
+)";
+
+// What all layers share on one device.
+struct Tools {
+    ShaderProgram patch{"patch", kVertex, kPatchFragment, {}};
+    ShaderProgram shrink{"shrink", kVertex, kShrinkFragment, {}};
+    Shared<Texture> white = MakeShared<Texture>(Picture(1, 1, {255, 255, 255, 255}));
+    unsigned generation = Device::Current()->Generation();
+    unsigned framebuffer = 0, noVertices = 0;
+
+    Tools() {
+        glGenFramebuffers(1, &framebuffer);
+        glGenVertexArrays(1, &noVertices);
+    }
+    ~Tools() {
+        if (!Device::Current() || Device::Current()->Generation() != generation) return;
+        glDeleteFramebuffers(1, &framebuffer);
+        glDeleteVertexArrays(1, &noVertices);
+    }
+    static std::shared_ptr<Tools> Get() {
+        static std::weak_ptr<Tools> s_shared;
+        std::shared_ptr<Tools> tools = s_shared.lock();
+        if (!tools || tools->generation != Device::Current()->Generation())
+            s_shared = tools = std::make_shared<Tools>();
+        return tools;
+    }
+};
+
+void DrawBox(ShaderProgram& program, const Box& box) {
+    program.Set("_Box", glm::vec4(box.x, box.y, box.width, box.height));
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+}
+
+glm::vec4 ToVector(const Colour& colour) {
+    return {colour.r, colour.g, colour.b, colour.a};
+}
+
+// What an item looked like when it was drawn.
+struct DrawnItem {
+    PatchItem item;
+    unsigned sourceVersion, maskVersion;
+
+    explicit DrawnItem(PatchItem drawn)
+        : item(std::move(drawn)),
+          sourceVersion(item.source ? item.source->Version() : 0),
+          maskVersion(item.mask ? item.mask->Version() : 0) {}
+
+    bool operator==(const DrawnItem& other) const {
+        const PatchItem &a = item, &b = other.item;
+        return a.source == b.source && sourceVersion == other.sourceVersion && a.offScale == b.offScale &&
+               a.colour == b.colour && a.clampRect == b.clampRect && a.mask == b.mask &&
+               maskVersion == other.maskVersion && a.fillColour == b.fillColour && a.borderColour == b.borderColour &&
+               a.borderThickness == b.borderThickness;
+    }
+
+    // The part of the layer that it may touch.
+    Box Extent() const {
+        const glm::vec4 &place = item.offScale, &clamp = item.clampRect;
+        const bool isHidden = item.colour.a <= 0 && item.fillColour.a <= 0 && item.borderColour.a <= 0;
+        if (isHidden || !item.source || !(place.z > 0) || !(place.w > 0)) return {};
+        return Box{-place.x / place.z, -place.y / place.w, 1 / place.z, 1 / place.w}
+            .Cut({clamp.x, clamp.z, clamp.y - clamp.x, clamp.w - clamp.z})
+            .Cut({0, 0, 1, 1});
+    }
+};
+
+// Boxes that overlap become one, so that nothing is drawn twice.
+void AddBox(std::vector<Box>& boxes, Box box) {
+    if (box.IsEmpty()) return;
+    for (size_t i = 0; i < boxes.size();) {
+        if (!boxes[i].Overlaps(box)) {
+            ++i;
+            continue;
+        }
+        box = box.Joined(boxes[i]);
+        boxes.erase(boxes.begin() + static_cast<std::ptrdiff_t>(i));
+        i = 0;
+    }
+    boxes.push_back(box);
+}
+
+}  // namespace
+
+struct PatchLayer::State {
+    RenderTarget target;
+    int levels;
+    std::vector<DrawnItem> drawn;
+    std::shared_ptr<Tools> tools;
+
+    // The box in whole pixels of a level, with one to spare for its smoothed edge.
+    static Box ToPixels(const Box& box, int size) {
+        const auto edge = static_cast<float>(size);
+        const float left = std::floor(box.x * edge) - 1, bottom = std::floor(box.y * edge) - 1;
+        return Box{left, bottom, std::ceil(box.Right() * edge) + 1 - left, std::ceil(box.Top() * edge) + 1 - bottom}
+            .Cut({0, 0, edge, edge});
+    }
+
+    void Paint(const Box& pixels) {
+        glScissor(static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
+                  static_cast<int>(pixels.height));
+        glClear(GL_COLOR_BUFFER_BIT);
+        const auto edge = static_cast<float>(target.Width());
+        const Box touched{pixels.x / edge, pixels.y / edge, pixels.width / edge, pixels.height / edge};
+        for (const DrawnItem& drawnItem : drawn) {
+            const Box extent = drawnItem.Extent();
+            if (extent.IsEmpty() || !extent.Overlaps(touched)) continue;
+            const PatchItem& item = drawnItem.item;
+            ShaderProgram& program = tools->patch;
+            item.source->Bind(0);
+            (item.mask ? item.mask : tools->white)->Bind(1);
+            program.Set("_OffScale", item.offScale);
+            program.Set("_Color", ToVector(item.colour));
+            program.Set("_ClampRect", item.clampRect);
+            program.Set("_FillColor", ToVector(item.fillColour));
+            program.Set("_BorderColor", ToVector(item.borderColour));
+            program.Set("_BorderThickness", item.borderThickness);
+            DrawBox(program, extent.Grown(1 / edge));
+        }
+    }
+
+    void Shrink(const std::vector<Box>& boxes) {
+        glDisable(GL_BLEND);
+        tools->shrink.Use();
+        tools->shrink.Set("_MainTex", 0);
+        target.Colours()->Bind(0);
+        glBindFramebuffer(GL_FRAMEBUFFER, tools->framebuffer);
+        for (int level = 1; level < levels; ++level) {
+            const int size = std::max(1, target.Width() >> level);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, level - 1);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level - 1);
+            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.Colours()->Handle(),
+                                   level);
+            glViewport(0, 0, size, size);
+            for (const Box& box : boxes) {
+                const Box pixels = ToPixels(box, size);
+                glScissor(static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
+                          static_cast<int>(pixels.height));
+                DrawBox(tools->shrink, {0, 0, 1, 1});
+            }
+        }
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, levels - 1);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
+    }
+};
+
+void PatchItem::Place(glm::vec2 centre, glm::vec2 size) {
+    size = glm::max(size, glm::vec2(1e-6f));
+    offScale = {(size / 2.0f - centre) / size, 1.0f / size};
+}
+
+PatchLayer::PatchLayer(int edge, int mipLevels)
+    : m_state(new State{{edge, edge, {.mipLevels = mipLevels}}, std::max(1, mipLevels), {}, {}}) {}
+PatchLayer::~PatchLayer() = default;
+
+const Shared<Texture>& PatchLayer::Colours() const {
+    return m_state->target.Colours();
+}
+
+bool PatchLayer::Draw(std::vector<PatchItem> items) {
+    State& state = *m_state;
+    if (!Device::Current()) return false;
+    std::vector<DrawnItem> wanted;
+    wanted.reserve(items.size());
+    for (PatchItem& item : items) wanted.emplace_back(std::move(item));
+    const std::shared_ptr<Tools> tools = Tools::Get();
+    std::vector<Box> boxes;
+    if (state.tools != tools) {
+        state.tools = tools;
+        AddBox(boxes, {0, 0, 1, 1});
+    } else {
+        // Items before the first and behind the last difference stay as they are.
+        const auto [oldFirst, newFirst] = std::ranges::mismatch(state.drawn, wanted);
+        auto oldLast = state.drawn.end(), newLast = wanted.end();
+        while (oldLast != oldFirst && newLast != newFirst && *std::prev(oldLast) == *std::prev(newLast))
+            --oldLast, --newLast;
+        for (auto item = oldFirst; item != oldLast; ++item) AddBox(boxes, item->Extent());
+        for (auto item = newFirst; item != newLast; ++item) AddBox(boxes, item->Extent());
+    }
+    state.drawn = std::move(wanted);
+    if (boxes.empty() || !state.target.Use()) return false;
+
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_BLEND);
+    glBlendEquation(GL_FUNC_ADD);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 0);
+    glBindVertexArray(tools->noVertices);
+    tools->patch.Use();
+    tools->patch.Set("_MainTex", 0);
+    tools->patch.Set("_Mask", 1);
+    for (const Box& box : boxes) state.Paint(State::ToPixels(box, state.target.Width()));
+    if (state.levels > 1) state.Shrink(boxes);
+    glDisable(GL_SCISSOR_TEST);
+    glBindVertexArray(0);
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/gfx/stage/material.h"
+#include "engine/gfx/stage/scene_view.h"
+#include "engine/gfx/stage/smooth_surface.h"
+
+namespace engine {
+
+class ShaderProgram;
+
+// One part of a mesh with one material.
+struct StageItem {
+    Shared<Mesh> mesh;
+    Shared<Material> material;
+    size_t part = 0;
+    glm::mat4 place{1};
+};
+
+// What a picture shows, gathered from the objects.
+struct StageScene {
+    std::vector<StageItem> items;
+    Camera camera;
+    LightRig lights;
+    StageGround ground = StageGround::Stage;
+};
+
+// Draws scenes on the device. All views share one.
+class StageRenderer {
+public:
+    static std::shared_ptr<StageRenderer> Get();  // none without a device
+    ~StageRenderer();
+
+    void Draw(const StageScene& scene, RenderTarget& target, StageQuality quality);
+
+private:
+    struct Frame;
+    enum class Program { Shadow, Ground, Picture, Cloth, Inside, Solid, MovingCloth, MovingInside, MovingSolid };
+    StageRenderer();
+    ShaderProgram& Use(Program program);
+    void DrawShadowMap(const StageScene& scene, const Frame& frame);
+    void DrawGround(const StageScene& scene, const Frame& frame);
+    void DrawLit(const StageScene& scene, const Frame& frame, Shader shader);
+    void DrawPictures(const StageScene& scene, const Frame& frame);
+    void Bind(ShaderProgram& program, const Material& material, const char* name, int unit,
+              const Shared<Texture>& otherwise);
+
+    unsigned m_generation;
+    std::map<Program, std::unique_ptr<ShaderProgram>> m_programs;
+    Shared<Texture> m_nothing, m_flat, m_white;
+    SmoothSurface m_full, m_moving;
+    unsigned m_shadowMap = 0, m_shadowTarget = 0, m_noVertices = 0;
+};
+
+}  // namespace engine
