@@ -8,6 +8,8 @@
 #include "demo/server/codes.h"
 #include "demo/server/content.h"
 #include "demo/server/faults.h"
+#include "demo/server/logos/conversion.h"
+#include "demo/server/logos/logo_library.h"
 #include "demo/server/pages.h"
 #include "demo/server/prices.h"
 #include "demo/server/seed.h"
@@ -28,6 +30,7 @@ public:
           m_clubs(m_state, m_accounts),
           m_prices(m_accounts),
           m_codes(m_state, m_accounts),
+          m_logos(m_accounts),
           m_sync(m_state, m_accounts,
                  {m_options.now, [this](std::string_view shop) { return m_content.IsStore(shop); },
                   [this] { return m_content.MinimumVersion(); }}) {
@@ -36,6 +39,8 @@ public:
         m_clubs.AddRoutes(m_router);
         m_prices.AddRoutes(m_router);
         m_codes.AddRoutes(m_router);
+        m_logos.AddRoutes(m_router);
+        AddConversion(m_renderers);
         m_sync.AddRoutes(m_router);
         m_analytics.AddRoutes(m_router);
         AddPages(m_router);
@@ -53,9 +58,8 @@ public:
     HttpReply Answer(HttpRequest request, std::chrono::milliseconds* delay) {
         const bool isHead = request.method == "HEAD";
         Call call(std::move(request));
-        std::lock_guard lock(m_mutex);
-        const auto answer = [&] { return Protected(std::move(call)); };
         const auto path = call.path;
+        const auto answer = [&] { return Protected(std::move(call)); };
         HttpReply reply = !path.empty() && path[0] == "control" ? answer() : m_faults.Answer(path, answer, delay);
         if (isHead) {
             reply.headers.emplace_back("Content-Length", std::to_string(reply.body.size()));
@@ -70,8 +74,10 @@ public:
     }
 
 private:
-    HttpReply Protected(Call call) const {
+    HttpReply Protected(Call call) {
         try {
+            if (m_renderers.Knows(call)) return m_renderers.Answer(std::move(call));
+            std::lock_guard lock(m_mutex);
             return m_router.Answer(std::move(call));
         } catch (const std::exception& error) {
             engine::LogError(error.what());
@@ -120,12 +126,14 @@ private:
     BackEndOptions m_options;
     State m_state;
     Router m_router;
+    Router m_renderers;  // these take long and keep nothing: they run beside each other
     Faults m_faults;
     Content m_content;
     Accounts m_accounts;
     Clubs m_clubs;
     Prices m_prices;
     Codes m_codes;
+    LogoLibrary m_logos;
     SyncService m_sync;
     Analytics m_analytics;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <map>
+#include <mutex>
 
 #include "demo/server/router.h"
 #include "engine/core/records/json.h"
@@ -20,7 +21,7 @@ struct Fault {
     JSON_FIELDS(path, times, delayMs, status, body, drop, lose, cut, repeat)
 };
 
-/// Makes requests fail as a test wants it.
+/// Makes requests fail as a test wants it. May be used from several threads.
 class Faults {
 public:
     using Service = std::function<HttpReply()>;
@@ -31,6 +32,10 @@ public:
     HttpReply Answer(const std::vector<std::string>& path, const Service& service, std::chrono::milliseconds* delay);
 
 private:
+    std::optional<Fault> Take(const std::string& place);
+    std::optional<HttpReply> LastAnswer(const std::string& place);
+
+    std::mutex m_mutex;
     std::vector<Fault> m_faults;
     std::map<std::string, HttpReply> m_lastAnswers;
 };

@@ -29,6 +29,13 @@ void Router::On(std::string_view method, std::string_view pattern, Handler handl
     m_routes.push_back({std::string(method), engine::Split(pattern, "/"), std::move(handler)});
 }
 
+bool Router::Knows(const Call& call) const {
+    std::vector<std::string> places;
+    return std::any_of(m_routes.begin(), m_routes.end(), [&](const Route& route) {
+        return route.method == call.method && Matches(route.pattern, call.path, places);
+    });
+}
+
 HttpReply Router::Answer(Call call) const {
     bool known = false;
     for (const Route& route : m_routes) {
