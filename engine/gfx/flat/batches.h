@@ -11,11 +11,13 @@ namespace engine {
 enum class FlatProgram : uint8_t {
     Solid,
     Picture,
+    ExactPicture,
     Glyph,
     SoftGlyph,
     Shape,
     Shadow,
     Gradient,
+    RoundGradient,
     RoundPicture,
     Arc,
     Count

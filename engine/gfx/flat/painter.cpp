@@ -239,7 +239,6 @@ void FlatPainter::PaintPlainBox(const Frame& frame, const Corners& corners, cons
 
 void FlatPainter::PaintGradient(const Frame& frame, const Corners& corners, const Fill& fill) {
     Ink paint;
-    paint.program = FlatProgram::Gradient;
     paint.first = fill.first.Faded(m_opacity);
     paint.second = fill.second.Faded(m_opacity);
     const bool isRadial = fill.kind == Fill::Kind::Radial;
@@ -252,10 +251,20 @@ void FlatPainter::PaintGradient(const Frame& frame, const Corners& corners, cons
         paint.origin = {0, 0.5f};
         paint.step = {0, -0.5f / frame.half.y};
     }
-    const float radius = Greatest(corners);
-    paint.isBlended = !m_isUpright || radius > 0 || paint.first.a < 1 || paint.second.a < 1;
-    paint.form = {radius, 1, isRadial ? 1 : 0};
-    AddQuad(frame, frame.Whole(m_isUpright ? 0 : 1), paint);
+    const bool isOpaque = paint.first.a >= 1 && paint.second.a >= 1;
+    const auto add = [&](const Box& part, float radius) {
+        paint.program = FlatProgram::RoundGradient;
+        paint.isBlended = true;
+        paint.form = {radius, 1, isRadial ? 1 : 0};
+        AddQuad(frame, part, paint);
+    };
+    if (!m_isUpright) return add(frame.Whole(1), Greatest(corners));
+    Split(frame, corners, 0, add, [&](const Box& part) {
+        paint.program = FlatProgram::Gradient;
+        paint.isBlended = !isOpaque;
+        paint.form = {0, 1, isRadial ? 1 : 0};
+        AddQuad(frame, part, paint);
+    });
 }
 
 void FlatPainter::PaintShadow(const DrawList::ShadowEntry& entry) {
@@ -292,6 +301,12 @@ void FlatPainter::PaintPicture(const DrawList::PictureEntry& entry) {
     paint.step = {look.part.width / 2 / frame.half.x, look.part.height / 2 / frame.half.y};
     paint.origin = look.part.Centre();
     const bool isOpaque = entry.texture->IsOpaque() && paint.first.a >= 1;
+    // In its own size nothing has to be mixed from neighbours: much cheaper without graphics hardware.
+    const glm::vec2 texels{static_cast<float>(entry.texture->Width()), static_cast<float>(entry.texture->Height())};
+    const glm::vec2 corner = glm::vec2(look.part.x, look.part.y) * texels;
+    const bool isExact = m_isUpright && look.part.width * texels.x == 2 * frame.half.x &&
+                         look.part.height * texels.y == 2 * frame.half.y && std::floor(corner.x) == corner.x &&
+                         std::floor(corner.y) == corner.y && look.part.Cut({0, 0, 1, 1}) == look.part;
     Box shown = frame.Whole();
     if (look.sweep == PictureLook::Sweep::Horizontal) shown.width *= std::clamp(look.amount, 0.0f, 1.0f);
     if (look.sweep == PictureLook::Sweep::Radial && look.amount < 1)
@@ -307,9 +322,14 @@ void FlatPainter::PaintPicture(const DrawList::PictureEntry& entry) {
         return addRound(frame.Whole(m_isUpright ? 0 : 1), Greatest(corners));
     }
     Split(frame, corners, 0, addRound, [&](const Box& part) {
-        paint.program = FlatProgram::Picture;
-        paint.isBlended = !isOpaque;
-        AddQuad(frame, part.Cut(shown), paint);
+        Ink inside = paint;
+        inside.program = isExact ? FlatProgram::ExactPicture : FlatProgram::Picture;
+        inside.isBlended = !isOpaque;
+        if (isExact) {
+            inside.origin *= texels;
+            inside.step = {1, 1};
+        }
+        AddQuad(frame, part.Cut(shown), inside);
     });
 }
 

@@ -74,11 +74,23 @@ uniform sampler2D picture;
 out vec4 result;
 )";
 
+// With a trace of noise against visible steps.
+constexpr char kGradient[] = R"(
+vec4 gradient() {
+    float along = clamp(kind.z > 0.5 ? length(place) : place.y, 0.0, 1.0);
+    float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
+    vec4 colour = mix(tint, other, along);
+    return vec4(colour.rgb + noise / 255.0 * colour.a, colour.a);
+}
+)";
+
 constexpr const char* kBodies[] = {
     // Solid
     "void main() { result = clipped(tint); }",
     // Picture
     "void main() { result = clipped(tint * texture(picture, place)); }",
+    // ExactPicture: pixel by pixel
+    "void main() { result = clipped(tint * texelFetch(picture, ivec2(place), 0)); }",
     // Glyph: its pixels are those of the screen
     "void main() { result = clipped(tint * texelFetch(picture, ivec2(place), 0).r); }",
     // SoftGlyph: turned or growing
@@ -94,14 +106,10 @@ constexpr const char* kBodies[] = {
         float cover = clamp(0.5 - distanceTo(at, size, kind.x) * kind.y, 0.0, 1.0);
         result = clipped(tint * (cover * cover * (3.0 - 2.0 * cover)));
     })",
-    // Gradient, with a trace of noise against visible steps
-    R"(void main() {
-        float along = clamp(kind.z > 0.5 ? length(place) : place.y, 0.0, 1.0);
-        float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
-        vec4 colour = mix(tint, other, along);
-        colour.rgb += noise / 255.0 * colour.a;
-        result = clipped(colour * clamp(0.5 - distanceTo(at, size, kind.x), 0.0, 1.0));
-    })",
+    // Gradient
+    "void main() { result = clipped(gradient()); }",
+    // RoundGradient
+    "void main() { result = clipped(gradient() * clamp(0.5 - distanceTo(at, size, kind.x), 0.0, 1.0)); }",
     // RoundPicture
     R"(void main() {
         vec4 colour = texture(picture, place);
@@ -120,8 +128,9 @@ constexpr const char* kBodies[] = {
 };
 static_assert(std::size(kBodies) == static_cast<size_t>(FlatProgram::Count));
 
-constexpr const char* kNames[] = {"solid",  "picture",  "glyph",         "soft glyph", "shape",
-                                  "shadow", "gradient", "round picture", "arc"};
+constexpr const char* kNames[] = {"solid",  "picture",  "exact picture",  "glyph",         "soft glyph", "shape",
+                                  "shadow", "gradient", "round gradient", "round picture", "arc"};
+static_assert(std::size(kNames) == std::size(kBodies));
 
 }  // namespace
 
@@ -131,7 +140,7 @@ ShaderProgram& FlatPrograms::Get(FlatProgram program, bool hasRoundClip) {
     if (made) return *made;
     const bool isShape = UsesShapeVertices(program);
     const std::string fragment = std::string(isShape ? kShapeInputs : kPlainInputs) + kDistance +
-                                 (hasRoundClip ? kClip : kNoClip) + kBodies[index];
+                                 (hasRoundClip ? kClip : kNoClip) + (isShape ? kGradient : "") + kBodies[index];
     if (isShape)
         made =
             std::make_unique<ShaderProgram>(kNames[index], kShapeVertex, fragment,
