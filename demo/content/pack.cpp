@@ -3,7 +3,9 @@
 #include "demo/content/bundles.h"
 #include "demo/content/catalog3d.h"
 #include "demo/content/database2d.h"
+#include "demo/content/garments/paint/textures.h"
 #include "demo/content/work.h"
+#include "engine/core/files/archive.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/records/json.h"
 
@@ -28,6 +30,31 @@ struct Database2DInfo {
 struct BuiltInConfiguration {
     std::string bundledDatabase2DHash;
     JSON_FIELDS(bundledDatabase2DHash)
+};
+
+struct Textile {
+    int TextileType = 0;
+    std::string normalTexture;
+    glm::vec2 uvTiling{1, 1};
+    JSON_FIELDS(TextileType, normalTexture, uvTiling)
+};
+
+struct TextileCatalog {
+    std::vector<Textile> textiles;
+    Textile defaultTextile;
+    JSON_FIELDS(textiles, defaultTextile)
+};
+
+struct Mannequin {
+    OstrelSport sport = OstrelSport::NONE;
+    std::string mannequinMaleModel = "mannequins/m.glb", mannequinFemaleModel = "mannequins/f.glb";
+    JSON_FIELDS(sport, mannequinMaleModel, mannequinFemaleModel)
+};
+
+struct MannequinCatalog {
+    std::vector<Mannequin> mannequins{{OstrelSport::FOOTBALL}};
+    Mannequin defaultMannequins;
+    JSON_FIELDS(mannequins, defaultMannequins)
 };
 
 std::string Replaced(std::string text, const std::string& from, const std::string& to) {
@@ -147,6 +174,15 @@ private:
         fs::path bundles = m_packages / m_versions.PACKAGE_VERSION / "AB_ANDROID";
         for (const char* name : {"database2d.bundle", "customproductscatalog.bundle"})
             WriteText(m_builtIn / name, ReadText(bundles / name));
+        TextileCatalog textiles;
+        for (int type = 1; type <= garments::kTextiles; ++type) {
+            float tiling = garments::TextileTiling(type);
+            textiles.textiles.push_back({type, "textiles/TEXTILE_" + std::to_string(type) + ".png", {tiling, tiling}});
+        }
+        WriteText(m_builtIn / "textiles.json", engine::json::Write(textiles));
+        WriteText(m_builtIn / "mannequins.json", engine::json::Write(MannequinCatalog()));
+        WriteText(m_builtIn / "xlsx_template.tgz",
+                  engine::WriteTarGzip(engine::ReadFolderAsEntries(m_options.sources.content / "order_sheet")));
         BuiltInConfiguration configuration{Md5Lower(ReadText(bundles / "database2d.bundle"))};
         WriteText(m_builtIn / "configuration.json", engine::json::Write(configuration));
     }

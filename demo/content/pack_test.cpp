@@ -194,6 +194,13 @@ TEST_F(Pack, EarlierCatalogLiesUnderItsOwnDigest) {
     EXPECT_THAT(text, testing::HasSubstr("SPLIT"));
 }
 
+TEST_F(Pack, CarriesWhatTheProgramStartsWith) {
+    for (const char* file : {"database2d.bundle", "customproductscatalog.bundle", "configuration.json", "textiles.json",
+                             "textiles/TEXTILE_14.png", "mannequins.json", "mannequins/m.glb", "mannequins/f.glb",
+                             "xlsx_template.tgz", "pictures/mode_kits.png", "pictures/sport_FOOTBALL.png"})
+        EXPECT_TRUE(fs::exists(Folder() / "builtin" / file)) << file;
+}
+
 TEST_F(Pack, ManifestListsEveryBundle) {
     std::string manifest = ReadText(BundleFolder() / "AssetBundles_PlatformManifest_AB_ANDROID.json");
     for (const auto& [file, digest] : DigestsOf(BundleFolder())) {

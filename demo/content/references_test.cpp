@@ -59,6 +59,25 @@ std::set<std::string> Column(const std::string& table, const std::string& column
     return values;
 }
 
+struct Font {
+    int fontType = -1;
+    std::string fontAsset;
+    JSON_FIELDS(fontType, fontAsset)
+};
+struct FontCatalog {
+    std::vector<Font> fonts;
+    JSON_FIELDS(fonts)
+};
+
+TEST(Lettering, HasAFontForEachType) {
+    FontCatalog catalog = engine::json::Read<FontCatalog>(ReadText("data/lettering/fonts.json")).value();
+    ASSERT_EQ(catalog.fonts.size(), 13u);
+    for (int type = 0; type < 13; ++type) {
+        EXPECT_EQ(catalog.fonts[type].fontType, type);
+        EXPECT_TRUE(std::filesystem::exists("data/" + catalog.fonts[type].fontAsset)) << type;
+    }
+}
+
 TEST(ReferenceTables, HaveNoLooseEnds) {
     Catalogue catalogue = ReadCatalogue({});
     std::map<std::string, std::set<std::string>> known{{"template", Column("Templates", "ProductIDTemplateID")},
