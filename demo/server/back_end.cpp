@@ -11,6 +11,7 @@
 #include "demo/server/logos/conversion.h"
 #include "demo/server/logos/logo_library.h"
 #include "demo/server/pages.h"
+#include "demo/server/pdf/documents.h"
 #include "demo/server/prices.h"
 #include "demo/server/seed.h"
 #include "demo/server/sync/replies.h"
@@ -41,12 +42,15 @@ public:
         m_codes.AddRoutes(m_router);
         m_logos.AddRoutes(m_router);
         AddConversion(m_renderers);
+        AddDocuments(m_renderers, {[this] { return Today(); },
+                                   [this](const Call& call, const std::string& saveId, const std::string& name) {
+                                       std::lock_guard lock(m_mutex);
+                                       return m_sync.FileFor(m_accounts.Identify(call), saveId, name);
+                                   }});
         m_sync.AddRoutes(m_router);
         m_analytics.AddRoutes(m_router);
         AddPages(m_router);
-        m_router.On("GET", "utils/GetDate", [this](const Call&) {
-            return Bytes(engine::FormatDate(engine::ToInstant(m_options.now()), "yyyy-MM-dd"), "text/plain");
-        });
+        m_router.On("GET", "utils/GetDate", [this](const Call&) { return Bytes(Today(), "text/plain"); });
         AddControl();
         m_clubs.isStored = [this](std::string_view kit) { return m_sync.Saves().Find(kit) != nullptr; };
         m_clubs.isReachable = [this](const std::string& address) {
@@ -74,6 +78,8 @@ public:
     }
 
 private:
+    std::string Today() const { return engine::FormatDate(engine::ToInstant(m_options.now()), "yyyy-MM-dd"); }
+
     HttpReply Protected(Call call) {
         try {
             if (m_renderers.Knows(call)) return m_renderers.Answer(std::move(call));

@@ -198,6 +198,14 @@ HttpReply SyncService::AcceptInbox(const Call& call) {
     return SyncReply(200, "\"Payload\":{}");
 }
 
+std::string SyncService::FileFor(const Caller& caller, std::string_view saveId, std::string_view name) const {
+    for (const auto& [id, save] : m_saves.All()) {
+        if (!caller || !MayRead(caller, save) || (!saveId.empty() && saveId != id)) continue;
+        if (const StoredFile* file = save.File(name)) return m_saves.Bytes(file->digest).value_or("");
+    }
+    return {};
+}
+
 bool SyncService::Edit(std::string_view saveId, const std::string& name) {
     const StoredSave* found = m_saves.Find(saveId);
     if (!found) return false;

@@ -21,6 +21,8 @@ public:
     void AddRoutes(Router& router);
     void Reset();
     const SaveStore& Saves() const { return m_saves; }
+    /// A file of the save, or of any save when no id is given; empty when the caller may not see it.
+    std::string FileFor(const Caller& caller, std::string_view saveId, std::string_view name) const;
     /// The service itself renames a save, which makes every device take its copy. False when there is no such save.
     bool Edit(std::string_view saveId, const std::string& name);
 

@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "demo/server/logos/seed_logos.h"
+#include "demo/server/logos/vector_picture.h"
+#include "demo/server/pdf/pdf_writer.h"
+#include "demo/server/test_client.h"
+#include "engine/core/files/archive.h"
+#include "engine/core/files/digest.h"
+#include "engine/gfx/codecs.h"
+#include "engine/platform/process.h"
+
+namespace ostrel::server {
+namespace {
+
+using engine::HttpReply;
+using testing::HasSubstr;
+using testing::Not;
+
+HttpReply Post(BackEnd& backEnd, const std::string& path, const std::string& json) {
+    return backEnd.Answer({.method = "POST", .address = path, .body = engine::HttpMultipart{{{"body", json}}}});
+}
+
+// What a reader sees: the texts of all pages, with a form feed after each.
+std::string TextOf(const std::string& pdf) {
+    engine::Process reader({"pdftotext", "-layout", "-", "-"});
+    reader.Write(pdf);
+    reader.CloseInput();
+    return reader.Wait().output;
+}
+
+TEST(Documents, MakesABrochureThatOthersCanRead) {
+    BackEnd backEnd({});
+    const std::string shirt = engine::ToBase64(engine::EncodeJpeg(engine::Picture(40, 40, {200, 16, 46, 255}), 90));
+    const std::string document =
+        R"({"TeamName":"Caffè (Lupi) FC","Language":"it","IsDraft":true,"ShowPrices":true,"ThemeId":302,"Setups":[{"Name":"Casa 26",)"
+        R"("CodeFormatted":"CU0000031","Customs":[{"ShirtProductNAME":"Aurora","SetupScreenshotFRONTCOMPLETE":")" +
+        shirt +
+        R"("}]}],"Kits":[{"Name":"CL0000008 - Home","SubKits":[{"Name":"Match","Uniforms":[)"
+        R"({"SKU":"AR-01","Name":"Maglia Aria bianca","TotalPrice":"27.40 €","ScreenshotFRONT":")" +
+        shirt + R"("}]}]}]})";
+    const HttpReply reply = Post(backEnd, "/pdf/create", document);
+    EXPECT_EQ(reply.Header("Content-Type"), "application/pdf");
+    const std::string text = TextOf(reply.body);
+    EXPECT_EQ(std::count(text.begin(), text.end(), '\f'), 3);
+    for (const char* part :
+         {"Caffè (Lupi) FC", "DRAFT", "Club", "Match", "CL0000008 - Home", "Maglia Aria bianca", "27.40 €", "Aurora"})
+        EXPECT_THAT(text, HasSubstr(part));
+
+    std::string withoutPrices = document;
+    withoutPrices.replace(withoutPrices.find("\"ShowPrices\":true"), 17, "\"ShowPrices\":false");
+    EXPECT_THAT(TextOf(Post(backEnd, "/pdf/create", withoutPrices).body), Not(HasSubstr("27.40")));
+    EXPECT_EQ(Post(backEnd, "/pdf/create", "no json").status, 400);
+    EXPECT_EQ(backEnd.Answer({.method = "POST", .address = "/pdf/create"}).status, 400);
+    EXPECT_THAT((TestClient{backEnd}).Get("/pdf/themes").body,
+                HasSubstr(R"("Themes":[{"id":222,"name":"Classic","printable":true,)"));
+}
+
+TEST(Documents, PacksPicturesUnderPlainNames) {
+    BackEnd backEnd({});
+    const HttpReply reply =
+        Post(backEnd, "/export/zip",
+             R"({"logos":[{"imageName":"a","context":"default","imageData":"YQ=="},)"
+             R"({"imageName":"a","context":"default","imageData":"Yg=="},)"
+             R"({"imageName":"../b","context":"/x","imageData":"Yw=="},{"imageName":"none","imageData":""}]})");
+    const engine::ArchiveContent content = engine::ReadArchive(reply.body);
+    ASSERT_TRUE(content) << content.error;
+    std::string names;
+    for (const auto& entry : content.entries) names += entry.name + '=' + entry.bytes + ' ';
+    EXPECT_EQ(names, "default/a.png=a default/a_2.png=b x/..b.png=c ");
+}
+
+}  // namespace
+}  // namespace ostrel::server
