@@ -47,12 +47,14 @@ void Button::OnSubmit() {
 }
 
 Wish Button::WidthWish() const {
+    if (m_content.text.empty() && m_content.icon.empty()) return {};  // its children decide
     if (m_content.text.empty()) return {m_height, m_height};
     const float width = m_content.Width();
     return {std::min(width, 2 * m_height), width};
 }
 
 Wish Button::HeightWish(float) const {
+    if (m_content.text.empty() && m_content.icon.empty()) return {};
     return {m_height, m_height};
 }
 

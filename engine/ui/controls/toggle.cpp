@@ -203,8 +203,12 @@ void Toggle::DrawControl(DrawList& list, const Box& box, const BoxStyle& style) 
         return;
     }
     if (m_kind == ToggleLook::Tab) return DrawTab(list, box, style);
+    if (m_kind == ToggleLook::Tile) {  // the mark of the chosen one lies around it
+        BoxStyle tile = style;
+        tile.corner += style.outlineWidth;
+        return DrawBox(list, box.Grown(style.outlineWidth), tile);
+    }
     DrawBox(list, box, style);
-    if (m_kind == ToggleLook::Tile) return;
     IconText content = m_content;
     if (m_kind == ToggleLook::Chip && m_isOn && content.icon.empty()) content.icon = "check";
     content.Draw(list, box, style.text);
