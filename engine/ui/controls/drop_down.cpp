@@ -106,14 +106,17 @@ void DropDown::RefreshCaption() {
 
 void DropDown::Open() {
     if (IsOpen() || m_options.empty() || !IsUsable()) return;
+    // The whole screen, in front of the canvas that this lies on.
     Object* canvas = &GetObject();
     while (canvas->Parent() && canvas->Parent()->HasRect()) canvas = canvas->Parent();
+    const auto* own = GetObject().GetInParents<Canvas>();
     Object* object = canvas->AddChild("drop-down", false);
     object->AddRect().SetAnchors({0, 0}, {1, 1});
     object->GetRect().SetMargins(0, 0, 0, 0);
+    object->Add<Canvas>()->order = own ? own->order + 1 : 0;
     m_layer = object->Add<Layer>();
     m_layer->owner = this;
-    m_layer->marked = std::max(m_index, 0);
+    m_layer->marked = m_index;
 
     // Below the field, or above it where there is more room.
     const Rect& rect = GetRect();
@@ -147,7 +150,7 @@ void DropDown::Open() {
     m_layer->list->SetRows(count, kRow, row, [layer](int index, ListCell& cell) {
         if (layer && layer->owner) layer->Fill(index, cell);
     });
-    m_layer->Mark(m_layer->marked);
+    if (m_index >= 0) m_layer->Mark(m_index);
     MarkDrawing();
 }
 
@@ -164,7 +167,10 @@ void DropDown::Choose(int index) {
 }
 
 void DropDown::ChooseMarked() {
-    if (m_layer) Choose(m_layer->marked);
+    if (m_layer && m_layer->marked >= 0)
+        Choose(m_layer->marked);
+    else
+        Close();
 }
 
 void DropDown::OnClick(PointerEvent& event) {

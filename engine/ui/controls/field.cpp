@@ -117,13 +117,14 @@ void Field::DrawControl(DrawList& list, const Box& box, const BoxStyle& style) {
         m_caption.Draw(list, {box.x, box.Top() - 24, box.width, 24}, m_caption.textStyle.colour);
     DrawBox(list, frame, style);
     const Box inner = InnerBox(frame);
+    const Colour quiet = theme.GetColour(State() == ControlState::Disabled ? "stone" : "slate");
     // In a tall field icon and unit stay beside the first line.
     const float middle = frame.Top() - std::min(m_frameHeight, frame.height) / 2;
-    if (!m_icon.empty()) list.DrawIcon(theme.GetIcon(m_icon), {frame.x + kPadding + 12, middle}, 24, style.text);
+    if (!m_icon.empty()) list.DrawIcon(theme.GetIcon(m_icon), {frame.x + kPadding + 12, middle}, 24, quiet);
     if (!m_iconAfter.empty())
-        list.DrawIcon(theme.GetIcon(m_iconAfter), {frame.Right() - kPadding - 12, middle}, 24, style.text);
+        list.DrawIcon(theme.GetIcon(m_iconAfter), {frame.Right() - kPadding - 12, middle}, 24, quiet);
     if (!m_unit.text.empty())
-        m_unit.Draw(list, {inner.Right() + kGap, middle - 14, m_unit.Width() + 1, 28}, theme.GetColour("slate"));
+        m_unit.Draw(list, {inner.Right() + kGap, middle - 14, m_unit.Width() + 1, 28}, quiet);
     DrawContent(list, inner, style.text);
     if (!m_error.empty()) {
         const auto& error = ErrorLayout(box.width);
