@@ -102,8 +102,13 @@ void Pointer::MoveTo(glm::vec2 position) {
     m_event.movement = position - m_event.position;
     m_event.position = position;
     UpdateHover();
-    if (!m_isPressed || !m_event.dragged) return;
+    if (!m_isPressed) return;
     if (!m_event.isDragging && glm::distance(position, m_event.pressPosition) >= dragThreshold) {
+        // Only now: who wants the drag may depend on where it goes.
+        m_event.dragged = nullptr;
+        for (Object* object = m_pressHit.Get(); object && !m_event.dragged; object = object->Parent())
+            if (const auto* drag = object->Get<TakesDrag>(); drag && drag->WantsDrag(m_event)) m_event.dragged = object;
+        if (!m_event.dragged) return;
         m_event.isDragging = true;
         // Pressing a button and moving the list below it is not a click.
         if (m_event.dragged.Get() != m_event.pressed.Get()) m_event.isEligibleForClick = false;
@@ -145,8 +150,7 @@ void Pointer::Press(const InputEvent& event) {
     m_event.pressed = FindHandler<TakesPointerDown>(hit);
     if (!m_event.pressed) m_event.pressed = m_clickTarget;
     m_event.dragged = nullptr;
-    for (Object* object = hit; object && !m_event.dragged; object = object->Parent())
-        if (const auto* drag = object->Get<TakesDrag>(); drag && drag->WantsDrag(m_event)) m_event.dragged = object;
+    m_pressHit = hit;
     const double now = m_interface.GetWorld().GetClock().RealTime();
     const bool isSecond = m_lastClicked && m_lastClicked == m_clickTarget && now - m_lastClickTime <= doubleClickPeriod;
     m_event.clicks = isSecond ? 2 : 1;

@@ -47,6 +47,7 @@ struct TakesClick {
 };
 struct TakesDrag {
     virtual ~TakesDrag() = default;
+    // Asked when the pointer has moved far enough: who takes it may depend on the direction.
     virtual bool WantsDrag(const PointerEvent&) const { return true; }
     virtual void OnDragBegin(PointerEvent&) {}
     virtual void OnDrag(PointerEvent&) = 0;
@@ -107,6 +108,7 @@ private:
     std::vector<Ref<Object>> m_hovered;  // from the hit up to the root
     Ref<Object> m_clickTarget;
     bool m_isPressed = false;
+    Ref<Object> m_pressHit;
     bool m_isInside = false;  // the pointer is over the window
     double m_lastClickTime = -1;
     Ref<Object> m_lastClicked;
