@@ -129,7 +129,7 @@ private:
         else if (name == "link")
             OpenLink(value);
         else if (name == "/link")
-            Close(m_linkStack, m_current.link);
+            CloseLink();
         else
             return false;
         return true;
@@ -185,6 +185,12 @@ private:
     void OpenLink(std::string_view value) {
         m_out.links.emplace_back(value);
         Open(m_linkStack, m_current.link, static_cast<int>(m_out.links.size()) - 1);
+        OpenColour("link");  // where the theme has one
+    }
+    void CloseLink() {
+        if (m_linkStack.empty()) return;
+        Close(m_linkStack, m_current.link);
+        Close(m_colours, m_current.colour);
     }
 
     const TextStyle& m_style;
