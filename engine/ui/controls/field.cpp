@@ -123,8 +123,7 @@ void Field::DrawControl(DrawList& list, const Box& box, const BoxStyle& style) {
     if (!m_icon.empty()) list.DrawIcon(theme.GetIcon(m_icon), {frame.x + kPadding + 12, middle}, 24, quiet);
     if (!m_iconAfter.empty())
         list.DrawIcon(theme.GetIcon(m_iconAfter), {frame.Right() - kPadding - 12, middle}, 24, quiet);
-    if (!m_unit.text.empty())
-        m_unit.Draw(list, {inner.Right() + kGap, middle - 14, m_unit.Width() + 1, 28}, quiet);
+    if (!m_unit.text.empty()) m_unit.Draw(list, {inner.Right() + kGap, middle - 14, m_unit.Width() + 1, 28}, quiet);
     DrawContent(list, inner, style.text);
     if (!m_error.empty()) {
         const auto& error = ErrorLayout(box.width);

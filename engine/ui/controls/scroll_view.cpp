@@ -138,13 +138,13 @@ void ScrollView::ShowChild(const Object& child, float margin) {
     if (move != glm::vec2(0)) ScrollToOffset(m_offset + move, 0.2f);
 }
 
-// Moves across its own directions belong to a view around this one.
+// A move across its own directions belongs to a view around this one; where there is none it still is a drag.
 bool ScrollView::WantsDrag(const PointerEvent& event) const {
     const glm::vec2 way = event.position - event.pressPosition;
     const glm::vec2 room = Room();
-    if (way == glm::vec2(0)) return room != glm::vec2(0);
-    const bool isSideways = std::abs(way.x) > std::abs(way.y);
-    return isSideways ? room.x > 0 : room.y > 0;
+    if (std::abs(way.x) > std::abs(way.y) ? room.x > 0 : room.y > 0) return true;
+    const Object* parent = GetObject().Parent();
+    return !parent || !parent->GetInParents<TakesDrag>();
 }
 
 void ScrollView::OnDragBegin(PointerEvent&) {

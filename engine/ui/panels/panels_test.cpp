@@ -2,6 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "engine/core/files/files.h"
+#include "engine/core/files/temporary_folder.h"
 #include "engine/core/records/named_enum.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/drop_down.h"
@@ -30,7 +31,6 @@ public:
 class PanelsTest : public ScreenTest {
 protected:
     PanelsTest() {
-        folder = testing::TempDir() + "panels_test";
         panels.SetFolder(folder);
         panels.AddComponent<Inbox>("Inbox");
     }
@@ -47,7 +47,8 @@ protected:
         return object;
     }
     Panels& panels = Panels::Self();
-    std::string folder;
+    TemporaryFolder temporary;
+    std::string folder = temporary.Path();
 };
 
 TEST_F(PanelsTest, ComponentsFindTheirPartsByName) {
