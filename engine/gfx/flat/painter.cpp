@@ -371,7 +371,7 @@ void FlatPainter::PaintArc(const DrawList::ArcEntry& entry) {
     paint.program = FlatProgram::Arc;
     paint.first = entry.colour.Faded(m_opacity);
     const bool isRing = sweep >= 360;
-    // A ring has no ends: a direction of zero length is never passed.
+    // With round ends and no direction nothing is cut off.
     paint.form = isRing ? glm::vec3(0, 0, 1) : glm::vec3(std::sin(end), std::cos(end), entry.roundEnds ? 1 : 0);
     const float reach = radius + half + 1;
     const bool wasUpright = std::exchange(m_isUpright, false);

@@ -87,11 +87,11 @@ void TextLayoutBuilder::Shape() {
 
 void TextLayoutBuilder::ShapeRun(unsigned first, unsigned end, unsigned span, FontFace& face) {
     if (first < end)
-        AddClusters(first, end, span, face,
+        AddClusters(first, span, face,
                     face.Shape(std::string_view(m_marked.text).substr(first, end - first), m_style.tabularFigures));
 }
 
-void TextLayoutBuilder::AddClusters(unsigned first, unsigned end, unsigned span, FontFace& face,
+void TextLayoutBuilder::AddClusters(unsigned first, unsigned span, FontFace& face,
                                     const std::vector<ShapedGlyph>& run) {
     const std::string_view text = m_marked.text;
     for (size_t i = 0; i < run.size();) {
@@ -108,7 +108,6 @@ void TextLayoutBuilder::AddClusters(unsigned first, unsigned end, unsigned span,
         }
         m_clusters.push_back(cluster);
     }
-    (void)end;
 }
 
 float TextLayoutBuilder::SizeOf(const TextSpan& span, float size) const {

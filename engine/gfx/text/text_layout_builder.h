@@ -37,7 +37,7 @@ private:
 
     void Shape();
     void ShapeRun(unsigned first, unsigned end, unsigned span, FontFace& face);
-    void AddClusters(unsigned first, unsigned end, unsigned span, FontFace& face, const std::vector<ShapedGlyph>& run);
+    void AddClusters(unsigned first, unsigned span, FontFace& face, const std::vector<ShapedGlyph>& run);
     float SizeOf(const TextSpan& span, float size) const;
     float Advance(const Cluster& cluster, float size) const;
     std::vector<LinePlan> BreakLines(float width, float size) const;
