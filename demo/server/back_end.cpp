@@ -52,6 +52,7 @@ public:
         AddPages(m_router);
         m_router.On("GET", "utils/GetDate", [this](const Call&) { return Bytes(Today(), "text/plain"); });
         AddControl();
+        AddSeeds();
         m_clubs.isStored = [this](std::string_view kit) { return m_sync.Saves().Find(kit) != nullptr; };
         m_clubs.isReachable = [this](const std::string& address) {
             const bool isOurs = address.starts_with(m_options.address + '/');
@@ -91,6 +92,16 @@ private:
         }
     }
 
+    void AddSeeds() {
+        m_sync.AddSeeds(m_options.content + "/seed");
+        if (!m_clubs.IsNew()) return;
+        for (const auto& [id, save] : m_sync.Saves().All()) {
+            if (save.info.type != SaveType::Kit) continue;
+            if (save.info.Code == 8) m_clubs.AddSeed("77", id);
+            if (save.info.Code == 11) m_clubs.AddSeed("78", id);
+        }
+    }
+
     void AddControl() {
         m_router.On("POST", "control/reset", [this](const Call&) {
             m_state.Clear();
@@ -100,6 +111,7 @@ private:
             m_codes.Reset();
             m_sync.Reset();
             m_analytics.Reset();
+            AddSeeds();
             return Json("{}");
         });
         m_router.On("POST", "control/fault",

@@ -104,6 +104,11 @@ Clubs::Clubs(const State& state, const Accounts& accounts) : m_state(state), m_a
 
 void Clubs::Reset() {
     m_clubs.clubs = SeedClubs();
+    m_isNew = true;
+}
+
+void Clubs::AddSeed(std::string_view club, const std::string& kit) {
+    if (Club* found = Find(club)) found->brochure.push_back({kit, 1});
 }
 
 void Clubs::AddRoutes(Router& router) {

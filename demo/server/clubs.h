@@ -28,6 +28,10 @@ public:
 
     void AddRoutes(Router& router);
     void Reset();
+    /// Whether all is as in the beginning.
+    bool IsNew() const { return m_isNew; }
+    /// Lists a kit as published from the beginning.
+    void AddSeed(std::string_view club, const std::string& kit);
     const std::vector<Club>& All() const { return m_clubs.clubs; }
 
     /// What the publication asks of the others: whether a kit is stored, and whether a picture can be fetched.
@@ -48,6 +52,7 @@ private:
     const State& m_state;
     const Accounts& m_accounts;
     Kept m_clubs;
+    bool m_isNew = false;
 };
 
 }  // namespace ostrel::server

@@ -63,7 +63,7 @@ public:
         m_server.new_task_queue = [] { return new httplib::ThreadPool(connections); };
         m_server.set_payload_max_length(largestBody);
         m_server.set_tcp_nodelay(true);
-        m_server.set_keep_alive_timeout(2);
+        m_server.set_keep_alive_timeout(1);
         // The library's own options would let two servers share a port without a word.
         m_server.set_socket_options([](socket_t socket) {
             const int yes = 1;

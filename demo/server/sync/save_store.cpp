@@ -34,6 +34,7 @@ SaveStore::SaveStore(const State& state) : m_state(state) {
 void SaveStore::Reset() {
     m_saves.clear();
     m_bytes.clear();
+    m_seedFiles.clear();
 }
 
 const StoredSave* SaveStore::Find(std::string_view id) const {
@@ -41,7 +42,15 @@ const StoredSave* SaveStore::Find(std::string_view id) const {
     return found == m_saves.end() ? nullptr : &found->second;
 }
 
+void SaveStore::AddSeed(StoredSave save, const std::string& folder) {
+    for (const StoredFile& file : save.files) m_seedFiles[file.digest] = engine::JoinPath(folder, file.name);
+    m_saves.emplace(save.info.SaveID, std::move(save));
+}
+
 const StoredSave& SaveStore::Put(StoredSave save) {
+    if (m_state.IsKept())  // the beginning may be another one next time
+        for (const StoredFile& file : save.files)
+            if (m_seedFiles.contains(file.digest)) PutBytes(Bytes(file.digest).value_or(""));
     m_state.Save(SaveFileName(save.info.SaveID), save);
     StoredSave& place = m_saves[save.info.SaveID];
     place = std::move(save);
@@ -59,8 +68,9 @@ std::string SaveStore::PutBytes(std::string bytes) {
 
 std::optional<std::string> SaveStore::Bytes(const std::string& digest) const {
     if (auto found = m_bytes.find(digest); found != m_bytes.end()) return found->second;
-    if (!m_state.IsKept()) return std::nullopt;
-    auto file = engine::ReadFile(m_state.Path(BytesFileName(digest)));
+    const auto seed = m_seedFiles.find(digest);
+    if (seed == m_seedFiles.end() && !m_state.IsKept()) return std::nullopt;
+    auto file = engine::ReadFile(seed != m_seedFiles.end() ? seed->second : m_state.Path(BytesFileName(digest)));
     if (!file) return std::nullopt;
     return std::move(file.bytes);
 }

@@ -23,7 +23,8 @@ struct StoredSave {
     JSON_FIELDS(info, payload, files, parent, transaction)
 };
 
-/// The committed saves and the bytes of their files, in memory and, when a state is kept, on disk.
+/// The committed saves and the bytes of their files, in memory and, when a state is kept, on disk. What the world began
+/// with stays in its own folder: the state has only what came after it.
 class SaveStore {
 public:
     explicit SaveStore(const State& state);
@@ -33,6 +34,9 @@ public:
     /// Replaces the save of that id. One file is written, so that a save is stored whole or not at all.
     const StoredSave& Put(StoredSave save);
 
+    /// A save that was there from the beginning, unless it has changed since. `folder` has its files.
+    void AddSeed(StoredSave save, const std::string& folder);
+
     std::string PutBytes(std::string bytes);  // gives their digest
     std::optional<std::string> Bytes(const std::string& digest) const;
     void Reset();
@@ -40,7 +44,8 @@ public:
 private:
     const State& m_state;
     std::map<std::string, StoredSave, std::less<>> m_saves;
-    std::map<std::string, std::string, std::less<>> m_bytes;  // only without a state on disk
+    std::map<std::string, std::string, std::less<>> m_bytes;      // only without a state on disk
+    std::map<std::string, std::string, std::less<>> m_seedFiles;  // digest to path
 };
 
 }  // namespace ostrel::server

@@ -20,6 +20,8 @@ public:
 
     void AddRoutes(Router& router);
     void Reset();
+    /// The saves that the world begins with, from folders in the form that the application uses on a device.
+    void AddSeeds(const std::string& folder);
     const SaveStore& Saves() const { return m_saves; }
     /// A file of the save, or of any save when no id is given; empty when the caller may not see it.
     std::string FileFor(const Caller& caller, std::string_view saveId, std::string_view name) const;

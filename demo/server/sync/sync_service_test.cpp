@@ -265,6 +265,43 @@ TEST(SyncService, KeepsSavesAcrossARestart) {
     EXPECT_EQ(anna.Info("k2", "Code"), "102");
 }
 
+TEST(SyncService, BeginsWithTheSeedAndKeepsWhatChanged) {
+    const engine::TemporaryFolder folder;
+    const auto write = [&](const std::string& name, std::string_view text) {
+        ASSERT_TRUE(engine::WriteFileAtomically(folder / "seed/1001/" + name, text));
+    };
+    write("team-1/team-1.json",
+          R"({"ID":"team-1","Name":"AC Lupi","ModificationDate":"2020-01-01T00:00:00.0000000Z"})");
+    write("team-1/Kits/k8/k8.json",
+          R"({"ID":"k8","kitName":"Home","Code":8,"CodeFormatted":"CL0000008","WFStatus":30,"CSPatchWorkflow":2,)"
+          R"("FingerPrint":"F8","ModificationDate":"2020-01-11T10:00:00.0000000Z",)"
+          R"("RelatedFileInfos":[{"FileName":"a.png"}]})");
+    write("team-1/Kits/k8/a.png", "a");
+    write("SendToStore/CustomBundles/b1/b1.json", R"({"ID":"b1","WFStatus":9})");
+    const auto today = std::chrono::sys_days(std::chrono::year(2026) / 12 / 26) + std::chrono::hours(12);
+    const BackEndOptions options{.content = folder.Path(), .state = folder / "state", .now = [=] { return today; }};
+    {
+        BackEnd backEnd(options);
+        const Device anna(backEnd, "anna.shop");
+        EXPECT_THAT(anna.Toc(), UnorderedElementsAre("team-1", "k8", "b1"));
+        EXPECT_EQ(anna.Info("b1", "TeamID"), "\"SendToStore\"");
+        EXPECT_EQ(anna.Info("k8", "FingerPrint"), "\"F8\"");
+        EXPECT_EQ(anna.Info("k8", "ModificationDate"), "\"2026-12-26T10:00:00.0000000Z\"");
+        EXPECT_THAT(anna.Retrieve("team-1").body, HasSubstr("\"ModificationDate\":\"2026-12-16T00:00:00.0000000Z\""));
+        EXPECT_EQ(anna.Image("k8", "a.png").body, "a");
+        EXPECT_THAT(anna.Get("/api/clubs").body, HasSubstr(R"("brochure":[{"id":"k8","status":1}])"));
+        const std::string transaction = Device::Token(anna.Put({.id = "k8", .workflow = 2, .files = {"a.png"}}));
+        EXPECT_EQ(anna.End(transaction).status, 200);
+    }
+    BackEnd backEnd(options);
+    const Device anna(backEnd, "anna.shop");
+    EXPECT_EQ(anna.Info("k8", "__v"), "2");
+    EXPECT_EQ(anna.Info("k8", "CodeFormatted"), "\"CL0000008\"");
+    EXPECT_EQ(anna.Image("k8", "a.png").body, "a");
+    anna.Post("/control/reset", "{}");
+    EXPECT_EQ(Device(backEnd, "anna.shop").Info("k8", "__v"), "1");
+}
+
 TEST(SyncService, ForgetsTransactionsAndRaisesItsOwnVersionOnlyForItsOwnChanges) {
     auto now = std::chrono::system_clock::now();
     BackEnd backEnd({.now = [&] { return now; }});
