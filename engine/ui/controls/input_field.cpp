@@ -253,7 +253,9 @@ bool InputField::OnKey(const InputEvent& event) {
     if (event.kind != InputEvent::Kind::KeyDown || !IsUsable()) return false;
     if (event.key == Key::Tab || event.key == Key::Escape) return false;
     if (event.key == Key::Enter && !m_isMultiLine) {
-        m_isEditing ? EndEdit() : BeginEdit();
+        const bool wasEditing = m_isEditing;
+        wasEditing ? EndEdit() : BeginEdit();
+        if (wasEditing) onSubmitted.Raise();
         return true;
     }
     BeginEdit();

@@ -12,6 +12,7 @@ public:
     InputField();
     Event<const std::string&> onChanged;
     Event<const std::string&> onEndEdit;  // Enter, or another thing selected: once for each time of editing
+    Event<> onSubmitted;                  // Enter in a single line, after onEndEdit
     Event<> onSelected;
     Event<> onDeselected;
 

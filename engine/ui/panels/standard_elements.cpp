@@ -1,3 +1,4 @@
+#include "engine/ui/panels/standard_elements.h"
 #include "engine/core/files/files.h"
 #include "engine/gfx/codecs.h"
 #include "engine/ui/controls/badge.h"
@@ -37,11 +38,13 @@ void BuildLine(Element& element) {
     item->Set(isUpright ? Wish{1, 1} : Wish{0, 0, 1}, isUpright ? Wish{0, 0, 1} : Wish{1, 1});
 }
 
-void BuildLabel(Element& element) {
-    auto* label = element.GetObject().Add<Label>(element.TextStyleName("style", "body"));
-    if (element.Has("colour")) label->SetColour(element.GetColour("colour"));
-    label->SetVerticalAlign(static_cast<VerticalAlign>(element.Choice("valign", {"top", "middle", "bottom"}, 0)));
-    label->ChangeStyle([&](TextStyle& style) {
+}  // namespace
+
+void ReadLabel(Element& element, Label& label) {
+    label.SetStyle(element.TextStyleName("style", "body"));
+    if (element.Has("colour")) label.SetColour(element.GetColour("colour"));
+    label.SetVerticalAlign(static_cast<VerticalAlign>(element.Choice("valign", {"top", "middle", "bottom"}, 0)));
+    label.ChangeStyle([&](TextStyle& style) {
         style.align = static_cast<TextAlign>(element.Choice("align", {"left", "centre", "right"}, 0));
         style.wrap = element.Flag("wrap", true);
         style.maximumLines = element.Whole("lines");
@@ -49,9 +52,11 @@ void BuildLabel(Element& element) {
         style.minimumSize = element.Number("smallest");  // shrinks to this size before it is cut
         if (style.minimumSize > 0) style.maximumSize = style.size;
     });
-    element.ShownText("text", To(label, &Label::SetText));
+    element.ShownText("text", To(&label, &Label::SetText));
     if (element.Flag("links")) element.GetObject().Add<LabelLinks>();
 }
+
+namespace {
 
 void BuildIcon(Element& element) {
     auto* icon = element.GetObject().Add<Icon>(element.IconName("icon"), element.Number("iconSize", 24));
@@ -79,9 +84,11 @@ void ShowState(Element& element, Control& control) {
     control.SetInteractable(element.Flag("enabled", true));
 }
 
-void BuildButton(Element& element) {
-    auto* button = element.GetObject().Add<Button>(element.StyleName("style", "secondary"));
-    button->ChangeContent([&](IconText& content) {
+}  // namespace
+
+void ReadButton(Element& element, Button& button) {
+    button.SetStyle(element.StyleName("style", "secondary"));
+    button.ChangeContent([&](IconText& content) {
         content.icon = element.IconName("icon");
         content.iconAfter = element.IconName("iconAfter");
         content.iconSize = element.Number("iconSize", content.iconSize);
@@ -89,10 +96,12 @@ void BuildButton(Element& element) {
         if (element.Has("textStyle"))
             content.textStyle = Theme::Self().GetText(element.TextStyleName("textStyle", "button"));
     });
-    if (element.Has("height")) button->SetHeight(element.Number("height"));
-    element.ShownText("text", To(static_cast<Button*>(button), &Button::SetText));
-    ShowState(element, *button);
+    if (element.Has("height")) button.SetHeight(element.Number("height"));
+    element.ShownText("text", To(&button, &Button::SetText));
+    ShowState(element, button);
 }
+
+namespace {
 
 void BuildToggle(Element& element) {
     const int look = element.Choice("look", {"switch", "check", "radio", "chip", "segment", "tab", "tile"}, 1);
@@ -129,17 +138,20 @@ void BuildField(Element& element, Field& field) {
     ShowState(element, field);
 }
 
-void BuildInput(Element& element) {
-    auto* input = element.GetObject().Add<InputField>();
-    input->SetMultiLine(element.Flag("multiLine"));
-    BuildField(element, *input);
-    input->SetContentType(
+}  // namespace
+
+void ReadInput(Element& element, InputField& input) {
+    input.SetMultiLine(element.Flag("multiLine"));
+    BuildField(element, input);
+    input.SetContentType(
         static_cast<ContentType>(element.Choice("content", {"any", "digits", "decimal", "email", "password"}, 0)));
-    input->SetCharacterLimit(element.Whole("limit"));
-    input->ShowCount(element.Flag("count"));
-    input->isReadOnly = element.Flag("readOnly");
-    element.ShownText("text", To(input, &InputField::SetTextWithoutNotify));
+    input.SetCharacterLimit(element.Whole("limit"));
+    input.ShowCount(element.Flag("count"));
+    input.isReadOnly = element.Flag("readOnly");
+    element.ShownText("text", To(&input, &InputField::SetTextWithoutNotify));
 }
+
+namespace {
 
 void BuildDropDown(Element& element) {
     auto* chooser = element.GetObject().Add<DropDown>();
@@ -199,15 +211,15 @@ void AddStandardElements(Panels& panels) {
     panels.SetElement("space", [](Element&) {});
     panels.SetElement("hit-area", [](Element& element) { element.GetObject().Add<HitArea>(); });
     panels.SetElement("line", BuildLine);
-    panels.SetElement("label", BuildLabel);
+    panels.SetElement("label", [](Element& element) { ReadLabel(element, *element.GetObject().Add<Label>()); });
     panels.SetElement("icon", BuildIcon);
     panels.SetElement("image", [](Element& element) { BuildImage(element, element.GetObject().Add<Image>()); });
     panels.SetElement("raw-image", [](Element& element) { BuildImage(element, element.GetObject().Add<RawImage>()); });
-    panels.SetElement("button", BuildButton);
+    panels.SetElement("button", [](Element& element) { ReadButton(element, *element.GetObject().Add<Button>()); });
     panels.SetElement("toggle", BuildToggle);
     panels.SetElement("tabs", BuildTabs);
     panels.SetElement("slider", BuildSlider);
-    panels.SetElement("input", BuildInput);
+    panels.SetElement("input", [](Element& element) { ReadInput(element, *element.GetObject().Add<InputField>()); });
     panels.SetElement("drop-down", BuildDropDown);
     panels.SetElement("scroll", BuildScroll);
     panels.SetElement("list", BuildList);
