@@ -10,6 +10,7 @@
 #include "engine/gfx/render_target.h"
 #include "engine/net/curl_http_client.h"
 #include "engine/platform/headless.h"
+#include "foundation/dialogs/modal_manager.h"
 #include "program/program.h"
 
 namespace ostrel {
@@ -25,8 +26,14 @@ public:
     engine::World& GetWorld() override { return m_program->GetWorld(); }
     engine::Interface& GetInterface() override { return m_program->GetInterface(); }
     bool HasRequests() override { return m_application->Http().ActiveCalls() > 0; }
-    bool IsLoading() override { return false; }
-    bool IsAsking() override { return false; }
+    bool IsLoading() override {
+        const ModalManager* dialogs = ModalManager::Self();
+        return dialogs && dialogs->IsLoading();
+    }
+    bool IsAsking() override {
+        const ModalManager* dialogs = ModalManager::Self();
+        return dialogs && dialogs->IsAsking();
+    }
     void Restart() override {
         m_program.reset();
         auto previous = std::exchange(m_application, std::make_unique<engine::Application>(m_dataFolder));

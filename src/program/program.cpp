@@ -6,16 +6,19 @@
 #include "engine/core/scenes.h"
 #include "engine/net/http.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/foundation_panels.h"
 
 namespace ostrel {
 
 Program::Program(engine::Application& application, const Options& options) : m_application(application) {
+    RegisterFoundationPanels();
     m_interface.SetScreen(options.size.x, options.size.y);
     m_poll = m_world.At(engine::FrameStep::Deliver, [this] { m_application.Http().Poll(); });
     m_world.GetScenes().Register("Start", {[this](engine::Object& scene) {
                                      engine::Panels::Self().Load("Gallery", m_interface.AddCanvas(scene, "Canvas"));
                                  }});
     m_world.GetScenes().Load("Start");
+    AddFoundationOverlays(m_world);
 }
 
 Program::~Program() {

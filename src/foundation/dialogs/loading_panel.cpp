@@ -1,0 +1,45 @@
+#include "foundation/dialogs/loading_panel.h"
+
+#include "foundation/text_catalog.h"
+
+namespace ostrel {
+
+void LoadingPanelBehaviour::Show(std::string_view titleKey, std::optional<engine::Colour> colour, std::string info) {
+    background->SetColour(colour.value_or(defaultColor));
+    UpdateTitle(TextOf(titleKey));
+    UpdateAdditionalInfo(std::move(info));
+    GetObject().SetActive(true);
+}
+
+void LoadingPanelBehaviour::Hide() {
+    GetObject().SetActive(false);
+}
+
+void LoadingPanelBehaviour::UpdateTitle(std::string text) {
+    loadingText->SetText(std::move(text));
+}
+
+void LoadingPanelBehaviour::UpdateAdditionalInfo(std::string text) {
+    loadingAdditionalInfoText->GetObject().SetActive(!text.empty());
+    loadingAdditionalInfoText->SetText(std::move(text));
+}
+
+LoadingPanel* LoadingPanel::Self() {
+    static engine::Ref<LoadingPanel> self;
+    if (!self)
+        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<LoadingPanel>(true);
+    return self.Get();
+}
+
+void LoadingPanel::OnWake() {
+    GetObject().SetActive(false);
+}
+
+void LoadingPanel::Show() {
+    GetObject().SetActive(true);
+}
+void LoadingPanel::Hide() {
+    GetObject().SetActive(false);
+}
+
+}  // namespace ostrel

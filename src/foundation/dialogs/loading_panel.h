@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/core/fields.h"
+#include "engine/ui/controls/shape.h"
+#include "foundation/widgets/ui_text.h"
+
+namespace ostrel {
+
+// "Saving the kit 64%", with a wheel: part of the dialogs' overlay. ModalManager shows and hides it.
+class LoadingPanelBehaviour : public engine::Component {
+public:
+    // Without a colour the ground is that of all dialogs.
+    void Show(std::string_view titleKey, std::optional<engine::Colour> colour = {}, std::string info = {});
+    void Hide();
+    void UpdateTitle(std::string text);
+    void UpdateAdditionalInfo(std::string text);  // an empty one hides the line
+
+private:
+    engine::Ref<UI_Text> loadingText, loadingAdditionalInfoText;
+    engine::Ref<engine::Shape> background;
+    engine::Colour defaultColor;
+    UI_FIELDS(loadingText, loadingAdditionalInfoText, background, defaultColor)
+};
+
+// A cover that a few panels switch on and off by themselves.
+class LoadingPanel : public engine::Component {
+public:
+    static LoadingPanel* Self();
+    void Show();
+    void Hide();
+    void OnWake() override;
+};
+
+}  // namespace ostrel

@@ -1,0 +1,168 @@
+// Dialogs that show something: what has changed in a save, a product's technical sheet, a picture about to be used.
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "engine/gfx/codecs.h"
+#include "engine/platform/pdf_page.h"
+#include "foundation/dialogs/change_rows.h"
+#include "foundation/dialogs/modal_parts.h"
+#include "foundation/text_catalog.h"
+
+namespace ostrel {
+
+namespace {
+constexpr float kListRoom = 170;  // above the usual height
+constexpr glm::vec2 kPreviewPanel{1000, 700};
+constexpr float kPreview = 270;  // the longer side of a picture
+constexpr int kVectorPixels = 400;
+
+void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) {
+    const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    const float longer = std::max({width, height, 1.0f});
+    image.GetRect().SetSize({kPreview * width / longer, kPreview * height / longer});
+    image.SetTexture(std::move(texture));
+}
+
+engine::Shared<engine::Texture> ToTexture(engine::Picture picture) {
+    return engine::MakeShared<engine::Texture>(std::move(picture),
+                                               engine::TextureOptions{.mipmaps = true, .keepPixels = false});
+}
+
+}  // namespace
+
+// --- what has changed
+
+void ModalManager::ShowChanges(const std::vector<std::string>& lines, bool areSizes) {
+    Parts& parts = *m_parts;
+    for (const std::string& line : lines) {
+        Object* row = engine::Instantiate(*parts.changeRow, parts.content->Content());
+        parts.rows.emplace_back(row);
+        auto* change = row->Get<OutdatedInfoModal>();
+        if (areSizes) {
+            change->Compile(line, {});
+            change->ShowAsPlainText();
+            continue;
+        }
+        engine::Log(line);
+        const auto pieces = engine::Split(line, "|");
+        change->Compile(pieces[0], pieces.size() > 1 ? pieces[1] : std::string());
+    }
+    Present(Show::AtOnce);
+}
+
+void ModalManager::ShowModalOutdated(std::string title, std::string message, std::string confirm, Action onConfirm,
+                                     std::string cancel, Action onCancel, const std::vector<std::string>& changes) {
+    HideLoadingPanel();
+    Prepare(std::move(title), std::move(message), {.confirm = std::move(confirm), .cancel = std::move(cancel)},
+            compressedheight + kListRoom);
+    m_answers.OnConfirm = std::move(onConfirm);
+    m_answers.OnCancel = std::move(onCancel);
+    ShowChanges(changes, false);
+}
+
+void ModalManager::ShowModalIncompatibleSizes(std::string title, std::string message, std::string confirm,
+                                              Action onConfirm, std::string cancel, Action onCancel,
+                                              const std::vector<std::string>& sizes) {
+    HideLoadingPanel();
+    Prepare(std::move(title), std::move(message), {.confirm = std::move(confirm), .cancel = std::move(cancel)},
+            compressedheight + kListRoom);
+    m_answers.OnConfirm = std::move(onConfirm);
+    m_answers.OnCancel = std::move(onCancel);
+    ShowChanges(sizes, true);
+}
+
+void ModalManager::ShowModalCustomOutdated(const std::vector<OutdatedProduct>& products, Action onConfirm,
+                                           Action onCancel) {
+    HideLoadingPanel();
+    Prepare(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"),
+            {.confirm = TextOf("CONFIRM"), .cancel = TextOf("CANCEL")}, compressedheight + kListRoom);
+    m_answers.OnConfirm = std::move(onConfirm);
+    m_answers.OnCancel = std::move(onCancel);
+    Parts& parts = *m_parts;
+    for (const OutdatedProduct& product : products) {
+        if (product.reasons.empty()) continue;
+        Object* block = engine::Instantiate(*parts.productBlock, parts.content->Content());
+        parts.rows.emplace_back(block);
+        block->Get<CustomOutdatedModalInfoContainer>()->Compile(product.name, product.reasons);
+    }
+    Present(Show::AtOnce);
+}
+
+// --- technical sheet
+
+void ModalManager::ShowModalTechnicalInfo(std::string title, const TechnicalInfo& info) {
+    Prepare(std::move(title), {}, {.next = TextOf("CONTINUE")});
+    Parts& parts = *m_parts;
+    parts.productInfo->SetActive(true);
+    parts.fitting->SetText(ProductTextOf(info.fitting));
+    parts.material->SetText(ProductTextOf(info.material));
+    parts.fabric->SetText(ProductTextOf(info.fabric));
+    parts.size->SetText(ProductTextOf(info.size));
+    parts.neckRow->SetActive(info.neck.has_value());
+    if (info.neck) parts.neck->SetText(ProductTextOf(*info.neck));
+    Present(Show::AtOnce);
+}
+
+// --- previews
+
+void ModalManager::ShowPreview(std::string file, bool isVector) {
+    Parts& parts = *m_parts;
+    parts.previews->SetActive(true);
+    parts.fileWell->SetActive(!file.empty());
+    const auto fail = [this] {
+        m_parts->fileWell->SetActive(false);
+        m_parts->message->GetObject().SetActive(true);
+        m_parts->message->SetTextFromCatalog("VECTOR_ERROR_PREVIEW");
+    };
+    if (file.empty()) {
+        if (isVector) fail();
+        return;
+    }
+    if (!isVector) {
+        if (auto picture = engine::DecodePicture(file))
+            ShowPicture(*parts.filePreview, ToTexture(std::move(*picture)));
+        else
+            fail();
+        return;
+    }
+    const auto page = std::make_shared<engine::PdfPage>(std::move(file), kVectorPixels, kVectorPixels);
+    m_drawing.Stop();
+    m_drawing = Start([this, page, fail]() -> engine::Routine {
+        while (!page->IsDone()) co_await engine::NextFrame();
+        engine::Picture picture = page->TakePicture();
+        if (picture.IsEmpty())
+            fail();
+        else
+            ShowPicture(*m_parts->filePreview, ToTexture(std::move(picture)));
+    });
+}
+
+void ModalManager::ShowModalSelectedVectorPreview(std::string title, std::string message, std::string confirm,
+                                                  std::string file, Action onConfirm, std::string cancel,
+                                                  Action onCancel, bool isVector) {
+    ShowModalSelectedVectorPreviewComparison(std::move(title), std::move(message), nullptr, std::move(file),
+                                             std::move(confirm), std::move(onConfirm), std::move(cancel),
+                                             std::move(onCancel), isVector);
+}
+
+void ModalManager::ShowModalSelectedVectorPreviewComparison(std::string title, std::string message,
+                                                            engine::Shared<engine::Texture> logo, std::string file,
+                                                            std::string confirm, Action onConfirm, std::string cancel,
+                                                            Action onCancel, bool isVector) {
+    Labels labels;
+    if (onCancel) {
+        labels.confirm = std::move(confirm);
+        labels.cancel = std::move(cancel);
+    } else {
+        labels.next = TextOf("CONTINUE");
+    }
+    Prepare(std::move(title), std::move(message), std::move(labels));
+    m_parts->mainPanel->GetRect().SetSize(kPreviewPanel);
+    m_answers.OnConfirm = std::move(onConfirm);
+    m_answers.OnCancel = std::move(onCancel);
+    m_parts->logoWell->SetActive(static_cast<bool>(logo));
+    if (logo) ShowPicture(*m_parts->logoPreview, std::move(logo));
+    ShowPreview(std::move(file), isVector);
+    Present();
+}
+
+}  // namespace ostrel

@@ -1,0 +1,48 @@
+// The loading panel as part of the dialogs' overlay.
+#include "engine/net/http.h"
+#include "foundation/dialogs/modal_parts.h"
+#include "foundation/text_catalog.h"
+
+namespace ostrel {
+
+void ModalManager::ShowLoadingPanel(std::string_view titleKey, std::optional<engine::Colour> background,
+                                    std::string additionalInfo) {
+    m_fade.Complete();
+    Parts& parts = *m_parts;
+    parts.loadingPanel->Show(titleKey, background, std::move(additionalInfo));
+    parts.mainPanel->SetActive(false);
+    parts.newsPanel->SetActive(false);
+    ShowOverlay(Show::AtOnce, {});
+}
+
+void ModalManager::HideLoadingPanel() {
+    m_prevUp = m_prevDown = 0;
+    m_parts->loadingPanel->Hide();
+    if (m_isHiding)
+        m_fade.Complete();  // that hides, too; what its answer opens stays
+    else
+        HideAtOnce();
+}
+
+void ModalManager::UpdateLoadingPanelAdditionalInfo(std::string text) {
+    m_parts->loadingPanel->UpdateAdditionalInfo(std::move(text));
+}
+
+void ModalManager::UpdateLoadingPanelTitle(std::string text) {
+    m_parts->loadingPanel->UpdateTitle(std::move(text));
+}
+
+void ModalManager::UpdateLoadingPanelProgress(const std::shared_ptr<engine::HttpCall>& request) {
+    if (!request) return;
+    m_prevUp = std::max(m_prevUp, static_cast<int>(std::floor(request->UploadProgress() * 100)));
+    m_prevDown = std::max(m_prevDown, static_cast<int>(std::floor(request->DownloadProgress() * 100)));
+    const bool isSent = m_prevUp > 99;
+    UpdateLoadingPanelTitle(TextOf(isSent ? "DOWNLOADING" : "UPLOADING_DATA") + ": " +
+                            std::to_string(isSent ? m_prevDown : m_prevUp) + "%");
+}
+
+bool ModalManager::IsLoading() const {
+    return m_parts->overlay->Opacity() > 0 && m_parts->loadingPanel->GetObject().IsActive();
+}
+
+}  // namespace ostrel

@@ -1,0 +1,335 @@
+#include "foundation/dialogs/modal_manager.h"
+
+#include "engine/core/log.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/panels/panels.h"
+#include "foundation/dialogs/modal_parts.h"
+#include "foundation/text_catalog.h"
+
+namespace ostrel {
+
+namespace {
+constexpr int kCanvasOrder = 1000;
+constexpr float kWidth = 580;
+}  // namespace
+
+ModalManager::ModalManager() : m_parts(std::make_unique<Parts>()) {}
+ModalManager::~ModalManager() = default;
+
+ModalManager* ModalManager::Self() {
+    static engine::Ref<ModalManager> self;
+    if (!self)
+        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<ModalManager>();
+    return self.Get();
+}
+
+ModalManager* ModalManager::Create(Object& scene) {
+    Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Dialogs", kCanvasOrder);
+    return engine::Panels::Self().Load<ModalManager>("Dialogs", canvas);
+}
+
+void ModalManager::BindFields(engine::FieldBinder& binder) {
+    Parts& parts = *m_parts;
+#define BIND(part) binder.Bind(#part, parts.part)
+    BIND(mainPanel), BIND(newsPanel), BIND(minVersionPanel), BIND(loadingPanel);
+    BIND(title), BIND(message), BIND(content);
+    BIND(cancel), BIND(confirm), BIND(next), BIND(firstAction), BIND(secondAction);
+    BIND(inputField), BIND(dropdownRow), BIND(dropdown), BIND(categories), BIND(toggle);
+    BIND(productInfo), BIND(neckRow), BIND(fitting), BIND(material), BIND(fabric), BIND(size), BIND(neck);
+    BIND(previews), BIND(logoWell), BIND(fileWell), BIND(logoPreview), BIND(filePreview);
+    BIND(changeRow), BIND(productBlock);
+    BIND(newsTitle), BIND(newsMessage), BIND(newsContinue);
+    BIND(minVersionTitle), BIND(minVersionMessage), BIND(minVersionContinue);
+#undef BIND
+    binder.Bind("ShowHideTime", ShowHideTime);
+    binder.Bind("inputDisableTime", inputDisableTime);
+    binder.Bind("compressedheight", compressedheight);
+    binder.Bind("extendedWidth", extendedWidth);
+    binder.Bind("extendedHeight", extendedHeight);
+    binder.Bind("choiceHeight", choiceHeight);
+}
+
+void ModalManager::OnWake() {
+    Parts& parts = *m_parts;
+    parts.overlay = Get<engine::Group>();
+    const auto listen = [this](Ref<UI_ButtonBase>& button, void (ModalManager::*act)()) {
+        button->onClick.AddPersistent(this, [this, act] { (this->*act)(); });
+    };
+    listen(parts.confirm, &ModalManager::OnConfirmPressed);
+    listen(parts.next, &ModalManager::OnConfirmPressed);
+    listen(parts.newsContinue, &ModalManager::OnConfirmPressed);
+    listen(parts.cancel, &ModalManager::OnCancelPressed);
+    listen(parts.firstAction, &ModalManager::OnFirstActionPressed);
+    listen(parts.secondAction, &ModalManager::OnSecondActionPressed);
+    listen(parts.minVersionContinue, &ModalManager::OnConfirmPressed_MinVersion);
+    parts.inputField->onChanged.AddPersistent(this,
+                                              [this](const std::string& text) { OnInputFiledValueChanged(text); });
+    parts.inputField->onSubmitted.AddPersistent(this, [this] {
+        if (m_parts->confirm->IsUsable()) OnConfirmPressed();
+    });
+    parts.minVersionPanel->SetActive(false);
+    parts.newsPanel->SetActive(false);
+    parts.loadingPanel->Hide();
+    HideAtOnce();
+}
+
+// --- the dialog panel
+
+void ModalManager::Prepare(std::string title, std::string message, Labels labels, float height) {
+    m_fade.Complete();  // a dialog on its way out gives its answer first
+    Parts& parts = *m_parts;
+    m_canInteract = m_isMandatory = m_isDangerous = m_usingKitBuilder = false;
+    m_drawing.Stop();
+    m_answers = {};
+    parts.dropdown->onChanged.RemoveAll();
+    parts.toggle->onChanged.RemoveAll();
+    for (const auto& row : parts.rows)
+        if (row) row->Destroy();
+    parts.rows.clear();
+    for (Object* tool : parts.Tools()) tool->SetActive(false);
+    parts.logoPreview->SetTexture(nullptr);
+    parts.filePreview->SetTexture(nullptr);
+
+    parts.newsPanel->SetActive(false);
+    parts.loadingPanel->Hide();
+    parts.mainPanel->SetActive(true);
+    parts.mainPanel->GetRect().SetSize({kWidth, height > 0 ? height : compressedheight});
+
+    parts.title->SetText(std::move(title));
+    parts.message->GetObject().SetActive(!message.empty());
+    parts.message->SetText(std::move(message));
+    const auto show = [](UI_ButtonBase& button, std::optional<std::string>& label) {
+        button.GetObject().SetActive(label.has_value());
+        button.SetText(label.value_or(""));
+        button.Interactable(true);
+    };
+    show(*parts.cancel, labels.cancel);
+    show(*parts.confirm, labels.confirm);
+    show(*parts.next, labels.next);
+    show(*parts.firstAction, labels.first);
+    show(*parts.secondAction, labels.second);
+    parts.confirm->SetStyle("primary");
+}
+
+void ModalManager::Present(Show show, float gateTime) {
+    Parts& parts = *m_parts;
+    engine::RebuildLayoutNow(*parts.mainPanel);
+    // A text that finds no room gets a taller panel before it has to be scrolled.
+    engine::Rect& panel = parts.mainPanel->GetRect();
+    const float missing = parts.content->Room().y;
+    if (missing > 0 && panel.Size().y < extendedHeight) {
+        panel.SetHeight(std::min(extendedHeight, panel.Size().y + missing));
+        engine::RebuildLayoutNow(*parts.mainPanel);
+    }
+    parts.content->SetVerticalPosition(1);
+    const float seconds = gateTime > 0 ? gateTime : inputDisableTime;
+    ShowOverlay(show, [this, seconds] { OpenGateAfter(seconds); });
+    SelectFirst();
+}
+
+void ModalManager::OpenGateAfter(float seconds) {
+    const auto open = [this] {
+        m_canInteract = true;
+        Parts& parts = *m_parts;
+        const bool isAsked = parts.mainPanel->IsActive() && parts.inputField->GetObject().IsActive();
+        if (isAsked && !parts.inputField->isReadOnly) parts.inputField->StartEditing();
+    };
+    GetWorld().GetTweens().Play(engine::Tween::Delay(seconds, open).Of(this).SetRealTime());
+}
+
+// Where the keyboard starts: the field, the choice, or what most people want. Never what deletes.
+void ModalManager::SelectFirst() {
+    const Parts& parts = *m_parts;
+    const bool isDangerous = m_isDangerous && parts.cancel->GetObject().IsActive();
+    const std::vector<engine::Control*> wishes = {parts.inputField.Get(),
+                                                  parts.dropdown.Get(),
+                                                  parts.categories->Get<engine::DropDown>(),
+                                                  isDangerous ? parts.cancel.Get() : nullptr,
+                                                  parts.confirm.Get(),
+                                                  parts.secondAction.Get(),
+                                                  parts.next.Get(),
+                                                  parts.newsContinue.Get()};
+    for (engine::Control* control : wishes)
+        if (control && control->IsActive() && control->CanTakeFocus())
+            return engine::Interface::Of(GetWorld()).GetFocus().Select(&control->GetObject());
+}
+
+// --- the overlay
+
+// Presses reach nothing below from the first moment on: a double tap would else use the same button twice.
+void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
+    engine::Group& overlay = *m_parts->overlay;
+    m_fade.Complete();
+    if (overlay.Opacity() <= 0) m_focusBefore = engine::Interface::Of(GetWorld()).GetFocus().Selected();
+    overlay.SetTakesHits(true);
+    if (show == Show::Faded) {
+        m_fade = overlay.FadeTo(1, ShowHideTime, std::move(done));
+    } else {
+        overlay.SetOpacity(1);
+        if (done) done();
+    }
+}
+
+void ModalManager::HideAtOnce() {
+    m_fade.Complete();
+    engine::Group& overlay = *m_parts->overlay;
+    const bool wasUp = overlay.Opacity() > 0;
+    overlay.SetAll(0, true, false);
+    m_parts->mainPanel->SetActive(false);
+    if (!wasUp) return;
+    auto& focus = engine::Interface::Of(GetWorld()).GetFocus();
+    focus.Select(m_focusBefore && m_focusBefore->IsActiveInHierarchy() ? m_focusBefore.Get() : nullptr);
+}
+
+// --- answers
+
+ModalManager::Answers ModalManager::TakeAnswers() {
+    m_parts->dropdown->onChanged.RemoveAll();
+    m_parts->toggle->onChanged.RemoveAll();
+    m_usingKitBuilder = false;
+    return std::exchange(m_answers, {});
+}
+
+// Everything is taken first: what a callback opens is a new dialog, with answers of its own.
+void ModalManager::OnConfirmPressed() {
+    if (!std::exchange(m_canInteract, false)) return;
+    const Parts& parts = *m_parts;
+    const std::string text = parts.inputField->Text();
+    const int index = parts.dropdown->Index();
+    const OptionValue value = parts.categories->Value();
+    const Answers answers = TakeAnswers();
+    HideAtOnce();
+    if (answers.OnConfirm) answers.OnConfirm();
+    if (answers.OnConfirmInput) answers.OnConfirmInput(text);
+    if (answers.OnConfirmDropdown) answers.OnConfirmDropdown(index);
+    if (!answers.OnConfirmDropdownCustomCategory) return;
+    if (const auto* category = value.Get<Category>())
+        answers.OnConfirmDropdownCustomCategory(category->first, category->second);
+    else if (answers.OnCancel)
+        answers.OnCancel();
+}
+
+void ModalManager::OnCancelPressed() {
+    if (!std::exchange(m_canInteract, false)) return;
+    const Action cancel = TakeAnswers().OnCancel;
+    m_isHiding = true;
+    m_fade.Complete();
+    m_fade = m_parts->overlay->FadeTo(0, ShowHideTime, [this, cancel] {
+        m_isHiding = false;
+        m_fade = {};
+        HideAtOnce();
+        if (cancel) cancel();
+    });
+}
+
+void ModalManager::OnFirstActionPressed() {
+    if (!std::exchange(m_canInteract, false)) return;
+    const Action act = TakeAnswers().OnFirstAction;
+    HideAtOnce();
+    if (act) act();
+}
+
+void ModalManager::OnSecondActionPressed() {
+    if (!std::exchange(m_canInteract, false)) return;
+    const Action act = TakeAnswers().OnSecondAction;
+    HideAtOnce();
+    if (act) act();
+}
+
+bool ModalManager::OnCancel() {
+    const Parts& parts = *m_parts;
+    if (parts.minVersionPanel->IsActive() || IsLoading()) return true;
+    if (parts.mainPanel->IsActive() && parts.cancel->GetObject().IsActive()) {
+        OnCancelPressed();
+    } else if (parts.newsPanel->IsActive() || parts.next->GetObject().IsActive()) {
+        OnConfirmPressed();
+    }
+    return true;
+}
+
+bool ModalManager::IsAsking() const {
+    const Parts& parts = *m_parts;
+    if (parts.overlay->Opacity() < 1 || m_isHiding) return false;
+    return parts.minVersionPanel->IsActive() ||
+           (m_canInteract && (parts.mainPanel->IsActive() || parts.newsPanel->IsActive()));
+}
+
+// --- notices
+
+void ModalManager::ShowModal(std::string title, std::string message, std::string confirm, Action onConfirm,
+                             std::string cancel, Action onCancel, Tone tone) {
+    Prepare(std::move(title), std::move(message), {.confirm = std::move(confirm), .cancel = std::move(cancel)});
+    m_answers.OnConfirm = std::move(onConfirm);
+    m_answers.OnCancel = std::move(onCancel);
+    m_isDangerous = tone == Tone::Danger;
+    if (m_isDangerous) m_parts->confirm->SetStyle("danger");
+    Present();
+}
+
+void ModalManager::ShowModal(std::string title, std::string message, std::string next, Action onContinue,
+                             float waitingTime) {
+    engine::Log("<color=orange> Show Modal </color> " + title);
+    HideLoadingPanel();
+    Prepare(std::move(title), std::move(message), {.next = std::move(next)});
+    m_answers.OnConfirm = std::move(onContinue);
+    Present(Show::Faded, waitingTime);
+}
+
+void ModalManager::ShowNotifications(std::string title, std::string message, std::string next, Action onContinue) {
+    Prepare({}, {}, {});
+    Parts& parts = *m_parts;
+    parts.mainPanel->SetActive(false);
+    parts.newsPanel->SetActive(true);
+    m_answers.OnConfirm = std::move(onContinue);
+    parts.newsTitle->SetText(std::move(title));
+    parts.newsMessage->SetText(std::move(message));
+    parts.newsContinue->SetText(std::move(next));
+    engine::RebuildLayoutNow(*parts.newsPanel);
+    ShowOverlay(Show::Faded, [this] { OpenGateAfter(inputDisableTime); });
+    SelectFirst();
+}
+
+void ModalManager::ShowDuplicationModal(std::string title, std::string message, std::string first, Action onFirst,
+                                        std::string second, Action onSecond, std::string cancel, Action onCancel) {
+    Prepare(std::move(title), std::move(message),
+            {.cancel = std::move(cancel), .first = std::move(first), .second = std::move(second)});
+    m_parts->mainPanel->GetRect().SetWidth(extendedWidth);
+    m_answers.OnFirstAction = std::move(onFirst);
+    m_answers.OnSecondAction = std::move(onSecond);
+    m_answers.OnCancel = std::move(onCancel);
+    Present();
+}
+
+void ModalManager::ShowToBeImplementedModal() {
+    ShowModal(TextOf("TOBEIMPLEMENTED_TITLE"), TextOf("TOBEIMPLEMENTED_MESSAGE"), TextOf("CONTINUE"));
+}
+
+void ModalManager::ShowModalVectorPreviewError() {
+    ShowModal(TextOf("MODAL_WARINING_TITLE"), TextOf("VECTOR_ERROR_PREVIEW"), TextOf("CONTINUE"));
+}
+
+void ModalManager::ShowMinVersionModal(std::string title, std::string message, Action onContinue, bool force) {
+    if (!force && m_wasMinVersionShown)
+        return engine::Log("MinVersionModal has been showed already - Do not show again");
+    HideLoadingPanel();
+    Parts& parts = *m_parts;
+    parts.newsPanel->SetActive(false);
+    m_wasMinVersionShown = true;
+    m_onMinVersion = std::move(onContinue);
+    parts.minVersionPanel->SetActive(true);
+    parts.minVersionTitle->SetText(std::move(title));
+    parts.minVersionMessage->SetText(std::move(message));
+    parts.minVersionContinue->SetText(TextOf("CONTINUE"));
+    engine::RebuildLayoutNow(*parts.minVersionPanel);
+    ShowOverlay(Show::Faded, [this] { OpenGateAfter(inputDisableTime); });
+    engine::Interface::Of(GetWorld()).GetFocus().Select(&parts.minVersionContinue->GetObject());
+}
+
+void ModalManager::OnConfirmPressed_MinVersion() {
+    Parts& parts = *m_parts;
+    parts.minVersionPanel->SetActive(false);
+    if (!parts.mainPanel->IsActive()) HideAtOnce();
+    if (const Action act = std::exchange(m_onMinVersion, {})) act();
+}
+
+}  // namespace ostrel

@@ -1,0 +1,58 @@
+#include "foundation/foundation_panels.h"
+
+#include "engine/core/scenes.h"
+#include "engine/ui/panels/panels.h"
+#include "engine/ui/panels/standard_elements.h"
+#include "foundation/dialogs/change_rows.h"
+#include "foundation/dialogs/loading_panel.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "foundation/widgets/small_components.h"
+#include "foundation/widgets/tooltip_manager.h"
+#include "foundation/widgets/ui_button.h"
+#include "foundation/widgets/ui_input_field.h"
+#include "foundation/widgets/ui_text.h"
+#include "foundation/widgets/zolt_dropdown_wrapper.h"
+
+namespace ostrel {
+
+void RegisterFoundationPanels() {
+    using engine::Element;
+    engine::Panels& panels = engine::Panels::Self();
+    panels.SetTexts([](const std::string& key) { return TextOf(key); });
+
+    panels.SetElement("label",
+                      [](Element& element) { engine::ReadLabel(element, *element.GetObject().Add<UI_Text>()); });
+    panels.SetElement("button",
+                      [](Element& element) { engine::ReadButton(element, *element.GetObject().Add<UI_ButtonBase>()); });
+    panels.SetElement("input",
+                      [](Element& element) { engine::ReadInput(element, *element.GetObject().Add<UI_InputField>()); });
+    panels.SetElement("checkerboard", [](Element& element) { element.GetObject().Add<Checkerboard>(); });
+    panels.SetAttribute("tooltip", [](Element& element) {
+        auto* tooltip = element.GetObject().Add<TooltipText>();
+        element.ShownText("tooltip", [tooltip](const std::string& text) { tooltip->text = text; });
+    });
+
+    panels.AddComponent<ZoltDropdownWrapper>("ZoltDropdownWrapper");
+    panels.AddComponent<ModalManager>("ModalManager");
+    panels.AddComponent<LoadingPanelBehaviour>("LoadingPanelBehaviour");
+    panels.AddComponent<LoadingPanel>("LoadingPanel");
+    panels.AddComponent<OutdatedInfoModal>("OutdatedInfoModal");
+    panels.AddComponent<CustomOutdatedModalInfoContainer>("CustomOutdatedModalInfoContainer");
+    panels.AddComponent<TooltipManager>("TooltipManager");
+    panels.AddComponent<UI_Spinner>("UI_Spinner");
+    panels.AddComponent<UI_DisclaimerIconText>("UI_DisclaimerIconText");
+    panels.AddComponent<EnablePopEffect>("EnablePopEffect");
+    panels.AddComponent<ScrollViewAutoScrollArea>("ScrollViewAutoScrollArea");
+}
+
+void AddFoundationOverlays(engine::World& world) {
+    engine::Object& scene = *world.Root().AddChild("Overlays");
+    engine::Object& overlays = *scene.AddChild("Foundation");
+    world.GetScenes().Keep(overlays);
+    scene.Destroy();
+    ModalManager::Create(overlays);
+    TooltipManager::Create(overlays);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/core/fields.h"
+#include "engine/ui/pointer.h"
+
+namespace ostrel {
+
+class UI_Text;
+
+// One short text beside the pointer. It follows, stays inside the canvas, and goes by itself after a while.
+class TooltipManager : public engine::Component {
+public:
+    enum class TooltipPosition { BottomRight, BottomLeft, TopRight, TopLeft };  // the side of the pointer
+
+    static TooltipManager* Instance();
+    // On a canvas of its own above all others of the scene.
+    static TooltipManager* Create(engine::Object& scene);
+
+    void ShowTooltip(const std::string& text);
+    void HideTooltip();
+    void SetTooltipText(const std::string& text);
+
+    // The side on which a tooltip of that size stays inside the canvas, for the pointer at that point.
+    TooltipPosition SideFor(glm::vec2 pointer, glm::vec2 size, glm::vec2 canvas) const;
+
+    void OnStart() override;
+    void OnLateFrame() override;
+
+    bool showInEditor = true;  // off: showing and hiding do nothing
+    float tooltipDefaultOffset = 8;
+    float offsetRelativeCursorWidth = 0.3f;  // in cursors; to the lower sides only
+    float offsetRelativeCursorHeight = 0.7f;
+    float timer = 5;  // seconds
+    engine::Ref<engine::Object> tooltip;
+    engine::Ref<UI_Text> tooltipText;
+    UI_FIELDS(showInEditor, tooltipDefaultOffset, offsetRelativeCursorWidth, offsetRelativeCursorHeight, timer, tooltip,
+              tooltipText)
+
+private:
+    glm::vec2 OffsetOf(TooltipPosition side) const;
+    void Place();
+    bool m_isShown = false;
+    float m_timeLeft = 0;
+};
+
+// tooltip="@KEY" in a panel: shows while the pointer rests there.
+class TooltipText : public engine::Component, public engine::TakesPointerEnter, public engine::TakesPointerExit {
+public:
+    std::string text;
+    void OnPointerEnter(engine::PointerEvent& event) override;
+    void OnPointerExit(engine::PointerEvent& event) override;
+    void OnDisable() override;
+
+private:
+    engine::TweenHandle m_wait;
+    bool m_isShown = false;
+};
+
+}  // namespace ostrel
