@@ -116,7 +116,7 @@ public:
         hero->Name = name;
         hero->Position = Rounded(place->centre / m_pattern.sheetSize);
         hero->Size = Rounded(place->size / m_pattern.sheetSize);
-        hero->DefaultColorID = m_product.colours.at(m_pattern.areas.size() + 1);
+        hero->DefaultColorID = m_product.colours.at(m_pattern.areas.size());
         hero->ColorPaletteID = kPalette;
         hero->Camera = camera;
         hero->Togglable = true;
@@ -129,13 +129,13 @@ private:
     const Pattern& m_pattern;
 };
 
-void DescribeHeroes(const HeroPlacer& placer, CustomMetadata& metadata) {
+void DescribeHeroes(const Product& product, const HeroPlacer& placer, CustomMetadata& metadata) {
     using Group = CustomMetadata_Hero::HeroGroup;
     const auto bar = placer.Place("HERO_DEFAULT_bar", "bar", Camera::SHIRT_FRONT_LONG, Group::FRONT);
     const auto yoke = placer.Place("HERO_DEFAULT_yoke", "yoke", Camera::SHIRT_BACK_LONG, Group::BACK);
     const auto wing = placer.Place("HERO_DEFAULT_wing", "wing", Camera::SHIRT_BACK_LONG, Group::BACK);
     const auto cuff = placer.Place("HERO_DEFAULT_cuff", "cuff", Camera::SHIRT_LEFT_SIDE_SHORT, Group::SLEEVE);
-    bar->DefaultActive = true;
+    bar->DefaultActive = product.design == "SOLID";
     yoke->Exclusive = wing->Exclusive = true;
     cuff->ShareColors = true;
     metadata.DefaultHeroesData = {bar, yoke, wing, cuff};
@@ -185,7 +185,7 @@ CustomMetadata Describe(const Product& product, const Pattern& pattern) {
     metadata.maxLogos = product.maxLogos;
     metadata.cartamodelloSizeMM = {pattern.sheetSize, pattern.sheetSize};
     const HeroPlacer placer(product, pattern);
-    if (isShirt) DescribeHeroes(placer, metadata);
+    if (isShirt) DescribeHeroes(product, placer, metadata);
     DescribeAreas(product, pattern, metadata);
     DescribeTemplates(product, pattern, placer, metadata);
     metadata.defaultTemplateID = product.design;

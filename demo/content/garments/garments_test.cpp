@@ -99,7 +99,7 @@ TEST(Garments, HavePatchAreasThatLieOnTheClothAndApart) {
 
 TEST(Garments, RefuseADesignThatLeavesAColourOut) {
     Cut cut;
-    cut.coarseness = 1.8f;
+    cut.isRough = true;
     const Cloth cloth = Sew(DrawPattern(cut));
     const Sheet sheet(cloth, 256);
     EXPECT_NO_THROW(PaintTemplate("SASH", 1, sheet));

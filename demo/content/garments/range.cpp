@@ -26,7 +26,7 @@ std::vector<Product> MakeRange() {
     const Cut crewSlim = ShirtCut(Neck::Crew, Fit::Slim, Piping::Armhole);
     const Cut crewFlank = ShirtCut(Neck::Crew, Fit::Regular, Piping::Flank);
     const Cut crewArmhole = ShirtCut(Neck::Crew, Fit::Regular, Piping::Armhole);
-    const Cut standFlank = ShirtCut(Neck::Stand, Fit::Slim, Piping::Flank);
+    const Cut standArmhole = ShirtCut(Neck::Stand, Fit::Slim, Piping::Armhole);
     const Cut standRaglan = ShirtCut(Neck::Stand, Fit::Regular, Piping::Raglan);
     // Areas of a shirt: body, right and left sleeve, collar, cuffs, piping, half moon. Of shorts: body, side, waist,
     // piping. Of socks: leg, top. Then up to three colours for designs.
@@ -85,8 +85,8 @@ std::vector<Product> MakeRange() {
         {"ST202", "Prisma", football, shorts, male, none, 4, "SOLID", {"03", "04", "03", "01"}, slim},
         {"ST203", "Quarzo", football, shorts, female, none, 4, "SOLID", {"15", "15", "15", "16"}, regular},
         {"ST204", "Riva", football, shorts, female, none, 4, "SOLID", {"01", "04", "01", "04"}, slim},
-        {"SK301", "Sfera", football, socks, any, none, 2, "HOOP", {"04", "03", "03", "01", "08"}, regular},
-        {"SK302", "Terra", football, socks, any, none, 2, "HOOP", {"01", "02", "02", "09", "10"}, slim},
+        {"SK301", "Sfera", football, socks, any, none, 2, "HOOP", {"04", "03", "03", "01", "03"}, regular},
+        {"SK302", "Terra", football, socks, any, none, 2, "HOOP", {"01", "09", "02", "09", "02"}, slim},
         {"SH111",
          "Fortis",
          rugby,
@@ -95,8 +95,8 @@ std::vector<Product> MakeRange() {
          none,
          8,
          "HOOP",
-         {"07", "07", "07", "01", "01", "01", "10", "03", "01", "02"},
-         standFlank},
+         {"09", "09", "09", "02", "02", "02", "10", "02", "01", "02"},
+         standArmhole},
         {"SH112",
          "Gladio",
          rugby,
@@ -107,9 +107,9 @@ std::vector<Product> MakeRange() {
          "CHEVRON",
          {"09", "09", "09", "14", "14", "14", "10", "14", "01", "10"},
          standRaglan},
-        {"ST211", "Roccia", rugby, shorts, male, none, 4, "SOLID", {"03", "07", "03", "01"}, regular},
+        {"ST211", "Roccia", rugby, shorts, male, none, 4, "SOLID", {"09", "02", "09", "01"}, regular},
         {"ST212", "Scudo", rugby, shorts, male, none, 4, "SOLID", {"09", "09", "09", "14"}, slim},
-        {"SK311", "Torre", rugby, socks, any, none, 2, "HOOP", {"07", "03", "03", "01", "02"}, regular},
+        {"SK311", "Torre", rugby, socks, any, none, 2, "HOOP", {"09", "02", "02", "01", "02"}, regular},
     };
     for (Product& product : range) {
         product.cut.kind = product.kind;

@@ -6,6 +6,7 @@
 #include "demo/content/garments/studio/studio.h"
 #include "demo/content/work.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/records/json.h"
 #include "engine/gfx/codecs.h"
 
 namespace ostrel::content::garments {
@@ -20,6 +21,29 @@ const Filler kFillers[] = {
     {"ST203", "FOOTBALL_SHORTS_F"}, {"SH111", "RUGBY_SHIRT_M"},    {"SH104", "RUGBY_SHIRT_F"},
     {"ST211", "RUGBY_SHORTS_M"},    {"ST203", "RUGBY_SHORTS_F"},
 };
+// The lists that go with the shipped files.
+struct TextileEntry {
+    int TextileType = 0;
+    std::string normalTexture;
+    Vec2 uvTiling{1, 1};
+    JSON_FIELDS(TextileType, normalTexture, uvTiling)
+};
+struct TextileCatalog {
+    std::vector<TextileEntry> textiles;
+    TextileEntry defaultTextile;
+    JSON_FIELDS(textiles, defaultTextile)
+};
+struct MannequinEntry {
+    int sport = 0;
+    std::string mannequinMaleModel, mannequinFemaleModel;
+    JSON_FIELDS(sport, mannequinMaleModel, mannequinFemaleModel)
+};
+struct MannequinCatalog {
+    std::vector<MannequinEntry> mannequins;
+    MannequinEntry defaultMannequins;
+    JSON_FIELDS(mannequins, defaultMannequins)
+};
+
 const std::string kIconShirt = "SH199";  // wears every design for the icons of the templates
 
 Look LookOf(const Product& product, size_t areas, int colours) {
@@ -50,9 +74,10 @@ void Workshop::Write(const std::string& path, const engine::Picture& picture) co
 }
 
 void Workshop::MakeProduct(Product product) {
-    if (m_options.quick) product.cut.coarseness = 1.8f;
+    product.cut.isRough = m_options.quick;
     const Pattern pattern = DrawPattern(product.cut);
-    const Cloth cloth = Wear(pattern, product.cut, m_room);
+    const WornGarment worn = Wear(pattern, product.cut, m_room);
+    const Cloth& cloth = worn.cloth;
     const std::vector<Part> parts = FinishGarment(cloth, pattern);
     const std::string sport = "products3d/" + SportName(product.sport) + "/", icons = sport + "producticons/";
     const std::string folder = sport + LowerCase(product.name) + "/" + product.id;
@@ -71,7 +96,8 @@ void Workshop::MakeProduct(Product product) {
     }
 
     const Sheet sheet(cloth, Pixels(2048));
-    const SewingMaps sewing = PaintSewing(sheet);
+    const SewingMaps sewing =
+        PaintSewing(sheet, worn.creased.triangles.empty() ? std::vector<Vec2>{} : FindCreases(sheet, worn.creased));
     Write(folder + "_AREAMAP.png", PaintAreaMap(sheet));
     Write(folder + "_AREAMAP_OUTLINE.png", PaintAreaOutline(sheet));
     if (product.kind != Kind::Socks) Write(folder + "_SEAMS.png", sewing.seams);
@@ -79,6 +105,11 @@ void Workshop::MakeProduct(Product product) {
 
     Look look = LookOf(product, pattern.areas.size(), ColoursOf(product.design));
     look.seams = &sewing.seams;
+    engine::Picture ornaments(sheet.size, sheet.size);
+    for (const auto& hero : description.DefaultHeroesData) {
+        if (hero->DefaultActive) AddHero(ornaments, hero->Position, hero->Size, BrandColour(hero->DefaultColorID));
+    }
+    look.patches = &ornaments;
     engine::Picture defaultMask;
     for (const auto& design : description.Templates) {
         if (design->NumberOfColors == 0) continue;
@@ -108,9 +139,16 @@ void Workshop::MakeProduct(Product product) {
 }
 
 void Workshop::MakeTextiles() {
+    TextileCatalog catalog;
     for (int type = 1; type <= kTextiles; ++type) {
-        Write("shipped/textiles/TEXTILE_" + std::to_string(type) + ".png", WeaveTextile(type, Pixels(512)));
+        const std::string file = "textiles/TEXTILE_" + std::to_string(type) + ".png";
+        Write("shipped/" + file, WeaveTextile(type, Pixels(512)));
+        catalog.textiles.push_back({type, file, Vec2(TextileTiling(type))});
     }
+    catalog.defaultTextile = {0, catalog.textiles[0].normalTexture, catalog.textiles[0].uvTiling};
+    Write("shipped/textiles.json", engine::json::Write(catalog));
+    const MannequinEntry pair{0, "mannequins/m.glb", "mannequins/f.glb"};
+    Write("shipped/mannequins.json", engine::json::Write(MannequinCatalog{{}, pair}));
 }
 
 void Workshop::MakeMannequin(Figure figure) {

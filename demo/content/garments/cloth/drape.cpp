@@ -39,10 +39,10 @@ public:
         }
     }
 
-    Weave Run(float bending) const {
+    Weave Run(float bending, float ease) const {
         Weave weave;
         for (const auto& [ends, edge] : m_edges) {
-            weave.threads.push_back({ends.first, ends.second, edge.restSum / edge.uses, 2e-8f});
+            weave.threads.push_back({ends.first, ends.second, edge.restSum / edge.uses * ease, 2e-8f});
             if (edge.uses == 2) weave.hinges.push_back(HingeAt(ends.first, ends.second, edge, bending));
         }
         return weave;
@@ -114,7 +114,8 @@ public:
           m_points(cloth.position),
           m_body(body),
           m_options(options),
-          m_weave(Loom(cloth).Run(options.bending)),
+          m_weave(Loom(cloth).Run(options.bending, options.ease)),
+          m_start(m_points),
           m_before(m_points),
           m_speed(m_points.size(), Vec3{0, 0, 0}) {}
 
@@ -137,6 +138,7 @@ private:
         for (size_t i = 0; i < m_points.size(); ++i) {
             Collide(i);
             if (m_cloth.held[i]) m_points[i].y = m_before[i].y;
+            if (m_options.leash > 0) HoldBack(i);
             m_speed[i] = (m_points[i] - m_before[i]) * (1 / dt);
         }
         // Inner friction of the knit: without it the solver's own noise shakes the cloth into a crumple.
@@ -193,6 +195,12 @@ private:
         if (slid > 1e-6f) m_points[i] -= slide * std::min(1.0f, m_options.friction * inside / slid);
     }
 
+    void HoldBack(size_t i) {
+        const Vec3 strayed = m_points[i] - m_start[i];
+        const float far = length(strayed);
+        if (far > m_options.leash) m_points[i] = m_start[i] + strayed * (m_options.leash / far);
+    }
+
     void KeepApart(int a, int b) {
         const Vec3 d = m_points[b] - m_points[a];
         const float apart = length(d);
@@ -207,6 +215,7 @@ private:
     const Body& m_body;
     const DrapeOptions& m_options;
     const Weave m_weave;
+    const std::vector<Vec3> m_start;
     std::vector<Vec3> m_before, m_speed, m_normals;
     std::vector<std::pair<int, int>> m_close;
 };

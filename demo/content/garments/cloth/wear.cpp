@@ -1,29 +1,50 @@
 #include "demo/content/garments/cloth/drape.h"
 
 namespace ostrel::content::garments {
+namespace {
 
-Cloth Wear(const Pattern& pattern, const Cut& cut, FittingRoom& room) {
-    const bool isTight = cut.kind == Kind::Socks, isQuick = cut.coarseness > 1;
-    Cloth cloth = Sew(pattern);
+// Cloth that is a hair too large for its place has to crease. It keeps within a few millimetres of the smooth cloth, so
+// that the folds fit the garment that is drawn.
+Cloth Crease(const Cloth& smooth, const Body& body, DrapeOptions drape) {
+    Cloth cloth = Refine(smooth);
+    const std::vector<Vec3> normals = ParticleNormals(cloth);
+    for (size_t i = 0; i < normals.size(); ++i) {  // a first unevenness for the folds to grow from
+        const Vec3 p = cloth.position[i] * 0.11f;
+        cloth.position[i] += normals[i] * (0.25f * Sine(p.x + 1.7f * Sine(p.y * 0.9f)) * Sine(p.y * 1.3f + p.z));
+    }
+    drape.seconds = 0.25f, drape.bending = 0.035f, drape.selfDistance = 0, drape.pressure = drape.gravity = 0;
+    drape.friction = 0, drape.damping = 20, drape.ease = 1.007f, drape.leash = 5;
+    Drape(cloth, body, drape);
+    return cloth;
+}
+
+}  // namespace
+
+WornGarment Wear(const Pattern& pattern, const Cut& cut, FittingRoom& room) {
+    const bool isTight = cut.kind == Kind::Socks;
+    WornGarment worn{Sew(pattern), {}};
+    Cloth& cloth = worn.cloth;
     const Body& body = room.BodyFor(cut.kind, cut.figure, false);
     // Stiff and slippery first, so that the cloth slides into place before it may crease.
     DrapeOptions drape;
     drape.pressure = isTight ? 0.0f : 180.0f;
     drape.gravity = isTight ? 120.0f : 1200.0f;
     drape.skin = isTight ? 1.5f : 3.0f;
-    drape.seconds = isQuick ? 1.0f : 2.5f, drape.bending = 40, drape.friction = 0, drape.selfDistance = 9;
+    drape.seconds = cut.isRough ? 1.0f : 2.5f, drape.bending = 40, drape.friction = 0, drape.selfDistance = 9;
     Drape(cloth, body, drape);
-    if (!isQuick) {
+    if (!cut.isRough) {
         drape.seconds = 3, drape.bending = 0.6f, drape.friction = 0.05f;
         Drape(cloth, body, drape);
         cloth = Refine(cloth);
         drape.seconds = 2.5f, drape.bending = 0.18f, drape.friction = 0.1f, drape.selfDistance = 5;
         drape.pressure = isTight ? 0.0f : cut.kind == Kind::Shirt ? 72.0f : 56.0f;
-        Drape(cloth, room.BodyFor(cut.kind, cut.figure, true), drape);
+        const Body& relaxed = room.BodyFor(cut.kind, cut.figure, true);
+        Drape(cloth, relaxed, drape);
+        if (!isTight) worn.creased = Crease(cloth, relaxed, drape);
     }
     EvenOut(cloth);
     if (pattern.twinDistance > 0) AddTwin(cloth, pattern.twinDistance);
-    return cloth;
+    return worn;
 }
 
 }  // namespace ostrel::content::garments

@@ -57,9 +57,10 @@ void Smooth(std::vector<Corner>& path, int passes) {
 
 void AddLining(const WornCloth& worn, const Lining& lining, PartBuilder& builder) {
     const int first = int(builder.part.positions.size()), columns = lining.columns;
-    for (Vec2 p : lining.on) {
-        const Corner c = Locate(worn, p);
-        builder.Add({c.position - c.normal * 1.8f, -c.normal, p + lining.move, {c.light.y, c.light.y}});
+    for (size_t i = 0; i < lining.on.size(); ++i) {
+        const Corner c = Locate(worn, lining.on[i]);
+        const float inside = i < size_t(columns) ? 0.4f : 1.8f;  // its upper edge goes below the collar's hem
+        builder.Add({c.position - c.normal * inside, -c.normal, lining.on[i] + lining.move, {c.light.y, c.light.y}});
     }
     const int rows = int(lining.on.size()) / columns;
     for (int row = 0; row + 1 < rows; ++row) {

@@ -1,25 +1,34 @@
 #include "demo/content/garments/paint/textures.h"
 
 namespace ostrel::content::garments {
+namespace {
 
-// Three blades that sharpen outwards.
+// A broad band between two thin ones. It is stretched to whatever place an ornament has, from seam to seam.
+uint8_t InkAt(int row, int height) {
+    const float fromMiddle = std::abs((row + 0.5f) / height * 2 - 1);
+    auto within = [&](float border) { return Clamp01((border - fromMiddle) * height / 2 + 0.5f); };
+    return uint8_t((within(0.66f) + within(0.94f) - within(0.80f)) * 255 + 0.5f);
+}
+
+}  // namespace
+
 engine::Picture PaintHero(int height) {
     engine::Picture picture(height * 2, height, {255, 255, 255, 0});
     for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < height * 2; ++x) {
-            int hits = 0;
-            for (int k = 0; k < 16; ++k) {
-                const float u = (x + (k % 4 + 0.5f) / 4) / height - 1, v = (y + (k / 4 + 0.5f) / 4) / height;
-                const float side = std::abs(u), rise = 0.06f + 0.42f * side * side;
-                for (int blade = 0; blade < 3; ++blade) {
-                    const float from = rise + blade * 0.15f, reach = 0.97f - blade * 0.2f;
-                    hits += side < reach && v > from && v < from + 0.095f * (1 - side / reach);
-                }
-            }
-            if (hits) picture.At(x, y).a = uint8_t(hits * 255 / 16);
-        }
+        for (int x = 0; x < height * 2; ++x) picture.At(x, y).a = InkAt(y, height);
     }
     return picture;
+}
+
+void AddHero(engine::Picture& layer, Vec2 centre, Vec2 size, Colour colour) {
+    const int edge = layer.Width(), height = int(size.y * edge), bottom = int((centre.y - size.y / 2) * edge);
+    const int left = std::max(0, int((centre.x - size.x / 2) * edge));
+    const int right = std::min(edge, int((centre.x + size.x / 2) * edge));
+    for (int y = 0; y < height; ++y) {
+        engine::Pixel ink = ToPixel(colour);
+        ink.a = InkAt(y, height);
+        for (int x = left; x < right; ++x) layer.At(x, bottom + y) = ink;
+    }
 }
 
 }  // namespace ostrel::content::garments

@@ -16,7 +16,12 @@ struct SewingMaps {
     engine::Picture seams;      // normal map of seams, hems and gathers
     engine::Picture stitching;  // thread: its shade, opaque where there is any
 };
-SewingMaps PaintSewing(const Sheet&);
+// `creases`: slopes that the cloth has besides, one a pixel; may be empty.
+SewingMaps PaintSewing(const Sheet&, const std::vector<Vec2>& creases);
+
+// How finer folds of the same cloth lean against the sheet's own triangles: the slope of each pixel along the sheet's
+// axes.
+std::vector<Vec2> FindCreases(const Sheet&, const Cloth& creased);
 
 // A colour slot of the design in each channel. Throws std::runtime_error when a slot stays empty.
 engine::Picture PaintTemplate(const std::string& id, int colours, const Sheet&);
@@ -27,5 +32,7 @@ engine::Picture WeaveTextile(int type, int size);
 float TextileTiling(int type);  // how often it repeats over a pattern sheet
 
 engine::Picture PaintHero(int height);  // white ornament on nothing, twice as wide, tinted when drawn
+// Lays it on a layer of patches; place and size count in edges of the layer.
+void AddHero(engine::Picture& layer, Vec2 centre, Vec2 size, Colour);
 
 }  // namespace ostrel::content::garments

@@ -16,7 +16,7 @@ struct Cut {
     Fit fit = Fit::Regular;
     Neck neck = Neck::Crew;
     Piping piping = Piping::Armhole;
-    float coarseness = 1;  // above 1: larger triangles, for tests
+    bool isRough = false;  // larger triangles and no folds, for tests
 };
 
 // How a colour area is made. Its place in the description stands in the tables of the range.
@@ -47,7 +47,7 @@ struct Side {
 struct PieceFrame {
     Vec2 origin{0, 0};      // the piece's origin: the neck of a body, the top of a sleeve
     float facing = 1;       // -1 when the wearer's left is on the sheet's left
-    float side = 1;         // 1 for the wearer's left half, -1 for the right
+    float side = 1;         // 1 for the half that is drawn, -1 for its mirror
     bool trunk = true;      // false for sleeves and other limbs
     float length = 0;       // from the origin down to the hem
     Vec2 elastic{1, 1};     // worn size against the pattern, for ribs, waistbands and socks

@@ -28,8 +28,8 @@ Polyline PipingLine(const ShirtMeasures& m, const Cut& cut, bool front) {
         const Vec2 from = PointAt(b.neck, 0.30f), to = PointAt(b.armhole, 0.16f);
         return Bezier(from, mix(from, to, 0.3f) + Vec2{16, 6}, mix(from, to, 0.75f) + Vec2{-22, -4}, to);
     }
-    const Vec2 from = PointAt(b.armhole, 0.24f);
-    return Bezier(from, from + Vec2{-6, -150}, {m.waist - 56, -m.length + 240}, {m.hem - 44, -m.length + 3});
+    const Vec2 from = PointAt(b.armhole, 0.30f);
+    return Bezier(from, from + Vec2{-12, -150}, {m.waist - 112, -m.length + 260}, {m.hem - 52, -m.length + 3});
 }
 
 std::vector<Trim> PipingTrims(const ShirtMeasures& m, const Cut& cut, const Piece& front, const Piece& back) {
@@ -81,12 +81,14 @@ Pattern DrawShirt(const Cut& cut) {
         {"RightSleeve", sleeve.mirroredOnSheet + Vec2{0, -m.sleeve + m.cuff + 68}, {80, 80}},
         {"LeftSleeve", sleeve.onSheet + Vec2{0, -m.sleeve + m.cuff + 68}, {80, 80}},
     };
+    // Bands from seam to seam: behind the sponsor, over the shoulders, above the hems.
+    const float hem = -m.length + 62;
     pattern.ornaments = {
-        {"bar", front.onSheet + Vec2{0, heart - 45}, {360, 60}},
-        {"yoke", back.onSheet + Vec2{0, -62}, {330, 70}},
-        {"wing", back.onSheet + Vec2{0, -470}, {300, 110}},
-        {"cuff", sleeve.onSheet + Vec2{0, -m.sleeve + m.cuff + 16}, {200, 26}},
-        {"sash", front.onSheet + Vec2{0, heart - 45}, {200, 40}},
+        {"bar", front.onSheet + Vec2{0, heart - 120}, {2 * m.chest + 10, 150}},
+        {"yoke", back.onSheet + Vec2{0, -118}, {2 * m.shoulder + 10, 96}},
+        {"wing", back.onSheet + Vec2{0, hem}, {2 * m.hem + 10, 60}},
+        {"cuff", sleeve.onSheet + Vec2{0, -m.sleeve + m.cuff + 24}, {2 * m.sleeveHem + 40, 36}},
+        {"sash", front.onSheet + Vec2{0, hem}, {2 * m.hem + 10, 60}},
     };
     return pattern;
 }
@@ -95,7 +97,7 @@ Pattern DrawPattern(const Cut& cut) {
     Pattern pattern = cut.kind == Kind::Shirt    ? DrawShirt(cut)
                       : cut.kind == Kind::Shorts ? DrawShorts(cut)
                                                  : DrawSocks(cut);
-    for (Piece& piece : pattern.pieces) piece.spacing *= cut.coarseness;
+    for (Piece& piece : pattern.pieces) piece.spacing *= cut.isRough ? 1.8f : 1.0f;
     return pattern;
 }
 

@@ -5,20 +5,20 @@ namespace ostrel::content::garments {
 namespace {
 
 enum ShortsArea { kBody, kSide, kWaist, kPiping };
-constexpr float kWaistHeight = 1000, kBand = 36, kSheet = 990;
+constexpr float kWaistHeight = 1000, kBand = 36, kSheet = 990, kPanelTop = 44;
 
 struct Measures {
     float waist = 240, hip = 246;    // a quarter of the girth
     float rise = 262, length = 415;  // from the band down to the crotch and to the hem
     float crotchFront = 46, crotchBack = 78;
     float hemIn = 30, hemOut = 258;  // the leg opening, from the centre line
-    float panel = 54;                // width of the side panel
+    float panel = 84;                // width of the side panel at the hem
 };
 
 Measures MeasureShorts(const Cut& cut) {
     Measures m;
     if (cut.figure == Figure::Female) m.waist = 226, m.hip = 248, m.length = 360, m.hemOut = 256, m.hemIn = 26;
-    if (cut.fit == Fit::Slim) m.waist -= 8, m.hip -= 8, m.length -= 28, m.hemOut -= 12, m.hemIn -= 4, m.panel = 42;
+    if (cut.fit == Fit::Slim) m.waist -= 8, m.hip -= 8, m.length -= 28, m.hemOut -= 12, m.hemIn -= 4, m.panel = 66;
     return m;
 }
 
@@ -36,7 +36,7 @@ Vec3 Wrap(const Measures& m, Vec2 p, bool front) {
 
 // Where the side panel meets the leg, from the hem up to the band.
 Polyline PanelLine(const Measures& m, bool front) {
-    const float bottom = m.hemOut - m.panel, top = m.waist - m.panel + 8;
+    const float bottom = m.hemOut - m.panel, top = m.waist - kPanelTop;
     return Bezier({bottom, -m.length}, {bottom - 6, -m.length + 120}, {top - 2, -150}, {top, front ? 0.0f : 2.9f});
 }
 
@@ -75,7 +75,7 @@ Piece DrawLeg(const Measures& m, bool front) {
 }
 
 Piece DrawWaistband(const Measures& m) {
-    const float quarter = m.waist, whole = 2 * quarter, split = m.panel - 8;
+    const float quarter = m.waist, whole = 2 * quarter, split = kPanelTop;
     auto at = [](float from, float to) { return Polyline{{from, 0}, {to, 0}}; };
     Piece piece;
     piece.name = "waistband";

@@ -51,7 +51,7 @@ Vec3 BumpedNormal(const Surface& s, const Look& look) {
     }
     if (look.textile) {
         // From afar the loops are finer than the pixels and would only shimmer.
-        const float share = 0.7f * (1 - SmoothStep(0.25f, 0.7f, s.pixelSize));
+        const float share = 0.7f * (1 - SmoothStep(0.12f, 0.4f, s.pixelSize));
         const Vec4 knit = SampleAt(*look.textile, s.uv * look.tiling, true) * 2.0f - 1.0f;
         slope += Vec2{knit.x, knit.y} * share;
     }

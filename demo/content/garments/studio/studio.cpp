@@ -103,13 +103,13 @@ private:
 }  // namespace
 
 View FrontView(Kind kind) {
-    if (kind == Kind::Shirt) return {0, 4, {0, 1195, 0}, 880};
-    if (kind == Kind::Shorts) return {0, 4, {0, 805, 0}, 620};
-    return {24, 6, {0, 225, 30}, 560};
+    if (kind == Kind::Shirt) return {0, 4, {0, 1214, 0}, 810};
+    if (kind == Kind::Shorts) return {0, 4, {0, 810, 0}, 540};
+    return {24, 6, {0, 222, 30}, 520};
 }
 
 engine::Picture Photograph(const std::vector<Dressed>& garments, const View& view, int width, int height) {
-    return engine::Resized(Shot(garments, view, width * 2, height * 2).Develop(), width, height);
+    return engine::Resized(Shot(garments, view, width * 3, height * 3).Develop(), width, height);
 }
 
 }  // namespace ostrel::content::garments
