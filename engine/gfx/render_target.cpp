@@ -36,10 +36,10 @@ bool RenderTarget::Prepare() {
     colours->m_generation = m_generation;
     glBindTexture(GL_TEXTURE_2D, colours->m_handle);
     const int levels = std::clamp(m_options.mipLevels, 1, 1 + static_cast<int>(std::log2(std::max(m_width, m_height))));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, levels - 1);  // first: else memory is taken twice
     for (int level = 0; level < levels; ++level)
         glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, std::max(1, m_width >> level), std::max(1, m_height >> level), 0,
                      GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, levels - 1);
     colours->ApplyOptions();
     glGenFramebuffers(1, &m_framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer);

@@ -104,6 +104,8 @@ void Texture::Upload() {
         source = &smaller;
     }
     m_isOpaque = source->IsOpaque();
+    // Said before the pixels come: the driver takes memory for all levels that it may expect.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, m_options.mipmaps ? 1000 : 0);
     if (m_isOpaque || m_options.isData) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, source->Pixels().data());
     } else {
