@@ -210,6 +210,8 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
     const std::shared_ptr<Tools> tools = Tools::Get();
     std::vector<Box> boxes;
     if (state.tools != tools) {
+        // A layer that nothing was ever drawn on takes no memory.
+        if (std::ranges::all_of(wanted, [](const DrawnItem& item) { return item.Extent().IsEmpty(); })) return false;
         state.tools = tools;
         AddBox(boxes, {0, 0, 1, 1});
     } else {

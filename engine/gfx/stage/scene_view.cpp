@@ -50,6 +50,7 @@ bool HasSameMaterials(const StageScene& a, const StageScene& b) {
 
 struct SceneView::Screen {
     std::shared_ptr<StageRenderer> renderer;
+    unsigned generation = 0;  // of the device that drew the picture
     std::unique_ptr<RenderTarget> full, moving;
     Shared<Texture> colours;
     StageScene drawn;
@@ -89,7 +90,7 @@ bool SceneView::Update(int width, int height) {
     StageScene scene = Gather();
     std::vector<unsigned> versions = VersionsOf(scene);
     const bool isOtherSize = !screen.full || screen.full->Width() != width || screen.full->Height() != height;
-    const bool isFirst = screen.renderer != renderer || isOtherSize;
+    const bool isFirst = screen.generation != Device::Current()->Generation() || isOtherSize;
     const bool hasMoved = isFirst || !IsSameView(scene, screen.drawn);
     const bool hasChanged = hasMoved || versions != screen.versions || !HasSameMaterials(scene, screen.drawn);
     const bool wasStill = screen.stillFrames >= kStillFrames;
@@ -102,6 +103,7 @@ bool SceneView::Update(int width, int height) {
     // A single change of colour goes straight to the full picture; one in every frame is a movement too.
     const bool isLight = isSlow && hasChanged && !isFirst && (hasMoved || !wasStill);
     screen.renderer = renderer;
+    screen.generation = Device::Current()->Generation();
     screen.drawn = std::move(scene);
     screen.versions = std::move(versions);
     screen.isFull = !isLight;
@@ -113,9 +115,9 @@ bool SceneView::Update(int width, int height) {
 }
 
 bool SceneView::Draw(RenderTarget& target, StageQuality quality) const {
-    const std::shared_ptr<StageRenderer> renderer = StageRenderer::Get();
-    if (renderer) renderer->Draw(Gather(), target, quality);
-    return renderer != nullptr;
+    m_screen->renderer = StageRenderer::Get();  // kept: it is costly to make
+    if (m_screen->renderer) m_screen->renderer->Draw(Gather(), target, quality);
+    return m_screen->renderer != nullptr;
 }
 
 Picture SceneView::TakePicture(int width, int height) const {

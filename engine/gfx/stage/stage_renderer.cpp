@@ -16,8 +16,10 @@ namespace {
 constexpr int kShadowSize = 1024;
 constexpr int kShadowUnit = 5;
 
-Shared<Texture> OneColour(Pixel pixel) {
-    return MakeShared<Texture>(Picture(1, 1, pixel), TextureOptions{.isData = true});
+// Stands in for a texture that a material lacks. Like most that it replaces it has levels: software renderers compile
+// the shader anew for every other kind of texture.
+Shared<Texture> OneColour(Pixel pixel, Wrap wrap = Wrap::Clamp) {
+    return MakeShared<Texture>(Picture(4, 4, pixel), TextureOptions{.wrap = wrap, .mipmaps = true, .isData = true});
 }
 
 // The part of the picture that a box covers.
@@ -155,7 +157,8 @@ void StageRenderer::DrawGround(const StageScene& scene, const Frame& frame) {
 void StageRenderer::Bind(ShaderProgram& program, const Material& material, const char* name, int unit,
                          const Shared<Texture>& otherwise) {
     const Shared<Texture> texture = material.GetTexture(name);
-    (texture && texture->Width() > 0 ? texture : otherwise)->Bind(unit);
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));  // where an upload may bind
+    (texture && texture->Handle() ? texture : otherwise)->Bind(unit);
     program.Set(name, unit);
 }
 

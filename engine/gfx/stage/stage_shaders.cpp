@@ -37,6 +37,11 @@ void main() {
     }
     light.y /= 16.0;
     gl_Position = _ToClip * world;
+#ifdef SOLID
+    // Clothes fit closely: what wears them keeps a finger's breadth behind, so that it never shows through.
+    vec4 behind = _ToClip * vec4(world.xyz - normalize(toEye) * 0.015, 1.0);
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
+#endif
 }
 )";
 
@@ -119,18 +124,19 @@ void main() {
     float open = light.x;
     vec3 sky = max(vec3(open), ((open * (2.0404 * albedo - 0.3324) - (4.7951 * albedo - 0.6417)) * open + (2.7552 * albedo + 0.6903)) * open);
     vec3 room = mix(vec3(0.70, 0.70, 0.71), vec3(1.10, 1.10, 1.09), smoothstep(-0.6, 0.9, n.y));
-    vec3 shine = room * sky * (_Look.w + 0.26);
+    vec3 shine = room * sky * (_Look.w + 0.27);
 
     float facing = dot(n, _KeyLight), soft = clamp(facing * 0.85 + 0.15, 0.0, 1.0);
     float key = soft * soft * light.y;
-    shine += vec3(1.0, 0.995, 0.985) * key;
-    shine += sky * 0.16 * clamp(dot(n, _FillLight) * 0.8 + 0.2, 0.0, 1.0);
-    vec3 c = albedo * shine * _Look.z;
-
-    // Fibres that stand off catch light along the outline; smooth cloth has a wide highlight.
+    shine += vec3(0.90, 0.895, 0.885) * key;
+    shine += sky * 0.24 * clamp(dot(n, _FillLight) * 0.8 + 0.2, 0.0, 1.0);
     float side = 1.0 - clamp(dot(n, v), 0.0, 1.0);
     side *= side;
-    c += mix(vec3(0.25), albedo, _Sheen.y) * side * side * 0.30 * open;
+    // Beside the lamps the room is darker, which gives white cloth an outline before the white ground.
+    vec3 c = albedo * shine * (_Look.z * (1.0 - 0.3 * side));
+
+    // Fibres that stand off catch light along the outline; smooth cloth has a wide highlight.
+    c += mix(vec3(0.25), albedo, _Sheen.y) * side * side * 0.2 * open;
 #ifndef INSIDE
     float gloss = clamp(dot(n, normalize(_KeyLight + v)), 0.0, 1.0);
     gloss *= gloss, gloss *= gloss, gloss *= gloss;
@@ -171,7 +177,10 @@ void main() {
     vec3 c = mix(vec3(1.0), _Corner, min(far * (1.25 - 0.25 * far), 1.0));
     vec2 beside = (at - _Shadow.xy) / _Shadow.zw;
     float shade = clamp(1.0 - dot(beside, beside), 0.0, 1.0);
-    result = vec4(c * (1.0 - 0.24 * shade * shade), 1.0);
+    c *= 1.0 - 0.24 * shade * shade;
+    // Hides the steps between 8-bit shades, which a wide gradient would show as rings.
+    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
+    result = vec4(c + grain / 255.0, 1.0);
 }
 )";
 
