@@ -188,7 +188,9 @@ bool Theme::Load(const std::string& path) {
         LogError("The theme " + path + " cannot be read: " + error);
         return false;
     }
-    Instance()->m_tables = std::make_shared<Tables>(*read);
+    // Controls hold on to what they were given.
+    static std::vector<std::shared_ptr<const Tables>> former;
+    former.push_back(std::exchange(Instance()->m_tables, std::make_shared<Tables>(*read)));
     return true;
 }
 

@@ -7,30 +7,36 @@ float IconText::IconRoom() const {
     return (icon.empty() ? 0 : one) + (iconAfter.empty() ? 0 : one);
 }
 
-const IconText::LayoutPointer& IconText::Layout(float width) const {
-    if (!m_layout || m_layoutWidth != width) {
-        TextStyle style = textStyle;
-        style.colour = kWhite;  // the state colours it
-        style.maximumLines = 1;
-        style.hasTags = false;
-        m_layout = LayOutText(text, style, width);
-        m_layoutWidth = width;
+IconText::LayoutPointer IconText::LayOut(float width) const {
+    TextStyle style = textStyle;
+    style.colour = kWhite;  // the state colours it
+    style.maximumLines = 1;
+    style.hasTags = false;
+    return LayOutText(text, style, width);
+}
+
+const IconText::LayoutPointer& IconText::Whole() const {
+    if (!m_whole) m_whole = LayOut(kUnlimited);
+    return m_whole;
+}
+
+const IconText::LayoutPointer& IconText::Fitting(float width) const {
+    if (Whole()->TextWidth() <= width + 0.5f) return m_whole;
+    if (!m_cut || m_cutWidth != width) {
+        m_cut = LayOut(std::max(width, 1.0f));
+        m_cutWidth = width;
     }
-    return m_layout;
+    return m_cut;
 }
 
 float IconText::Width() const {
-    const float textWidth = text.empty() ? 0 : std::ceil(Layout(kUnlimited)->TextWidth());
+    const float textWidth = text.empty() ? 0 : std::ceil(Whole()->TextWidth());
     return LeftPadding() + IconRoom() + textWidth + RightPadding();
 }
 
 void IconText::Draw(DrawList& list, const Box& box, const Colour& colour) const {
     const float room = box.width - LeftPadding() - RightPadding() - IconRoom();
-    const LayoutPointer* layout = nullptr;
-    if (!text.empty()) {
-        layout = &Layout(kUnlimited);
-        if ((*layout)->TextWidth() > room + 0.5f) layout = &Layout(std::max(room, 1.0f));
-    }
+    const LayoutPointer* layout = text.empty() ? nullptr : &Fitting(room);
     const float textWidth = layout ? (*layout)->TextWidth() : 0;
     const float free = room - textWidth;
     float x = box.x + LeftPadding();

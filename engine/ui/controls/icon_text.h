@@ -20,16 +20,18 @@ struct IconText {
     float Width() const;
     // Text that finds no room ends with "…".
     void Draw(DrawList& list, const Box& box, const Colour& colour) const;
-    void Forget() const { m_layout = nullptr; }  // after a change of text or style
+    void Forget() const { m_whole = m_cut = nullptr; }  // after a change of text or style
 
 private:
     using LayoutPointer = std::shared_ptr<const TextLayout>;
-    const LayoutPointer& Layout(float width) const;
+    LayoutPointer LayOut(float width) const;
+    const LayoutPointer& Whole() const;
+    const LayoutPointer& Fitting(float width) const;
     float LeftPadding() const { return icon.empty() || text.empty() ? padding : padding - 4; }
     float RightPadding() const { return iconAfter.empty() || text.empty() ? padding : padding - 4; }
     float IconRoom() const;
-    mutable LayoutPointer m_layout;
-    mutable float m_layoutWidth = -1;
+    mutable LayoutPointer m_whole, m_cut;
+    mutable float m_cutWidth = -1;
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/ui/controls/shape.h"
 
+#include "engine/ui/interface.h"
+
 namespace engine {
 
 Shape::Shape(std::string_view style) : m_style(Theme::Self().GetBox(style)[0]) {}
@@ -30,7 +32,16 @@ void Shape::SetCorner(float radius) {
 void Shape::Draw(DrawList& list, const Box& box) {
     BoxStyle style = m_style;
     style.ground = style.ground * m_colour;
-    DrawBox(list, box, style);
+    DrawBox(list, isGround ? GroundBox(box) : box, style);
+}
+
+Box Shape::GroundBox(const Box& box) const {
+    const Interface& interface = Interface::Of(GetWorld());
+    const glm::vec2 bleed = interface.Bleed(), canvas = interface.CanvasSize();
+    const Box place = GetRect().ToCanvas().Around(box);
+    const float left = place.x <= 0 ? bleed.x : 0, right = place.Right() >= canvas.x ? bleed.x : 0;
+    const float below = place.y <= 0 ? bleed.y : 0, above = place.Top() >= canvas.y ? bleed.y : 0;
+    return {box.x - left, box.y - below, box.width + left + right, box.height + below + above};
 }
 
 }  // namespace engine

@@ -13,9 +13,12 @@ public:
     const BoxStyle& Style() const { return m_style; }
     void SetOutline(const Colour& colour, float width);
     void SetCorner(float radius);
+    // The ground of a screen: where it touches the canvas's edge it runs on to that of the window.
+    bool isGround = false;
     void Draw(DrawList& list, const Box& box) override;
 
 private:
+    Box GroundBox(const Box& box) const;
     BoxStyle m_style;
 };
 

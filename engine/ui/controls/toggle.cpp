@@ -21,7 +21,7 @@ const LookNames& NamesOf(ToggleLook look) {
         {"check", "check on", "body", 0, 48},
         {"chip", "chip on", "buttonSmall", 18, 48},
         {"segment", "segment on", "buttonSmall", 24, 48},
-        {"tab", "tab on", "buttonSmall", 0, 56},
+        {"tab", "tab on", "button", 0, 56},
         {"card", "card chosen", "button", 16, 48},
     };
     return names[static_cast<size_t>(look)];

@@ -1,5 +1,7 @@
 #include "engine/ui/panels/standard_elements.h"
 #include "engine/core/files/files.h"
+#include "engine/core/text/numbers.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "engine/ui/controls/badge.h"
 #include "engine/ui/controls/drop_down.h"
@@ -25,7 +27,8 @@ Element::Show To(T* control, void (T::*set)(std::string)) {
 
 void BuildPanel(Element& element) {
     Object& object = element.GetObject();
-    if (element.Has("style")) object.Add<Shape>(element.StyleName("style", "paper"));
+    if (element.Has("style")) object.Add<Shape>(element.StyleName("style", "paper"))->isGround = element.Flag("ground");
+    if (element.Flag("focusScope")) object.Add<FocusScope>();
     const int choice = element.Choice("choice", {"one", "one-or-none"}, -1);
     if (choice >= 0) object.Add<ToggleGroup>()->allowsNone = choice == 1;
 }
@@ -63,6 +66,17 @@ void BuildIcon(Element& element) {
     if (element.Has("colour")) icon->SetColour(element.GetColour("colour"));
 }
 
+// Shared by all who show it at the same time.
+Shared<Texture> FindPicture(const std::string& name) {
+    static std::map<std::string, std::weak_ptr<Texture>> shown;
+    if (auto texture = shown[name].lock()) return texture;
+    auto decoded = DecodePicture(ReadFileOrEmpty(JoinPath("data", name)));
+    if (!decoded) return nullptr;
+    auto texture = std::make_shared<Texture>(std::move(*decoded), TextureOptions{.mipmaps = true});
+    shown[name] = texture;
+    return texture;
+}
+
 void BuildImage(Element& element, Image* image) {
     image->SetKeepsAspect(element.Flag("keepAspect", image->KeepsAspect()));
     image->SetFills(element.Flag("fills"));
@@ -71,10 +85,8 @@ void BuildImage(Element& element, Image* image) {
     image->takesHits = element.Flag("takesHits", false);
     const std::string picture = element.Text("picture");  // a file below data/
     if (picture.empty()) return;
-    if (auto decoded = DecodePicture(ReadFileOrEmpty(JoinPath("data", picture))))
-        image->SetTexture(MakeShared<Texture>(std::move(*decoded), TextureOptions{.mipmaps = true}));
-    else
-        element.Fail("there is no picture data/" + picture);
+    image->SetTexture(FindPicture(picture));
+    if (!image->GetTexture()) element.Fail("there is no picture data/" + picture);
 }
 
 // For pictures of all states, as in the gallery.
@@ -118,6 +130,10 @@ void BuildTabs(Element& element) {
     auto* tabs = element.GetObject().Add<Tabs>(isTabs ? ToggleLook::Tab : ToggleLook::Segment);
     element.ShownTexts("options", [tabs](const std::vector<std::string>& texts) { tabs->SetTexts(texts); });
     tabs->SetIndexWithoutNotify(element.Whole("index"));
+    if (!element.Has("counts")) return;
+    const auto counts = Split(element.Text("counts"), "|");
+    for (int i = 0; i < tabs->Count() && i < std::ssize(counts); ++i)
+        tabs->Tab(i)->SetCount(ParseInt(counts[static_cast<size_t>(i)]).value_or(0));
 }
 
 void BuildSlider(Element& element) {
