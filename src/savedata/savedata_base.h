@@ -7,7 +7,7 @@ namespace ostrel {
 // What every save holds and does. The stored text of each kind begins with these fields.
 class SavedataBase : public ICloudSave {
 public:
-    static constexpr int noCode = -420;  // any negative code: the server has issued none
+    static constexpr int kNoCode = -420;  // any negative code: the server has issued none
 
     std::string ID;
     std::string OwnerID;  // the shop

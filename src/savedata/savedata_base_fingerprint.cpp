@@ -60,7 +60,7 @@ void SavedataBase::ClearForFingerprint() {
 }
 
 void SavedataBase::ClearCode() {
-    Code = noCode;
+    Code = kNoCode;
     CodePrefix.clear();
     CodeFormatted.clear();
 }

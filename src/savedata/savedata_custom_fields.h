@@ -27,9 +27,9 @@ struct SavedataCustom::ProductFields {
     std::vector<TextField> screenshots;  // by `ScreenshotPosition`
 };
 
-inline constexpr CustomProductType allProducts[] = {CustomProductType::SHIRT, CustomProductType::SHORTS,
-                                                    CustomProductType::SOCKS};
-inline const std::vector<TextField> completeScreenshots = {
+inline constexpr CustomProductType kAllProducts[] = {CustomProductType::SHIRT, CustomProductType::SHORTS,
+                                                     CustomProductType::SOCKS};
+inline const std::vector<TextField> kCompleteScreenshots = {
     &SavedataCustom::SetupScreenshotFRONTCOMPLETE, &SavedataCustom::SetupScreenshotBACKCOMPLETE,
     &SavedataCustom::SetupScreenshotSIDECOMPLETE, &SavedataCustom::SetupScreenshotOTHERSIDECOMPLETE};
 

@@ -46,23 +46,23 @@ void SavedataCustom::SetScreenshotName(CustomProductType productType, Screenshot
 
 std::string SavedataCustom::GetCompleteScreenshotName(ScreenshotPosition position) const {
     const size_t index = static_cast<size_t>(position);
-    return index < completeScreenshots.size() ? this->*completeScreenshots[index] : std::string();
+    return index < kCompleteScreenshots.size() ? this->*kCompleteScreenshots[index] : std::string();
 }
 
 void SavedataCustom::SetCompleteScreenshotName(ScreenshotPosition position, const std::string& screenshotName) {
     const size_t index = static_cast<size_t>(position);
-    if (index < completeScreenshots.size()) this->*completeScreenshots[index] = screenshotName;
+    if (index < kCompleteScreenshots.size()) this->*kCompleteScreenshots[index] = screenshotName;
 }
 
 std::vector<std::string> SavedataCustom::GetAllScreenshotNames() const {
     std::vector<std::string> names;
-    for (const CustomProductType type : allProducts) {
+    for (const CustomProductType type : kAllProducts) {
         const auto& fields = *FieldsOf(type);
         if ((this->*fields.productID).empty()) continue;
         for (const TextField field : fields.screenshots) names.push_back(this->*field);
     }
     if (CountProducts() >= 2)
-        for (const TextField field : completeScreenshots) names.push_back(this->*field);
+        for (const TextField field : kCompleteScreenshots) names.push_back(this->*field);
     return names;
 }
 
@@ -79,20 +79,20 @@ bool SavedataCustom::CheckScreenshots() const {
             if (!isPresent(views[i]) && (i < 3 || !(this->*views[i]).empty())) return true;
         return false;
     };
-    for (const CustomProductType type : allProducts) {
+    for (const CustomProductType type : kAllProducts) {
         const auto& fields = *FieldsOf(type);
         if (!(this->*fields.productID).empty() && areMissing(fields.screenshots)) return true;
     }
-    return CountProducts() >= 2 && areMissing(completeScreenshots);
+    return CountProducts() >= 2 && areMissing(kCompleteScreenshots);
 }
 
 std::vector<TextField> SavedataCustom::AllScreenshotFields() {
     std::vector<TextField> all;
-    for (const CustomProductType type : allProducts) {
+    for (const CustomProductType type : kAllProducts) {
         const auto& fields = FieldsOf(type)->screenshots;
         all.insert(all.end(), fields.begin(), fields.end());
     }
-    all.insert(all.end(), completeScreenshots.begin(), completeScreenshots.end());
+    all.insert(all.end(), kCompleteScreenshots.begin(), kCompleteScreenshots.end());
     return all;
 }
 

@@ -16,7 +16,7 @@ namespace ostrel {
 
 SavedataKit::SavedataKit() {
     savedataVersion = SaveSettings::Current().savedataVersion_kit;
-    Code = noCode;
+    Code = kNoCode;
 }
 
 void SavedataKit::SetDetail(const std::string&) {

@@ -96,7 +96,7 @@ public:
                           shortsFontIds, shortsLastEditedTypes, shortsTextOutlineEnabled, CustomFlowInfo,
                           FollowSuggestions)
 
-    SavedataSetup_Legacy() { Code = noCode; }
+    SavedataSetup_Legacy() { Code = kNoCode; }
 
     std::vector<std::shared_ptr<RelatedFileInfo>> GetAllLogoRFI() const override;
     Enums::CloudSaveType GetCloudSaveType() const override { return Enums::CloudSaveType::CUSTOMBUNDLE; }

@@ -11,7 +11,7 @@ std::shared_ptr<T> FindByID(const std::vector<std::shared_ptr<T>>& list, const s
     return found == list.end() ? nullptr : *found;
 }
 
-const std::pair<Enums::SubkitCategory, const char*> categoryIDs[] = {
+const std::pair<Enums::SubkitCategory, const char*> kCategoryIDs[] = {
     {Enums::SubkitCategory::NONE, "NONE"},
     {Enums::SubkitCategory::KIT, "KIT"},
     {Enums::SubkitCategory::KIT_TOPUP, "KIT-TOP-UP"},
@@ -66,13 +66,13 @@ void SavedataSubKit::SetCSSubkitSellAsKitToggle(bool sellAsKit) {
 }
 
 std::string SavedataSubKit::GetCSSubkitCategoryID(Enums::SubkitCategory category) {
-    for (const auto& [known, id] : categoryIDs)
+    for (const auto& [known, id] : kCategoryIDs)
         if (known == category) return id;
     return engine::MemberName(category);
 }
 
 Enums::SubkitCategory SavedataSubKit::CategoryIDToEnum(const std::string& categoryID) {
-    for (const auto& [category, id] : categoryIDs)
+    for (const auto& [category, id] : kCategoryIDs)
         if (id == categoryID) return category;
     return Enums::SubkitCategory::NONE;
 }
