@@ -12,9 +12,11 @@ namespace engine {
 
 // How a surface is drawn, and which properties it reads.
 enum class Shader {
-    // Outer faces of a garment. "_AreaColor"; "_Textile" (normal map of the knit, repeating) with "_TextileTiling"
+    // Outer faces of a garment. "_AreaColor" × "_Color"; "_Textile" (normal map of the knit, repeating) with
+    // "_TextileTiling"
     // (x, y); "_NormalMap" (seams); "_Cuciture" (thread: its shade, and alpha where there is any); "_TemplateMask_0"
-    // (a colour slot in each channel) at uv × (z, w) + (x, y) of "_TemplatePositionSize", with "_TemplateColor_0" to 3;
+    // (a colour slot in each channel, opacity too: a plain one is transparent black) at uv × (z, w) + (x, y) of
+    // "_TemplatePositionSize", with "_TemplateColor_0" to 3;
     // "_Loghi" over everything. "_Rib" from 0 to 1 takes the values for ribbed knit. The look of all cloth is in the
     // global values "Cloth_…", see cloth_look.h.
     Cloth,
@@ -23,7 +25,7 @@ enum class Shader {
     // Mannequins and decorations: "_MainTex" × "_Color", softly lit.
     Solid,
     // Not lit, translucent: "_MainTex" × "_Color". Drawn after everything else, by order, then from far to near.
-    // "_OutlineVisibility" 1 draws a frame.
+    // "_AlphaAdd" goes to the opacity; "_OutlineVisibility" 1 draws a frame of "_OutlineColor".
     Picture,
 };
 

@@ -194,7 +194,8 @@ void StageRenderer::DrawLit(const StageScene& scene, const Frame& frame, Shader 
                                          look("Cloth_Metallic", 0.5f),
                                          1.4f * ribbed("Cloth_DetailClamp", 0.5f, "Cloth_DetailClamp_Rib", 0.25f),
                                          look("Cloth_DetailMapBias", 0)));
-        const Colour colour = material.GetColour(isSolid ? "_Color" : "_AreaColor");
+        const Colour colour =
+            isSolid ? material.GetColour("_Color") : material.GetColour("_AreaColor") * material.GetColour("_Color");
         program->Set("_AreaColor", glm::vec4(colour.r, colour.g, colour.b, colour.a));
         if (isSolid) {
             Bind(*program, material, "_MainTex", 0, m_white);
@@ -242,6 +243,8 @@ void StageRenderer::DrawPictures(const StageScene& scene, const Frame& frame) {
         const Colour colour = item->material->GetColour("_Color");
         program.Set("_Color", glm::vec4(colour.r, colour.g, colour.b, colour.a));
         program.Set("_OutlineVisibility", item->material->GetFloat("_OutlineVisibility"));
+        program.Set("_AlphaAdd", item->material->GetFloat("_AlphaAdd"));
+        program.Set("_OutlineColor", item->material->GetVector("_OutlineColor", {0.12f, 0.3f, 1, 1}));
         Bind(program, *item->material, "_MainTex", 0, m_nothing);
         item->mesh->DrawPart(item->part, false);
     }

@@ -124,12 +124,12 @@ void main() {
     float open = light.x;
     vec3 sky = max(vec3(open), ((open * (2.0404 * albedo - 0.3324) - (4.7951 * albedo - 0.6417)) * open + (2.7552 * albedo + 0.6903)) * open);
     vec3 room = mix(vec3(0.70, 0.70, 0.71), vec3(1.10, 1.10, 1.09), smoothstep(-0.6, 0.9, n.y));
-    vec3 shine = room * sky * (_Look.w + 0.27);
+    vec3 shine = room * sky * (_Look.w + 0.30);
 
     float facing = dot(n, _KeyLight), soft = clamp(facing * 0.85 + 0.15, 0.0, 1.0);
     float key = soft * soft * light.y;
     shine += vec3(0.90, 0.895, 0.885) * key;
-    shine += sky * 0.24 * clamp(dot(n, _FillLight) * 0.8 + 0.2, 0.0, 1.0);
+    shine += sky * 0.31 * clamp(dot(n, _FillLight) * 0.8 + 0.2, 0.0, 1.0);
     float side = 1.0 - clamp(dot(n, v), 0.0, 1.0);
     side *= side;
     // Beside the lamps the room is darker, which gives white cloth an outline before the white ground.
@@ -200,14 +200,15 @@ const char* const kPictureFragment = R"(
 in vec2 at;
 out vec4 result;
 uniform sampler2D _MainTex;
-uniform vec4 _Color;
-uniform float _OutlineVisibility;
+uniform vec4 _Color, _OutlineColor;
+uniform float _OutlineVisibility, _AlphaAdd;
 void main() {
     result = texture(_MainTex, at) * vec4(_Color.rgb * _Color.a, _Color.a);
+    result *= clamp(result.a + _AlphaAdd, 0.0, 1.0) / max(result.a, 1e-3);
     // A line of even width around the whole picture.
     vec2 edge = min(at, 1.0 - at) / max(fwidth(at), vec2(1e-6));
     float line = clamp(2.5 - min(edge.x, edge.y), 0.0, 1.0) * _OutlineVisibility;
-    result = mix(result, vec4(0.114, 0.306, 0.937, 1.0), line);
+    result = mix(result, vec4(_OutlineColor.rgb, 1.0), line);
 }
 )";
 
