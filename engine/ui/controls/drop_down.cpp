@@ -39,7 +39,10 @@ public:
         const bool isChosen = index == chooser->Index();
         row->SetText(chooser->Options()[static_cast<size_t>(index)]);
         row->SetStyle(isChosen ? "menu row chosen" : "menu row");
-        row->ChangeContent([&](IconText& content) { content.iconAfter = isChosen ? "check" : ""; });
+        row->ChangeContent([&](IconText& content) {
+            content.iconAfter = isChosen ? "check" : "";
+            content.textStyle = Theme::Self().GetText(isChosen ? "button" : "body");
+        });
         row->ShowState(index == marked ? ControlState::Highlight : ControlState::kCount);
         row->onClick.RemoveAll();
         row->onClick.Add(row, [chooser, index] {
@@ -143,7 +146,6 @@ void DropDown::Open() {
         button->ChangeContent([](IconText& content) {
             content.align = TextAlign::Left;
             content.padding = 16;
-            content.textStyle = Theme::Self().GetText("body");
         });
     });
     const Ref<Layer> layer = m_layer;

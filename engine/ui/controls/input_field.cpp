@@ -362,7 +362,7 @@ void InputField::DrawContent(DrawList& list, const Box& inner, const Colour& col
     if (m_isEditing) ScrollToCaret(inner, *layout);
     const glm::vec2 origin = TextOrigin(inner, *layout);
     list.Save();
-    list.Clip(m_isMultiLine ? Box{inner.x, inner.y + 4, inner.width, inner.height - 8} : inner.Grown(2));
+    list.Clip(m_isMultiLine ? Box{inner.x, inner.y + 8, inner.width, inner.height - 16} : inner.Grown(2));
     if (m_isEditing && m_caret != m_anchor) {
         const size_t first = ToDisplayed(std::min(m_caret, m_anchor)), end = ToDisplayed(std::max(m_caret, m_anchor));
         for (const Box& box : layout->BoxesOf(first, end))

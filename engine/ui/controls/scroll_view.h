@@ -7,7 +7,7 @@ namespace engine {
 
 // Shows a part of its content: dragged by a finger, turned by a wheel. The content is a child of its own, cut at the
 // edges of this object.
-class ScrollView : public ClipChildren, public TakesDrag, public TakesWheel {
+class ScrollView : public ClipChildren, public Measured, public TakesDrag, public TakesWheel {
 public:
     Event<> onScrolled;
 
@@ -41,6 +41,9 @@ public:
     void OnWheel(PointerEvent& event) override;
     void OnWake() override;
     void OnSizeChanged() override { Refit(); }
+    // In a layout it takes what is left.
+    Wish WidthWish() const override { return {0, 0, 1}; }
+    Wish HeightWish(float) const override { return {0, 0, 1}; }
     void DrawAfter(DrawList& list, const Box& box) override;
 
 protected:

@@ -80,7 +80,7 @@ void PlaceInLayout(Element& element, glm::vec2 size, const Layout& layout) {
     if (!isIgnored && size.x < 0 && size.y < 0 && share < 0 && least.empty()) return;
     Wish wishes[2];
     for (int axis = 0; axis < 2; ++axis) {
-        if (size[axis] >= 0) wishes[axis] = {size[axis], size[axis]};
+        if (size[axis] >= 0) wishes[axis] = {size[axis], size[axis], 0};
         if (!least.empty()) wishes[axis].minimum = least[static_cast<size_t>(axis)];
     }
     if (share >= 0) {
