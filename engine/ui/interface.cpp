@@ -9,6 +9,12 @@ namespace engine {
 namespace {
 constexpr float kHeight = 1080, kLeastWidth = 1440, kMostWidth = 1920;
 std::vector<Interface*> interfaces;  // one for each world
+
+// What an object wants to measure may depend on the width of the canvas.
+void TouchAll(Object& object) {
+    object.Touch(Object::kLayout);
+    for (int i = 0; i < object.ChildCount(); ++i) TouchAll(*object.Child(i));
+}
 }  // namespace
 
 void Canvas::SetShown(bool shown) {
@@ -40,7 +46,9 @@ Interface::~Interface() {
     std::erase(interfaces, this);
 }
 
-Interface& Interface::Of(World& world) { return *Find(world); }
+Interface& Interface::Of(World& world) {
+    return *Find(world);
+}
 
 Interface* Interface::Find(World& world) {
     auto found = std::find_if(interfaces.begin(), interfaces.end(),
@@ -55,8 +63,12 @@ void Interface::SetScreen(int width, int height) {
     m_canvasSize = {std::clamp(pixels.x / m_scale, kLeastWidth, kMostWidth), kHeight};
     m_origin = glm::floor((pixels - m_canvasSize * m_scale) * 0.5f);
     for (const auto& canvas : m_canvases)
-        if (canvas) Place(canvas->GetObject());
+        if (canvas) {
+            Place(canvas->GetObject());
+            TouchAll(canvas->GetObject());
+        }
     MarkChanged();
+    onScreenChanged.Raise();
 }
 
 void Interface::Place(Object& canvas) const {

@@ -38,9 +38,11 @@ public:
 
     World& GetWorld() { return m_world; }
     void SetScreen(int width, int height);  // pixels
+    Event<> onScreenChanged;
     glm::ivec2 Screen() const { return m_screen; }
     float Scale() const { return m_scale; }  // pixels for a unit
     glm::vec2 CanvasSize() const { return m_canvasSize; }
+    bool IsNarrow() const { return m_canvasSize.x < 1700; }  // panels then leave out what can be spared
     // How far the screen reaches beyond the canvas on each side, in units.
     glm::vec2 Bleed() const;
     glm::vec2 ToCanvas(glm::vec2 pixels) const;
