@@ -1,5 +1,7 @@
 #include "engine/ui/controls/button.h"
 
+#include "engine/ui/interface.h"
+
 namespace engine {
 
 Button::Button(std::string_view style) : m_look(Theme::Self().GetBox(style)) {
@@ -31,6 +33,16 @@ void Button::SetHeight(float height) {
     MarkLayout();
 }
 
+void Button::SetCompact(bool compact) {
+    m_isCompact = compact;
+    MarkLayout();
+}
+
+bool Button::ShowsIconOnly() const {
+    if (m_content.text.empty()) return true;
+    return m_isCompact && !m_content.icon.empty() && Interface::Of(GetWorld()).IsNarrow();
+}
+
 void Button::OnPointerDown(PointerEvent& event) {
     Control::OnPointerDown(event);
     if (hasRipple && IsUsable() && event.button == PointerButton::Left) StartRipple(PointOf(event));
@@ -48,7 +60,7 @@ void Button::OnSubmit() {
 
 Wish Button::WidthWish() const {
     if (m_content.text.empty() && m_content.icon.empty()) return {};  // its children decide
-    if (m_content.text.empty()) return {m_height, m_height};
+    if (ShowsIconOnly()) return {m_height, m_height};
     const float width = m_content.Width();
     return {std::min(width, 2 * m_height), width};
 }
@@ -61,7 +73,10 @@ Wish Button::HeightWish(float) const {
 void Button::DrawControl(DrawList& list, const Box& box, const BoxStyle& style) {
     DrawBox(list, box, style);
     DrawRipple(list, box, style);
-    m_content.Draw(list, box, style.text);
+    if (ShowsIconOnly() && !m_content.icon.empty())
+        list.DrawIcon(Theme::Self().GetIcon(m_content.icon), box.Centre(), m_content.iconSize, style.text);
+    else
+        m_content.Draw(list, box, style.text);
 }
 
 }  // namespace engine

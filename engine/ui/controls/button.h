@@ -30,6 +30,8 @@ public:
         MarkLayout();
     }
     const IconText& Content() const { return m_content; }
+    // On a narrow canvas a button with an icon leaves out its text.
+    void SetCompact(bool compact);
     bool hasRipple = true;
 
     void OnClick(PointerEvent& event) override;
@@ -43,8 +45,10 @@ protected:
     void DrawControl(DrawList& list, const Box& box, const BoxStyle& style) override;
 
 private:
+    bool ShowsIconOnly() const;
     ControlStyle m_look;
     IconText m_content;
+    bool m_isCompact = false;
     float m_height = 56;
 };
 

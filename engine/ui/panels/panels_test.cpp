@@ -132,6 +132,21 @@ TEST_F(PanelsTest, ObjectsLieWhereTheFileSays) {
     }
 }
 
+TEST_F(PanelsTest, NarrowScreensLeaveOutWhatTheyCan) {
+    Object* panel = Load(R"(<panel layout="horizontal">
+  <button name="pdf" text="Brochure" icon="file-pdf" compact="true"/>
+  <label name="wide" shown="wide"/><label name="narrow" shown="narrow"/></panel>)");
+    const auto seen = [&](int width, int height) {
+        interface.SetScreen(width, height);
+        Step();
+        return std::string(panel->Find("pdf")->GetRect().Size().x > 56 ? "text " : "icon ") +
+               (panel->Find("wide")->IsActive() ? "wide" : "") + (panel->Find("narrow")->IsActive() ? "narrow" : "");
+    };
+    EXPECT_EQ(seen(1920, 1080), "text wide");
+    EXPECT_EQ(seen(2048, 1536), "icon narrow");
+    EXPECT_EQ(seen(1280, 800), "text wide");
+}
+
 TEST_F(PanelsTest, ElementsCanBeReplaced) {
     const Panels::Builder before = panels.GetElement("button");
     panels.SetElement("button", [&](Element& element) {

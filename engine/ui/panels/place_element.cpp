@@ -3,6 +3,7 @@
 #include "engine/ui/group.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/panels/panel_builder.h"
+#include "engine/ui/panels/shown_by_width.h"
 
 namespace engine {
 namespace {
@@ -147,6 +148,8 @@ void PlaceElement(Element& element) {
     object.GetRect().SetRotation(element.Number("rotation"));
     AddLayout(element);
     AddGroup(element);
+    const int shown = element.Choice("shown", {"wide", "narrow"}, -1);
+    if (shown >= 0 && object.Parent()) object.Parent()->GetOrAdd<ShownByWidth>()->Add(object, shown == 1);
     if (element.Flag("clip")) object.GetOrAdd<ClipChildren>();
     const int fit = element.Choice("fit", {"width", "height", "both"}, -1);
     if (fit >= 0) {

@@ -109,6 +109,7 @@ void ReadButton(Element& element, Button& button) {
             content.textStyle = Theme::Self().GetText(element.TextStyleName("textStyle", "button"));
     });
     if (element.Has("height")) button.SetHeight(element.Number("height"));
+    button.SetCompact(element.Flag("compact"));
     element.ShownText("text", To(&button, &Button::SetText));
     ShowState(element, button);
 }
