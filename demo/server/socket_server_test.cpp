@@ -51,7 +51,8 @@ TEST(SocketServer, GivesTheApplicationsClientTheAnswersOfTheBackEnd) {
     const engine::HttpBytes event{"{}"};
     const HttpRequest report{.method = "POST", .address = base + "/analytics/mp/collect?api_secret=x", .body = event};
     EXPECT_EQ(Ask(client, report).status, 204);
-    const engine::HttpBytes tooLarge{std::string(65 << 20, ' ')};
+    std::filesystem::resize_file(folder / "pkgs/large.bundle", 65 << 20);
+    const engine::HttpFile tooLarge{folder / "pkgs/large.bundle", "application/json"};
     EXPECT_FALSE(Ask(client, {.method = "POST", .address = base + "/sync/PutSave", .body = tooLarge}).Succeeded());
 
     const engine::HttpBytes fault{R"({"path":"/pkgs","cut":true})"};

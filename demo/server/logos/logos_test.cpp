@@ -23,11 +23,11 @@ TEST(VectorPicture, IsTheSameFromEveryKindOfFile) {
     for (const auto& [extension, file] : files) {
         const auto drawn = DrawVector(file, extension);
         ASSERT_TRUE(drawn) << extension;
-        EXPECT_EQ(drawn->originalWidth, 1600);
-        EXPECT_NEAR(drawn->offsetX, 400, 1) << extension;
-        EXPECT_NEAR(drawn->offsetY, 200, 1) << extension;
-        EXPECT_NEAR(drawn->picture.Width(), 800, 2) << extension;
-        EXPECT_NEAR(drawn->picture.Height(), 800, 2) << extension;
+        EXPECT_EQ(drawn->originalWidth, 1200);
+        EXPECT_NEAR(drawn->offsetX, 300, 1) << extension;
+        EXPECT_NEAR(drawn->offsetY, 150, 1) << extension;
+        EXPECT_NEAR(drawn->picture.Width(), 600, 2) << extension;
+        EXPECT_NEAR(drawn->picture.Height(), 600, 2) << extension;
 
         const auto colours = FindColours(drawn->picture);
         ASSERT_EQ(colours.size(), 2u) << extension;
@@ -51,7 +51,7 @@ TEST(Conversion, AnswersEachFileType) {
     };
     const HttpReply reply = convert("pdf", ToPdf(redAndNavy));
     EXPECT_THAT(reply.body, testing::StartsWith("{\"hash\":\""));
-    EXPECT_THAT(reply.body, HasSubstr(R"("mask":{"originalWidth":1600,"originalHeight":1600,)"));
+    EXPECT_THAT(reply.body, HasSubstr(R"("mask":{"originalWidth":1200,"originalHeight":1200,)"));
     EXPECT_EQ(convert("eps", "%!PS-Adobe").status, 200);
     EXPECT_EQ(convert("cdr", "x").status, 415);
     EXPECT_EQ(convert("svg", "<svg/>").status, 422);

@@ -9,7 +9,7 @@ namespace ostrel::server {
 
 namespace {
 
-constexpr auto longestSide = "1600";
+constexpr auto longestSide = "1200";
 
 VectorPicture WithoutBorder(const engine::Picture& page) {
     int left = page.Width(), right = -1, low = page.Height(), high = -1;
