@@ -9,6 +9,7 @@ namespace ostrel::server {
 namespace {
 
 constexpr size_t largestBody = 64 << 20;
+constexpr int waitingCallers = 512;
 constexpr size_t connections = 64;  // an idle one that is kept open holds a thread
 
 engine::HttpRequest ToRequest(const httplib::Request& received) {
@@ -65,13 +66,16 @@ public:
         m_server.set_tcp_nodelay(true);
         m_server.set_keep_alive_timeout(1);
         // The library's own options would let two servers share a port without a word.
-        m_server.set_socket_options([](socket_t socket) {
+        m_server.set_socket_options([this](socket_t socket) {
+            m_listener = socket;
             const int yes = 1;
             setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         });
         const int bound =
             port == 0 ? m_server.bind_to_any_port("127.0.0.1") : (m_server.bind_to_port("127.0.0.1", port) ? port : -1);
         if (bound < 0) throw std::runtime_error("port " + std::to_string(port) + " cannot be opened");
+        // The library lets only five callers wait, and whoever is turned away tries again after a second or more.
+        listen(m_listener, waitingCallers);
         address = "http://127.0.0.1:" + std::to_string(bound);
         backEnd.SetAddress(address);
         m_thread = std::thread([this] { m_server.listen_after_bind(); });
@@ -86,6 +90,7 @@ public:
 
 private:
     httplib::Server m_server;
+    socket_t m_listener = INVALID_SOCKET;
     std::thread m_thread;
 };
 
