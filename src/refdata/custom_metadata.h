@@ -6,8 +6,8 @@
 
 #include "engine/core/records/record.h"
 #include "foundation/enums.h"
+#include "foundation/product_enums.h"
 #include "refdata/camera_positions.h"
-#include "refdata/product_enums.h"
 
 namespace ostrel {
 

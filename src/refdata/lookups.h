@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/core/service.h"
+#include "foundation/product_enums.h"
 #include "refdata/full_variant.h"
-#include "refdata/product_enums.h"
 
 // What saves ask of the reference data. They can be read, changed and tested without any of it.
 namespace ostrel {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "foundation/product_enums.h"
 #include "refdata/color_data.h"
-#include "refdata/product_enums.h"
 #include "savedata/color_entries.h"
 #include "savedata/mask_crop_data.h"
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "foundation/product_enums.h"
 #include "refdata/color_data.h"
-#include "refdata/product_enums.h"
 #include "savedata/mask_crop_data.h"
 
 // What the 3D configurator hands over when it makes a patch.

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/records/record.h"
-#include "refdata/product_enums.h"
+#include "foundation/product_enums.h"
 
 namespace ostrel {
 

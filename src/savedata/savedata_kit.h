@@ -1,11 +1,11 @@
 #pragma once
 #include <map>
 
-#include "savedata/info_club_zaruvev.h"
 #include "savedata/revision_data.h"
 #include "savedata/savedata_base.h"
 #include "savedata/savedata_subkit.h"
 #include "savedata/serialized_kit_patch_data.h"
+#include "startup/content/info_club_zaruvev.h"
 
 namespace ostrel {
 

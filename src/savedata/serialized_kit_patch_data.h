@@ -1,5 +1,5 @@
 #pragma once
-#include "refdata/product_enums.h"
+#include "foundation/product_enums.h"
 #include "savedata/patch_info_savedata.h"
 
 // The patches of a kit as they were when it was handed to the laboratory.

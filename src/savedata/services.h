@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/service.h"
-#include "refdata/product_enums.h"
+#include "foundation/product_enums.h"
 
 // What saves ask of the application above them. Without it they are plain data in memory.
 namespace ostrel {

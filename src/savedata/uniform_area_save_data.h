@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "refdata/product_enums.h"
+#include "foundation/product_enums.h"
 #include "savedata/patch_info_savedata.h"
 
 namespace ostrel {

@@ -2,7 +2,7 @@
 #pragma once
 #include "demo/content/garments/pattern/pattern.h"
 #include "engine/core/colour.h"
-#include "refdata/product_enums.h"
+#include "foundation/product_enums.h"
 
 namespace ostrel::content::garments {
 

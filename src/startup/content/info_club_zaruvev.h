@@ -38,4 +38,9 @@ struct InfoClubZaruvev {
                 brochure, empty_catalog)
 };
 
+struct RegisteredClubsResponse {
+    std::vector<InfoClubZaruvev> clubs;
+    JSON_FIELDS(clubs)
+};
+
 }  // namespace ostrel

@@ -1,0 +1,11 @@
+#pragma once
+#include <string_view>
+
+namespace ostrel {
+
+enum class MinVersionCheckResult { VALID = 0, NOT_VALID = 1, ERROR = 2 };
+
+// Up to three numbers with points between them; missing ones count as 0. An unreadable version is logged and an error.
+MinVersionCheckResult CompareWithMinimum(std::string_view version, std::string_view minimum);
+
+}  // namespace ostrel
