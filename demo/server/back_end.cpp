@@ -35,18 +35,18 @@ public:
           m_sync(m_state, m_accounts,
                  {m_options.now, [this](std::string_view shop) { return m_content.IsStore(shop); },
                   [this] { return m_content.MinimumVersion(); }}) {
-        m_content.AddRoutes(m_router);
+        m_content.AddRoutes(m_parallel);
         m_accounts.AddRoutes(m_router);
         m_clubs.AddRoutes(m_router);
         m_prices.AddRoutes(m_router);
         m_codes.AddRoutes(m_router);
         m_logos.AddRoutes(m_router);
-        AddConversion(m_renderers);
-        AddDocuments(m_renderers, {[this] { return Today(); },
-                                   [this](const Call& call, const std::string& saveId, const std::string& name) {
-                                       std::lock_guard lock(m_mutex);
-                                       return m_sync.FileFor(m_accounts.Identify(call), saveId, name);
-                                   }});
+        AddConversion(m_parallel);
+        AddDocuments(m_parallel, {[this] { return Today(); },
+                                  [this](const Call& call, const std::string& saveId, const std::string& name) {
+                                      std::lock_guard lock(m_mutex);
+                                      return m_sync.FileFor(m_accounts.Identify(call), saveId, name);
+                                  }});
         m_sync.AddRoutes(m_router);
         m_analytics.AddRoutes(m_router);
         AddPages(m_router);
@@ -83,7 +83,7 @@ private:
 
     HttpReply Protected(Call call) {
         try {
-            if (m_renderers.Knows(call)) return m_renderers.Answer(std::move(call));
+            if (m_parallel.Knows(call)) return m_parallel.Answer(std::move(call));
             std::lock_guard lock(m_mutex);
             return m_router.Answer(std::move(call));
         } catch (const std::exception& error) {
@@ -96,7 +96,7 @@ private:
         m_sync.AddSeeds(m_options.content + "/seed");
         if (!m_clubs.IsNew()) return;
         for (const auto& [id, save] : m_sync.Saves().All()) {
-            if (save.info.type != SaveType::Kit) continue;
+            if (save.info.type != SaveType::Kit) continue;  // two of them are on sale already
             if (save.info.Code == 8) m_clubs.AddSeed("77", id);
             if (save.info.Code == 11) m_clubs.AddSeed("78", id);
         }
@@ -144,7 +144,7 @@ private:
     BackEndOptions m_options;
     State m_state;
     Router m_router;
-    Router m_renderers;  // these take long and keep nothing: they run beside each other
+    Router m_parallel;  // these keep nothing, and some take long: they run beside each other
     Faults m_faults;
     Content m_content;
     Accounts m_accounts;

@@ -31,9 +31,8 @@ void Router::On(std::string_view method, std::string_view pattern, Handler handl
 
 bool Router::Knows(const Call& call) const {
     std::vector<std::string> places;
-    return std::any_of(m_routes.begin(), m_routes.end(), [&](const Route& route) {
-        return route.method == call.method && Matches(route.pattern, call.path, places);
-    });
+    return std::any_of(m_routes.begin(), m_routes.end(),
+                       [&](const Route& route) { return Matches(route.pattern, call.path, places); });
 }
 
 HttpReply Router::Answer(Call call) const {

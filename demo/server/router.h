@@ -10,7 +10,7 @@ public:
 
     /// In a pattern such as "sync/PutImage/*/*" each "*" takes one part of the path, "**" at the end takes the rest.
     void On(std::string_view method, std::string_view pattern, Handler handler);
-    bool Knows(const Call& call) const;
+    bool Knows(const Call& call) const;  // its path, whatever the method
     /// 404 without a matching path, 405 when only the method differs.
     HttpReply Answer(Call call) const;
 
