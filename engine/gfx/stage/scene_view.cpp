@@ -11,6 +11,9 @@ namespace {
 // So many frames without a change count as rest: a slow drag has still ones in between.
 constexpr int kStillFrames = 2;
 
+std::vector<SceneView*> s_views;
+bool s_isWatched = true;
+
 void Collect(const Object& object, uint32_t layers, std::vector<StageItem>& items) {
     if (!object.IsActive()) return;
     const auto* renderer = object.Get<MeshRenderer>();
@@ -50,30 +53,36 @@ bool HasSameMaterials(const StageScene& a, const StageScene& b) {
 
 struct SceneView::Screen {
     std::shared_ptr<StageRenderer> renderer;
+    std::unique_ptr<RenderTarget> target;
     unsigned generation = 0;  // of the device that drew the picture
-    std::unique_ptr<RenderTarget> full, moving;
-    Shared<Texture> colours;
-    StageScene drawn;
+    StageScene scene;         // what the picture shows, or will show when somebody looks
     std::vector<unsigned> versions;
     int stillFrames = 0;
     bool isFull = false;
-
-    // The target of that size, made anew when it changes.
-    static RenderTarget& Sized(std::unique_ptr<RenderTarget>& target, int width, int height) {
-        if (!target || target->Width() != width || target->Height() != height)
-            target = std::make_unique<RenderTarget>(width, height);
-        return *target;
-    }
 };
 
-SceneView::SceneView(Object& root) : m_root(&root), m_screen(std::make_unique<Screen>()) {}
-SceneView::~SceneView() = default;
+SceneView::SceneView(Object& root) : m_root(&root), m_screen(std::make_unique<Screen>()) {
+    s_views.push_back(this);
+}
+SceneView::~SceneView() {
+    std::erase(s_views, this);
+}
 
 const Shared<Texture>& SceneView::Colours() const {
-    return m_screen->colours;
+    static const Shared<Texture> none;
+    return m_screen->target ? m_screen->target->Colours() : none;
 }
 bool SceneView::IsAtRest() const {
     return m_screen->isFull;
+}
+
+void SceneView::SetWatched(bool isWatched) {
+    s_isWatched = isWatched;
+}
+
+void SceneView::FinishAll() {
+    for (SceneView* view : s_views)
+        if (view->m_screen->target && !view->m_screen->isFull) view->DrawScreen(StageQuality::Full);
 }
 
 StageScene SceneView::Gather() const {
@@ -83,35 +92,40 @@ StageScene SceneView::Gather() const {
 }
 
 bool SceneView::Update(int width, int height) {
+    if (!Device::Current() || width <= 0 || height <= 0) return false;
     Screen& screen = *m_screen;
-    const std::shared_ptr<StageRenderer> renderer = StageRenderer::Get();
-    if (!renderer || width <= 0 || height <= 0) return false;
-
     StageScene scene = Gather();
     std::vector<unsigned> versions = VersionsOf(scene);
-    const bool isOtherSize = !screen.full || screen.full->Width() != width || screen.full->Height() != height;
-    const bool isFirst = screen.generation != Device::Current()->Generation() || isOtherSize;
-    const bool hasMoved = isFirst || !IsSameView(scene, screen.drawn);
-    const bool hasChanged = hasMoved || versions != screen.versions || !HasSameMaterials(scene, screen.drawn);
+    const bool isFirst = screen.generation != Device::Current()->Generation() || screen.target->Width() != width ||
+                         screen.target->Height() != height;
+    const bool hasMoved = isFirst || !IsSameView(scene, screen.scene);
+    const bool hasChanged = hasMoved || versions != screen.versions || !HasSameMaterials(scene, screen.scene);
     const bool wasStill = screen.stillFrames >= kStillFrames;
     screen.stillFrames = hasChanged ? 0 : screen.stillFrames + 1;
     if (!hasChanged && (screen.isFull || screen.stillFrames < kStillFrames)) return false;
 
-    const bool isSlow = Device::Current()->IsSoftware() && std::ranges::any_of(scene.items, [](const StageItem& item) {
-                            return item.material->GetShader() != Shader::Picture;
-                        });
+    if (isFirst) screen.target = std::make_unique<RenderTarget>(width, height);
+    screen.generation = Device::Current()->Generation();
+    screen.scene = std::move(scene);
+    screen.versions = std::move(versions);
+    screen.isFull = false;
+    if (!s_isWatched) return hasChanged;
+
+    const bool isSlow =
+        Device::Current()->IsSoftware() && std::ranges::any_of(screen.scene.items, [](const auto& item) {
+            return item.material->GetShader() != Shader::Picture;
+        });
     // A single change of colour goes straight to the full picture; one in every frame is a movement too.
     const bool isLight = isSlow && hasChanged && !isFirst && (hasMoved || !wasStill);
-    screen.renderer = renderer;
-    screen.generation = Device::Current()->Generation();
-    screen.drawn = std::move(scene);
-    screen.versions = std::move(versions);
-    screen.isFull = !isLight;
-    RenderTarget& full = Screen::Sized(screen.full, width, height);
-    RenderTarget& target = isLight ? Screen::Sized(screen.moving, (width + 1) / 2, (height + 1) / 2) : full;
-    renderer->Draw(screen.drawn, target, isLight ? StageQuality::Moving : StageQuality::Full);
-    screen.colours = target.Colours();
+    DrawScreen(isLight ? StageQuality::Moving : StageQuality::Full);
     return true;
+}
+
+void SceneView::DrawScreen(StageQuality quality) {
+    m_screen->renderer = StageRenderer::Get();
+    if (!m_screen->renderer) return;
+    m_screen->renderer->Draw(m_screen->scene, *m_screen->target, quality);
+    m_screen->isFull = quality == StageQuality::Full;
 }
 
 bool SceneView::Draw(RenderTarget& target, StageQuality quality) const {

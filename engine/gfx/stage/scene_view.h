@@ -25,7 +25,7 @@ enum class StageGround {
 
 enum class StageQuality {
     Full,
-    Moving,  // lighter meshes, no relief of the knit
+    Moving,  // lighter meshes and half the size, enlarged
 };
 
 // Shows the objects below a root: everything with a MeshRenderer that is active.
@@ -33,19 +33,24 @@ class SceneView {
 public:
     explicit SceneView(Object& root);
     ~SceneView();
+    SceneView(const SceneView&) = delete;
 
     Camera camera;
     LightRig lights;
     StageGround ground = StageGround::Stage;
 
-    // For the screen; call it in every frame that is drawn. Draws anew only when something that it shows has changed:
-    // where that takes long, at half the size while things move and once in full when they rest. True when Colours()
-    // has new content.
+    // For the screen; call it every frame. Draws anew only when something that it shows has changed: where that takes
+    // long, lightly while things move and once in full when they rest. True when Colours() has new content.
     bool Update(int width, int height);
-    // What Update() drew, to be drawn over the whole of that size. Another texture may follow after any Update().
+    // What Update() draws; another texture after a change of size.
     const Shared<Texture>& Colours() const;
     // The picture is the full one: Update() will do nothing until something changes.
     bool IsAtRest() const;
+
+    // For a program without a window. After SetWatched(false) no view draws in Update(), until FinishAll() completes
+    // the pictures of all, before somebody looks at them.
+    static void SetWatched(bool isWatched);
+    static void FinishAll();
 
     // On demand, independent of Update(). False without a device.
     bool Draw(RenderTarget& target, StageQuality quality = StageQuality::Full) const;
@@ -55,6 +60,7 @@ public:
 private:
     struct Screen;
     StageScene Gather() const;
+    void DrawScreen(StageQuality quality);
     Ref<Object> m_root;
     std::unique_ptr<Screen> m_screen;
 };

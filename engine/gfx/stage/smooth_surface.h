@@ -20,8 +20,8 @@ public:
 
     // Makes it the target, transparent, with the coordinates of the whole picture.
     void Begin(const PixelArea& area, int pictureWidth, int pictureHeight);
-    // Copies the area into the framebuffer of the picture.
-    void End(unsigned framebuffer);
+    // Copies the area into a framebuffer, `scale` times as large.
+    void End(unsigned framebuffer, int scale);
 
 private:
     void Resize(int width, int height);

@@ -288,17 +288,20 @@ void StageRenderer::Draw(const StageScene& scene, RenderTarget& target, StageQua
         DrawGround(scene, frame);
         glEnable(GL_DEPTH_TEST);
     }
-    const PixelArea area = AreaOf(frame.bounds, scene.camera, width, height);
+    // While things move, half as many pixels each way are drawn and then enlarged.
+    const int scale = quality == StageQuality::Moving ? 2 : 1;
+    const int drawnWidth = (width + scale - 1) / scale, drawnHeight = (height + scale - 1) / scale;
+    const PixelArea area = AreaOf(frame.bounds, scene.camera, drawnWidth, drawnHeight);
     if (area.width > 0 && area.height > 0) {
         SmoothSurface& surface = quality == StageQuality::Moving ? m_moving : m_full;
-        surface.Begin(area, width, height);
+        surface.Begin(area, drawnWidth, drawnHeight);
         glEnable(GL_CULL_FACE);
         // Outer faces first: they hide most of the inner ones, which then cost nothing.
         for (Shader shader : {Shader::Cloth, Shader::Solid, Shader::ClothInside}) DrawLit(scene, frame, shader);
         glDisable(GL_CULL_FACE);
         if (scene.ground != StageGround::None) DrawGround(scene, frame);
         DrawPictures(scene, frame);
-        surface.End(static_cast<unsigned>(picture));
+        surface.End(static_cast<unsigned>(picture), scale);
     }
     glBindVertexArray(0);
 }

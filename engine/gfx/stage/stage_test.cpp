@@ -160,8 +160,6 @@ TEST_F(Stage, DrawsAPictureOnceAndOnlyWhatIsSeen) {
     EXPECT_TRUE(view.IsAtRest());
     cloth->SetFloat("_NobodyReadsThis", 0);
     EXPECT_EQ(frames(10), 1) << "one change of colour";
-    const int width = view.Colours()->Width();
-    EXPECT_EQ(width, 200);
     for (int i = 0; i < 5; ++i) {
         view.camera.position.x += 0.1f;
         EXPECT_TRUE(view.Update(200, 100));
@@ -169,12 +167,27 @@ TEST_F(Stage, DrawsAPictureOnceAndOnlyWhatIsSeen) {
     }
     frames(10);
     EXPECT_TRUE(view.IsAtRest());
-    EXPECT_EQ(view.Colours()->Width(), 200);
     EXPECT_EQ(frames(10), 0);
     shirt->Destroy();
     frames(10);
     EXPECT_EQ(frames(10), 0);
     EXPECT_EQ(view.Colours()->Pixels().At(100, 50), Pixel{});
+}
+
+TEST_F(Stage, DrawsNothingUnwatchedUntilSomebodyLooks) {
+    SceneView::SetWatched(false);
+    EXPECT_TRUE(view.Update(64, 64));
+    const Shared<Texture> colours = view.Colours();
+    for (int i = 0; i < 5; ++i) {
+        view.camera.position.x += 0.01f;
+        EXPECT_TRUE(view.Update(64, 64));
+        EXPECT_FALSE(view.Update(64, 64));
+    }
+    EXPECT_TRUE(colours->Pixels().IsEmpty());
+    SceneView::FinishAll();
+    EXPECT_EQ(colours->Pixels(), view.TakePicture(64, 64));
+    EXPECT_TRUE(view.IsAtRest());
+    SceneView::SetWatched(true);
 }
 
 TEST_F(Stage, LaysPicturesOverOneAnotherByOrderThenDistance) {
