@@ -8,6 +8,7 @@
 #include "engine/driver/driver.h"
 #include "engine/gfx/device.h"
 #include "engine/gfx/render_target.h"
+#include "engine/gfx/stage/scene_view.h"
 #include "engine/net/curl_http_client.h"
 #include "engine/platform/headless.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -56,6 +57,7 @@ public:
     }
     bool Show(const std::string& panel) override { return m_program->Show(panel); }
     engine::Picture TakePicture() override {
+        engine::SceneView::FinishAll();
         engine::RenderTarget target(m_options.size.x, m_options.size.y);
         target.Clear(engine::kWhite);
         GetInterface().Draw(&target);
@@ -80,6 +82,7 @@ int main(int count, char** words) {
     const auto options = ostrel::Options::Read(count, words);
     if (!options) return 2;
     engine::Random::Shared().Seed(options->seed.value_or(1));
+    engine::SceneView::SetWatched(false);
     ostrel::DrivenOstrel program(*options);
     engine::Driver driver(program, std::cout);
     if (options->rest.empty()) return driver.Run(std::cin) ? 0 : 1;
