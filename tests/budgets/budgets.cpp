@@ -1,0 +1,103 @@
+// ostrel-budgets CONTENT: measures what has to be quick, and prints each figure beside its limit. The best of many
+// tries counts, so that other work on the machine matters little. Ends with 1 when a limit is missed.
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/core/files/bundle.h"
+#include "engine/core/world.h"
+#include "engine/gfx/codecs.h"
+#include "engine/gfx/device.h"
+#include "engine/gfx/render_target.h"
+#include "engine/gfx/stage/mesh_renderer.h"
+#include "engine/gfx/stage/scene_view.h"
+
+namespace engine {
+namespace {
+
+bool isWithinAll = true;
+
+void Report(const char* what, double milliseconds, double limit) {
+    std::printf("%-44s %7.1f ms   (limit %g)%s\n", what, milliseconds, limit,
+                milliseconds > limit ? "   TOO SLOW" : "");
+    isWithinAll = isWithinAll && milliseconds <= limit;
+}
+
+template <class Work>
+double BestOf(int tries, Work work) {
+    double best = 1e9;
+    while (tries--) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        best =
+            std::min(best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    return best;
+}
+
+std::optional<Bundle> FindBundle(const std::string& content, const std::string& name) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(content))
+        if (entry.path().filename() == name + ".bundle") return Bundle::OpenFile(entry.path());
+    return std::nullopt;
+}
+
+// A product in one colour with everything that the configurator puts on it.
+bool AddProduct(Object& stage, const std::string& content, const std::string& name, const Colour& colour) {
+    const auto bundle = FindBundle(content, name);
+    if (!bundle) return false;
+    const auto texture = [&](std::string_view ending) -> Shared<Texture> {
+        for (const BundleAsset& asset : bundle->Assets()) {
+            if (!asset.name.ends_with(ending)) continue;
+            if (auto picture = DecodePicture(bundle->Read(asset.name).value_or("")))
+                return MakeShared<Texture>(std::move(*picture), TextureOptions{.mipmaps = true, .isData = true});
+        }
+        return {};
+    };
+    const Shared<Material> outside = MakeShared<Material>(Shader::Cloth),
+                           inside = MakeShared<Material>(Shader::ClothInside);
+    for (const Shared<Material>& material : {outside, inside}) material->SetColour("_AreaColor", colour);
+    outside->SetTexture("_NormalMap", texture("_SEAMS.png"));
+    outside->SetTexture("_TemplateMask_0", texture("_RGBA.png"));
+    outside->SetColour("_TemplateColor_0", kWhite);
+    outside->SetTexture("_Loghi", MakeShared<Texture>(Picture(2048, 2048), TextureOptions{.mipmaps = true}));
+    for (const BundleAsset& asset : bundle->Assets()) {
+        if (asset.kind != "model") continue;
+        const Shared<Model> model = ReadGlb(bundle->Read(asset.name).value_or(""));
+        if (!model) return false;
+        const Object* product = AddModel(stage, name, *model);
+        for (int i = 0; i < product->ChildCount(); ++i)
+            product->Child(i)->Get<MeshRenderer>()->SetMaterials({outside, inside});
+        return true;
+    }
+    return false;
+}
+
+// Three products on the stage, full screen.
+bool MeasureStage(const std::string& content) {
+    World world;
+    for (const char* name : {"aurora", "onda", "sfera"})
+        if (!AddProduct(world.Root(), content, name, {0.78f, 0.06f, 0.18f, 1})) return false;
+    SceneView view(world.Root());
+    view.camera.position = {0, 0.85f, 4};
+    RenderTarget target(1920, 1080);
+    const auto draw = [&](StageQuality quality) {
+        view.camera.RotateAround({0, 0.8f, 0}, {0, 1, 0}, 2);
+        view.Draw(target, quality);
+        target.ReadBack(0, 0, 1, 1);  // waits for the device
+    };
+    for (StageQuality quality : {StageQuality::Moving, StageQuality::Full}) draw(quality);
+    Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 33);
+    Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 150);
+    return true;
+}
+
+}  // namespace
+}  // namespace engine
+
+int main(int count, char** words) {
+    const auto device = engine::Device::CreateOffscreen();
+    if (count != 2 || !device || !engine::MeasureStage(words[1])) {
+        std::fprintf(stderr, "usage: ostrel-budgets CONTENT (tools/content prints it)\n");
+        return 2;
+    }
+    return engine::isWithinAll ? 0 : 1;
+}
