@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/gfx/device.h"
+#include "engine/ui/controls/clipboard.h"
 
 namespace engine {
 namespace {
@@ -14,6 +15,17 @@ struct ContextKind {
 
 // Desktops give core, tablets ES; both draw the same.
 constexpr ContextKind contextKinds[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
+
+class SystemClipboard : public Clipboard {
+public:
+    std::string Text() const override {
+        char* text = SDL_GetClipboardText();
+        std::string result = text ? text : "";
+        SDL_free(text);
+        return result;
+    }
+    void SetText(std::string text) override { SDL_SetClipboardText(text.c_str()); }
+};
 
 }  // namespace
 
@@ -52,10 +64,12 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
     if (!window->m_device) return nullptr;
     SDL_SetWindowMinimumSize(window->m_window, 640, 400);
     window->UpdateSize();
+    Clipboard::Replace(std::make_unique<SystemClipboard>());
     return window;
 }
 
 Window::~Window() {
+    Clipboard::Replace(nullptr);
     m_device.reset();
     if (m_context) SDL_GL_DeleteContext(m_context);
     if (m_window) SDL_DestroyWindow(m_window);
@@ -136,17 +150,6 @@ void Window::ConfineCursor(bool isConfined) {
 
 void Window::ShowKeyboard(bool isShown) {
     if (SDL_HasScreenKeyboardSupport()) isShown ? SDL_StartTextInput() : SDL_StopTextInput();
-}
-
-std::string Window::ClipboardText() const {
-    char* text = SDL_GetClipboardText();
-    std::string result = text ? text : "";
-    SDL_free(text);
-    return result;
-}
-
-void Window::SetClipboardText(const std::string& text) {
-    SDL_SetClipboardText(text.c_str());
 }
 
 }  // namespace engine

@@ -44,9 +44,6 @@ public:
     void ConfineCursor(bool isConfined);
     void ShowKeyboard(bool isShown);  // on devices without keys
 
-    std::string ClipboardText() const;
-    void SetClipboardText(const std::string& text);
-
 private:
     Window() = default;
     void UpdateSize();
