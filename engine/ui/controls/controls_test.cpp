@@ -252,6 +252,7 @@ TEST_F(ControlsTest, DropDownChooses) {
         {"arrow and Enter", [&] { Tap(*chooser), PressKey(Key::Down), PressKey(Key::Enter); }, "2", "Sublimation"},
         {"silently", [&] { chooser->SetIndexWithoutNotify(0); }, "", "Heat transfer"},
         {"a text of its own", [&] { chooser->SetShownCaption("Select"); }, "", "Select"},
+        {"behind it the same option", [&] { Tap(*chooser), tapRow(0); }, "0", "Heat transfer"},
         {"no options", [&] { chooser->ClearOptions(), chooser->RefreshCaption(), Tap(*chooser); }, "", "Choose"},
     };
     for (const auto& test : cases) {

@@ -162,10 +162,14 @@ void DropDown::Close() {
     MarkDrawing();
 }
 
-// Closes first: a listener may fill the list anew or destroy this control.
+// Closes first: a listener may fill the list anew or destroy this control. Where the caption said something else, the
+// option that was chosen all along is news to the user.
 void DropDown::Choose(int index) {
     Close();
-    SetIndex(index);
+    const int before = m_index;
+    const std::string shown = m_shown.text;
+    SetIndexWithoutNotify(index);
+    if (m_index != before || m_shown.text != shown) NotifyChanged();
 }
 
 void DropDown::ChooseMarked() {
