@@ -144,6 +144,11 @@ void Interface::UpdateLists() {
     }
 }
 
+static bool IsNearShown(const Object& child, const DrawList& list) {
+    const Box box = child.GetRect().Local().Grown(ManyChildren::kMargin);
+    return list.VisibleBox().Overlaps((list.CurrentTransform() * child.GetRect().ToParent()).Around(box));
+}
+
 void Interface::DrawTree(Object& object, DrawList& list) {
     object.ClearChanges(Object::kDrawing);
     const Rect& rect = object.GetRect();
@@ -161,9 +166,15 @@ void Interface::DrawTree(Object& object, DrawList& list) {
     }
     if (isVisible) {
         for (Visual* visual : visuals) visual->Draw(list, box);
+        const bool hasMany = object.Get<ManyChildren>();
         for (int i = 0; i < object.ChildCount(); ++i) {
             Object* child = object.Child(i);
-            if (child->IsActive() && child->HasRect() && !child->Get<Canvas>()) DrawTree(*child, list);
+            if (!child->IsActive() || !child->HasRect() || child->Get<Canvas>()) continue;
+            if (hasMany && !IsNearShown(*child, list)) {
+                child->ClearChanges(Object::kDrawing);  // so that it is noticed when it moves into sight
+                continue;
+            }
+            DrawTree(*child, list);
         }
         for (auto visual = visuals.rbegin(); visual != visuals.rend(); ++visual) (*visual)->DrawAfter(list, box);
     }

@@ -13,8 +13,12 @@ void CollectHits(Object& object, glm::vec2 point, std::vector<Object*>& hits) {
     const glm::vec2 local = rect.ToParent().Inverse() * point;
     if (const Group* group = object.Get<Group>(); group && !group->TakesHits()) return;
     if (object.Get<ClipChildren>() && !rect.Local().Contains(local)) return;
+    const bool hasMany = object.Get<ManyChildren>();
     for (int i = object.ChildCount() - 1; i >= 0; --i) {
         Object* child = object.Child(i);
+        if (hasMany && child->HasRect() &&
+            !child->GetRect().ToParent().Around(child->GetRect().Local()).Grown(ManyChildren::kMargin).Contains(local))
+            continue;
         if (child->IsActive() && child->HasRect() && !child->Get<Canvas>()) CollectHits(*child, local, hits);
     }
     for (const auto& component : object.Components()) {

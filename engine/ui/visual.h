@@ -18,6 +18,13 @@ public:
     void MarkLayout() { GetObject().Touch(Object::kLayout | Object::kDrawing); }
 };
 
+// On an object with many children of which few are seen: those that lie far outside of what is shown are neither drawn
+// nor hit, whatever they hold.
+class ManyChildren : public Component {
+public:
+    static constexpr float kMargin = 100;  // for shadows, and for what hangs over an edge
+};
+
 // What an object wants to measure, asked by the layout of its parent. A negative answer means: no opinion.
 struct Wish {
     float minimum = -1;

@@ -44,6 +44,32 @@ TEST_F(ListsTest, ScrollViewMoves) {
     EXPECT_EQ(view->VerticalPosition(), 1);
 }
 
+class Counter : public Graphic {
+public:
+    int drawn = 0;
+    void Draw(DrawList&, const Box&) override { ++drawn; }
+};
+
+TEST_F(ListsTest, ScrollViewDrawsOnlyWhatIsNear) {
+    auto* view = Make<ScrollView>({100, 100}, {300, 200});
+    view->Content().GetRect().SetHeight(2000);
+    Object& far = *view->Content().AddChild("far");
+    far.AddRect().SetAnchors({0, 1}, {0, 1});
+    far.GetRect().SetPosition({50, -1000});
+    auto* counter = far.Add<Counter>();
+    const auto drawn = [&] {
+        Step();
+        return std::exchange(counter->drawn, 0);
+    };
+    EXPECT_EQ(drawn(), 0);
+    far.GetRect().SetPosition({50, -50});  // it comes by itself
+    EXPECT_EQ(drawn(), 1);
+    far.GetRect().SetPosition({50, -1000});
+    EXPECT_EQ(drawn(), 0);
+    view->SetOffset({0, 900});
+    EXPECT_EQ(drawn(), 1);
+}
+
 class Rows : public Component, public ListSource {
 public:
     std::vector<float> sizes;

@@ -7,7 +7,7 @@
 namespace engine {
 
 // Rows that come or go change the content's size: the view must not show what lies beyond it.
-class ScrollView::ContentWatcher : public Component {
+class ScrollView::ContentWatcher : public ManyChildren {
 public:
     void OnSizeChanged() override {
         Object* parent = GetObject().Parent();
