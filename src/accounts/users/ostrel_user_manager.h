@@ -1,0 +1,207 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "accounts/users/ostrel_user_data.h"
+#include "accounts/users/store_tables.h"
+#include "engine/core/component.h"
+#include "engine/core/text/dates.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "savedata/services.h"
+#include "startup/content/platform_environment_data.h"
+#include "startup/content/services.h"
+
+namespace engine {
+struct HttpReply;
+struct HttpRequest;
+}  // namespace engine
+
+namespace ostrel {
+
+class ISaveDataAdapter;
+
+// Who uses the program, and what the account service says about that: signs in and out, keeps the sign-in alive, knows
+// the shops and the addresses of the services. It lives on the object of the central manager.
+//
+// Every account switch raises the number of the session. An answer that belongs to an earlier one changes nothing.
+class OstrelUserManager : public engine::Component, public IAccounts, public ISignedInUser, public IAnalyticsUser {
+public:
+    using UserPtr = std::shared_ptr<OstrelUserData>;
+    using AdapterPtr = std::shared_ptr<ISaveDataAdapter>;
+    using CodeAction = std::function<void(int code)>;
+    using TextAction = std::function<void(const std::string&)>;
+    using AdapterAction = std::function<void(AdapterPtr)>;
+    // A missing reply is null.
+    using StoreListAction = std::function<void(const StoreListResponse*)>;
+    using RecipientsAction = std::function<void(const StoreRecipientsListResponse*)>;
+    // Results of a sign-in besides the statuses of the service.
+    static constexpr int kNoConnection = 0, kNetworkError = 400, kRefused = 401, kSwitchedMeanwhile = 505;
+
+    static OstrelUserManager* Self();  // the live one, else null
+
+    // --- the current user
+    // The shop, while an agent works for one; ask again after each sign-in, sign-out and switch. `getOriginal`: the
+    // person who signed in.
+    UserPtr GetCurrentUserData(bool getOriginal = false) const;
+    OstrelUserData::UserType GetOwnUserType() const { return GetCurrentUserData()->Type; }
+    std::string GetOwnUsername() override { return GetCurrentUserData()->Username; }
+    std::string GetOwnStoreName() override { return GetCurrentUserData()->StoreName; }
+    std::string GetOwnSenderName() const;
+    std::string GetOwnSenderRole() override;  // a shop's name, or the name of the user type
+    bool IsUKStore() const;
+    bool IsGuest() override { return GetCurrentUserData()->IsGuest(); }
+    bool LightweightPDFGenerationEnabled() const;
+    std::string UserName() override { return GetOwnUsername(); }
+    bool LoginInProgress = false;  // cleared by whoever uses the result of the sign-in
+
+    // --- signing in and out
+    // For the sign-in form. The code comes first, then the saves to load; after a failure, or when the form was closed
+    // meanwhile, only the code.
+    void LoginAndGetAdapter(std::string username, std::string password, AdapterAction onComplete, CodeAction onCode);
+    // As the user of the last run, without asking; also offline, until the sign-in has expired.
+    void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete);
+    void LoginRequestFromOfflineMode(std::function<void()> onSuccess, std::function<void()> onFailure) override;
+    void Logout();
+    void RefreshBearerToken();
+    bool CheckUserTimeoutExpired(const std::string& signInDate) const;
+    static bool PreviousLoggedUserDataExist();
+    void SaveLoggedUserDataForAutoLogin(const std::string& username, const std::string& password,
+                                        const OstrelUserData& user);
+    static void DeletePreviousLoggedUserLoginData();
+
+    // --- agents
+    void ChangeStoreProfile(std::shared_ptr<const StoreInfo> store);  // works for that shop from now on
+    void SetAreaManagerProfile();                                     // back to the agent's own saves
+
+    // --- shops and recipients
+    const StoreTable& StoreInfoDict() const { return m_stores; }
+    StoreTable::Entry GetShopByShopID(const std::string& shopID) const { return m_stores.Find(shopID); }
+    std::string GetShopNameByShopID(const std::string& shopID) const;  // the id itself when unknown
+    bool IsLabFlowAvailableForStore(const std::string& shopID) const;
+    bool IsSupplyFlowAvailableForStore(const std::string& shopID) const;
+    std::string GetCompanyNameByBPID(const std::string& businessPartnerID) const;  // the id itself when unknown
+    const StoreRecipientInfo* GetStoreRecipientInfoByBPID(const std::string& businessPartnerID) const;
+    void GetStoreList(StoreListAction onComplete);
+    void GestStoreListAgent(StoreListAction onComplete);  // asks the service once a run
+    void GetStoreRecipientsList(RecipientsAction onComplete);
+
+    // --- for developers
+    // The role behind a name and password; the signed-in user stays.
+    void GetUserData(std::string username, std::string password,
+                     std::function<void(const InfoRoleData&, int code)> onComplete);
+    void LoginAndGetStoreList(std::string username, std::string password, StoreListAction onComplete);
+
+    // --- saves
+    std::string GetSavedataParentFolder() const;
+    static std::string GetCleanStoreID(const std::string& shopID);  // a folder name; may be empty
+    AdapterPtr GetLoggedUserAdapter(const OstrelUserData& user) const;
+    AdapterPtr GetGuestUserAdapter() const;
+
+    // --- services
+    void SetAPIConfig(const PlatformEnvironmentData& configuration) override;
+    void OverrideHostAPIEndpoint(const std::string& endpoint, const std::string& loginPath,
+                                 const std::string& storeListPath);  // empty paths stay as they are
+    ClubsRequest GetClubsRequest() override;
+    // The headers of a request on behalf of the user.
+    std::vector<std::pair<std::string, std::string>> GetAuthorizationHeaders() const;
+    std::string GetServiceURI(const std::string& path) const;
+    std::string URI_LoginServicePath() const { return GetServiceURI(m_services.LOGIN_SERVICE_PATH); }
+    std::string URI_InfoRoleServicePath() const { return GetServiceURI(m_services.INFOROLE_SERVICE_PATH); }
+    std::string URI_StoreListServicePath() const { return GetServiceURI(m_services.STORELIST_SERVICE_PATH); }
+    std::string URI_StoreRecipientsServicePath() const {
+        return GetServiceURI(m_services.STORE_RECIPIENTS_SERVICE_PATH);
+    }
+    std::string URI_ProductPriceServicePath() const {
+        return GetServiceURI(m_services.PRODUCT_PRICE_SERVICE_PATH_ABS_REL);
+    }
+    std::string URI_VectorToPNGServicePath() const {
+        return GetServiceURI(m_services.VECTOR_TO_PNG_SERVICE_PATH_ABS_REL);
+    }
+    std::string URI_PersonalizationCodeValidatorServicePath() const {
+        return GetServiceURI(m_services.PERSONALIZATION_CODE_VALIDATION_SERVICE_PATH);
+    }
+    std::string URI_PersonalizationCodeListRequestServicePath() const {
+        return GetServiceURI(m_services.PERSONALIZATION_CODE_LIST_REQUEST_SERVICE_PATH);
+    }
+    std::string URI_PatchPriceServicePath() const { return GetServiceURI(m_services.PATCH_PRICE_SERVICE_PATH); }
+    std::string URI_RegisteredClubsServicePath() const {
+        return GetServiceURI(m_services.REGISTERED_CLUB_SERVICE_PATH);
+    }
+    std::string URI_DiscountedPricesServicePath() const {
+        return GetServiceURI(m_services.CLUB_DISCOUNTED_PRICES_SERVICE_PATH);
+    }
+    std::string URI_PublishKitServicePath() const { return GetServiceURI(m_services.PUBLISH_KIT_SERVICE_PATH); }
+    std::string URI_SetVisibilityServicePath() const {
+        return GetServiceURI(m_services.PUBLISHED_KIT_SET_VISIBILITY_SERVICE_PATH);
+    }
+    std::string URI_LogoLibraryLogoListServicePath() const {
+        return GetServiceURI(m_services.LOGO_LIBRARY_LOGO_LIST_SERVICE_PATH);
+    }
+    std::string URI_LogoLibraryLogoByIDServicePath() const {
+        return GetServiceURI(m_services.LOGO_LIBRARY_LOGO_BY_ID_SERVICE_PATH);
+    }
+    std::string URI_LogoLibraryLogoByHASHServicePath() const {
+        return GetServiceURI(m_services.LOGO_LIBRARY_LOGO_BY_HASH_SERVICE_PATH);
+    }
+    std::string URI_LogoLibraryPreviewServicePath() const {
+        return GetServiceURI(m_services.LOGO_LIBRARY_LOGO_PREVIEW_SERVICE_PATH);
+    }
+    std::string URI_LogoLibraryPreviewEncodedServicePath() const {
+        return GetServiceURI(m_services.LOGO_LIBRARY_LOGO_PREVIEW_ENCODED_SERVICE_PATH);
+    }
+    std::string URI_LogoLibraryVectorServicePath() const {
+        return GetServiceURI(m_services.LOGO_LIBRARY_LOGO_VECTOR_SERVICE_PATH);
+    }
+    std::string URI_LogoLibraryLogoCheckServicePath() const {
+        return GetServiceURI(m_services.LOGO_LIBRARY_LOGO_CHECK);
+    }
+    const std::string& HostAPIEndpoint() const { return m_services.HOST_API_ENDPOINT; }
+    const std::string& TessalyBaseUrl() const { return m_services.TESSALY_BASE_URL; }
+    float LogoLibraryCacheSizeInMB() const { return m_services.LOGO_LIBRARY_CACHE_SIZE_IN_MB; }
+    const std::string& LogoLibraryPreviewQuality() const { return m_services.LOGO_LIBRARY_PREVIEW_QUALITY; }
+    int LogoBrowserLocalFilesMaxSizeKB() const { return m_services.LOGO_BROWSER_LOCAL_FILES_MAX_SIZE_KB; }
+    int KitBuilderThumbSize() const;
+    int MaxProductsSkuInPriceRequest() const { return m_services.MAX_PRODUCTS_SKU_IN_PRICE_REQUEST; }
+    int GetDownloadableSaveDataDayTreshold() const { return m_services.DOWNLOADABLE_SAVEDATA_DAY_TRESHOLD; }
+    const std::vector<LastYearDateData>& LastYearDate() const { return m_services.LAST_YEAR_DATE; }
+    std::string GetLastYearDateByYear(const std::string& year) const;
+    void OpenPasswordResetWebPage();
+
+    OstrelUserManager();
+
+private:
+    using HandOver = std::function<void(UserPtr, int code)>;
+    enum class SignInMode { Interactive, Silent };
+    struct RoleReply;
+
+    void SwitchAccount();  // what was asked for the user until now no longer counts
+    void StopWorkForUser();
+    void EndSession(std::function<void()> onDone = {});  // nobody pressed "sign out"
+    void ShowUser();
+    void SetCurrentUserToken(const std::string& token);
+
+    engine::Routine SignInAndGetUserData(std::string username, std::string password, HandOver onHandOver,
+                                         SignInMode mode);
+    engine::Routine SignInRequest(std::string username, std::string password, int& code);
+    engine::Routine GetRole(std::string token, std::string agentShopName, RoleReply& result);
+    engine::Routine GetStoreListRequest(UserPtr user, std::string agentShopName, StoreListAction onComplete);
+    engine::Routine GetStoreRecipientsListRequest(UserPtr user, RecipientsAction onComplete);
+    engine::Routine CheckToken();
+
+    PlatformEnvironmentData m_services;
+    UserPtr m_currentUser;
+    UserPtr m_selectedShop;  // while an agent works for one
+    StoreTable m_stores;
+    std::map<std::string, StoreRecipientInfo> m_recipients;
+    std::optional<StoreListResponse> m_agentStoreList;
+    int m_session = 0;
+    bool m_isEndingSession = false;
+    engine::Instant m_lastTokenRefresh;
+    engine::RoutineHandle m_tokenCheck;
+};
+
+}  // namespace ostrel

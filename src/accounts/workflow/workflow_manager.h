@@ -1,0 +1,50 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "accounts/users/ostrel_user_data.h"
+#include "engine/core/colour.h"
+#include "foundation/singleton.h"
+#include "savedata/cloud_save.h"
+
+namespace ostrel {
+
+struct WorkflowTransition_SO {
+    WorkflowStatus Destination = WorkflowStatus::DEFAULT;
+    std::vector<OstrelUserData::UserType> AllowedUsers;
+    JSON_FIELDS(Destination, AllowedUsers)
+};
+
+struct WorkflowState_SO {
+    WorkflowStatus Status = WorkflowStatus::DEFAULT;
+    std::string CatalogLabel;
+    engine::Colour Color;
+    std::vector<WorkflowTransition_SO> Transitions;
+    JSON_FIELDS(Status, CatalogLabel, Color, Transitions)
+
+    const WorkflowTransition_SO* FindTransitionTo(WorkflowStatus status) const;  // the first one counts
+};
+
+// The only way in which the workflow status of a save changes. data/tables/Workflow.json tells who may move what where.
+class WorkflowManager : public Singleton<WorkflowManager> {
+public:
+    using Action = std::function<void()>;
+
+    // Records the change in the save's messages and stores the save as edited here.
+    void ChangeWorkflowStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus target, Action onSuccess = {},
+                              Action onFail = {}, const std::string& historyMessage = {},
+                              bool forceDeleteRevision = false, bool force = false);
+    bool CanModifyCSWFStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus target,
+                             bool forceDeleteRevision = false) const;
+    engine::Colour GetColor(WorkflowStatus status) const;  // white when the table lacks it
+
+    std::map<WorkflowStatus, WorkflowState_SO> Workflows;
+
+protected:
+    void Init() override;
+};
+
+}  // namespace ostrel
