@@ -1,0 +1,110 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/core/records/named_enum.h"
+#include "engine/core/service.h"
+#include "savedata/workflow_status.h"
+
+// What the central manager asks of the services and screens above it. An absent one edits nothing and needs no news.
+namespace ostrel {
+
+class ICloudSave;
+class SavedataCustomBundle;
+class SavedataKit;
+
+// The badge that a save shows.
+NAMED_ENUM(SaveUISyncStatus, Disabled = 0, Synced = 1, Syncing = 2, LocalChanges = 3, Error = 4, ToDownload = 5,
+           Downloading = 6, None = 7)
+
+class IWorkflow : public engine::Service<IWorkflow> {
+public:
+    using Action = std::function<void()>;
+    virtual ~IWorkflow() = default;
+    // Stores the save through the central manager when the move is allowed.
+    virtual void ChangeWorkflowStatus(std::shared_ptr<ICloudSave> save, WorkflowStatus status, Action onSuccess,
+                                      Action onFail, std::string historyMessage, bool forceDeleteRevision,
+                                      bool force) = 0;
+    virtual bool CanModifyCSWFStatus(const ICloudSave& save, WorkflowStatus status, bool forceDeleteRevision) = 0;
+};
+
+class ISynchronisation : public engine::Service<ISynchronisation> {
+public:
+    virtual ~ISynchronisation() = default;
+    virtual void SyncUserSavedata() = 0;
+    virtual bool IsCalculatingFingerprint(const std::string& saveID) = 0;
+    virtual void StopFingerprintCouroutine(const std::string& saveID) = 0;
+    virtual SaveUISyncStatus GetSaveSyncStatus(const ICloudSave& save) = 0;
+    virtual int GetTotalOperationCount() = 0;
+};
+
+class ISideMenu : public engine::Service<ISideMenu> {
+public:
+    virtual ~ISideMenu() = default;
+    virtual void ClearInstantiatedButtons() = 0;
+    virtual void ShowNoTab() = 0;
+    virtual void Hide() = 0;
+    virtual void ResetSelectionMode() = 0;
+    virtual bool IsUserEditingSave(const ICloudSave& save) = 0;
+    virtual bool IsSelectedForPDF(const ICloudSave& save) = 0;
+    virtual void OnCloudSyncStatusChanged(std::shared_ptr<ICloudSave> save, SaveUISyncStatus status) = 0;
+    virtual void OnCloudSyncOperationCompleted(std::shared_ptr<ICloudSave> save, const std::string& teamID) = 0;
+};
+
+class IUserMenu : public engine::Service<IUserMenu> {
+public:
+    virtual ~IUserMenu() = default;
+    virtual void ShowCurrentUser() = 0;
+};
+
+// --- editors: what is open in them is not touched by the synchronisation
+class IKitEditor : public engine::Service<IKitEditor> {
+public:
+    virtual ~IKitEditor() = default;
+    virtual std::shared_ptr<SavedataKit> GetCurrentKit() = 0;
+    virtual void ForceQuitBecauseOfConflict() = 0;  // stores the kit, with the 2D editors open on it
+};
+class ICustomEditor : public engine::Service<ICustomEditor> {
+public:
+    virtual ~ICustomEditor() = default;
+    // Of the custom that is being edited; nothing for a new custom that belongs to no team yet.
+    virtual std::shared_ptr<SavedataCustomBundle> GetCurrentBundle() = 0;
+    virtual void CloseConfigurator(bool forceCloseWithoutSaving) = 0;
+};
+class ISendToStore : public engine::Service<ISendToStore> {
+public:
+    virtual ~ISendToStore() = default;
+    virtual std::shared_ptr<ICloudSave> GetCurrentSave() = 0;  // nothing when no panel is active
+    virtual bool IsOnLastPanel() = 0;
+    virtual void ForceQuit() = 0;
+};
+class IClubShop : public engine::Service<IClubShop> {
+public:
+    virtual ~IClubShop() = default;
+    virtual bool IsEditingSave(const ICloudSave& save) = 0;
+    virtual void RefreshOpenInbox() = 0;
+};
+class ICustomFlow : public engine::Service<ICustomFlow> {
+public:
+    virtual ~ICustomFlow() = default;
+    virtual std::shared_ptr<SavedataCustomBundle> GetSelectedCustomBundle() = 0;
+    virtual void RefreshOpenInbox() = 0;
+};
+class IPDFShare : public engine::Service<IPDFShare> {
+public:
+    virtual ~IPDFShare() = default;
+    virtual bool IsSaveSelected(const ICloudSave& save) = 0;
+};
+class IImageExport : public engine::Service<IImageExport> {
+public:
+    virtual ~IImageExport() = default;
+    virtual std::shared_ptr<ICloudSave> GetSaveInExport() = 0;  // nothing when none runs
+};
+class ILogoBrowser : public engine::Service<ILogoBrowser> {
+public:
+    virtual ~ILogoBrowser() = default;
+    virtual void OnCancelPressed() = 0;
+};
+
+}  // namespace ostrel
