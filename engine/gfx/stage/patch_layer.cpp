@@ -79,15 +79,27 @@ glm::vec4 ToVector(const Colour& colour) {
     return {colour.r, colour.g, colour.b, colour.a};
 }
 
+// The part of the layer that an item may touch.
+Box ExtentOf(const PatchItem& item) {
+    const glm::vec4 &place = item.offScale, &clamp = item.clampRect;
+    const bool isHidden = item.colour.a <= 0 && item.fillColour.a <= 0 && item.borderColour.a <= 0;
+    if (isHidden || !item.source || !(place.z > 0) || !(place.w > 0)) return {};
+    return Box{-place.x / place.z, -place.y / place.w, 1 / place.z, 1 / place.w}
+        .Cut({clamp.x, clamp.z, clamp.y - clamp.x, clamp.w - clamp.z})
+        .Cut({0, 0, 1, 1});
+}
+
 // What an item looked like when it was drawn.
 struct DrawnItem {
     PatchItem item;
     unsigned sourceVersion, maskVersion;
+    Box extent;  // the part of the layer that it touched, also when its picture is released later
 
     explicit DrawnItem(PatchItem drawn)
         : item(std::move(drawn)),
           sourceVersion(item.source ? item.source->Version() : 0),
-          maskVersion(item.mask ? item.mask->Version() : 0) {}
+          maskVersion(item.mask ? item.mask->Version() : 0),
+          extent(ExtentOf(item)) {}
 
     bool operator==(const DrawnItem& other) const {
         const PatchItem &a = item, &b = other.item;
@@ -95,16 +107,6 @@ struct DrawnItem {
                a.colour == b.colour && a.clampRect == b.clampRect && a.mask == b.mask &&
                maskVersion == other.maskVersion && a.fillColour == b.fillColour && a.borderColour == b.borderColour &&
                a.borderThickness == b.borderThickness;
-    }
-
-    // The part of the layer that it may touch.
-    Box Extent() const {
-        const glm::vec4 &place = item.offScale, &clamp = item.clampRect;
-        const bool isHidden = item.colour.a <= 0 && item.fillColour.a <= 0 && item.borderColour.a <= 0;
-        if (isHidden || !item.source || !(place.z > 0) || !(place.w > 0)) return {};
-        return Box{-place.x / place.z, -place.y / place.w, 1 / place.z, 1 / place.w}
-            .Cut({clamp.x, clamp.z, clamp.y - clamp.x, clamp.w - clamp.z})
-            .Cut({0, 0, 1, 1});
     }
 };
 
@@ -146,7 +148,7 @@ struct PatchLayer::State {
         const auto edge = static_cast<float>(target.Width());
         const Box touched{pixels.x / edge, pixels.y / edge, pixels.width / edge, pixels.height / edge};
         for (const DrawnItem& drawnItem : drawn) {
-            const Box extent = drawnItem.Extent();
+            const Box& extent = drawnItem.extent;
             if (extent.IsEmpty() || !extent.Overlaps(touched)) continue;
             const PatchItem& item = drawnItem.item;
             ShaderProgram& program = tools->patch;
@@ -211,7 +213,7 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
     std::vector<Box> boxes;
     if (state.tools != tools) {
         // A layer that nothing was ever drawn on takes no memory.
-        if (std::ranges::all_of(wanted, [](const DrawnItem& item) { return item.Extent().IsEmpty(); })) return false;
+        if (std::ranges::all_of(wanted, [](const DrawnItem& item) { return item.extent.IsEmpty(); })) return false;
         state.tools = tools;
         AddBox(boxes, {0, 0, 1, 1});
     } else {
@@ -220,8 +222,8 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
         auto oldLast = state.drawn.end(), newLast = wanted.end();
         while (oldLast != oldFirst && newLast != newFirst && *std::prev(oldLast) == *std::prev(newLast))
             --oldLast, --newLast;
-        for (auto item = oldFirst; item != oldLast; ++item) AddBox(boxes, item->Extent());
-        for (auto item = newFirst; item != newLast; ++item) AddBox(boxes, item->Extent());
+        for (auto item = oldFirst; item != oldLast; ++item) AddBox(boxes, item->extent);
+        for (auto item = newFirst; item != newLast; ++item) AddBox(boxes, item->extent);
     }
     state.drawn = std::move(wanted);
     if (boxes.empty() || !state.target.Use()) return false;

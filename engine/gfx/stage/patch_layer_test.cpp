@@ -90,6 +90,8 @@ TEST(PatchLayer, ChangesLeaveNoTraces) {
             place->source->SetPixels(Picture(1, 1, {9, 99, 200, 255}));
         else if (what < 0.8f)
             place->colour.a = next();
+        else if (what < 0.85f)
+            place->source->Release();
         else
             *place = item();
         layer.Draw(items);

@@ -27,27 +27,42 @@ void Collect(const Object& object, uint32_t layers, std::vector<StageItem>& item
     for (int i = 0; i < object.ChildCount(); ++i) Collect(*object.Child(i), layers, items);
 }
 
-// What the colours of a scene depend on, beside the objects that it names.
-std::vector<unsigned> VersionsOf(const StageScene& scene) {
-    std::vector<unsigned> versions;
-    for (const StageItem& item : scene.items) {
-        versions.push_back(item.material->Version());
-        versions.push_back(item.material->TextureVersions());
-    }
-    return versions;
-}
-
-bool IsSameView(const StageScene& a, const StageScene& b) {
-    const auto same = [](const StageItem& x, const StageItem& y) {
-        return x.mesh == y.mesh && x.part == y.part && x.place == y.place;
+// What a picture was made of, to know whether it still holds. It keeps no product in memory.
+struct Seen {
+    struct Item {
+        std::weak_ptr<Mesh> mesh;
+        std::weak_ptr<Material> material;
+        size_t part;
+        glm::mat4 place;
+        unsigned version, textureVersions;
     };
-    return a.camera == b.camera && a.lights == b.lights && a.ground == b.ground &&
-           std::ranges::equal(a.items, b.items, same);
-}
+    std::vector<Item> items;
+    Camera camera;
+    LightRig lights;
+    StageGround ground = StageGround::Stage;
 
-bool HasSameMaterials(const StageScene& a, const StageScene& b) {
-    return std::ranges::equal(a.items, b.items, {}, &StageItem::material, &StageItem::material);
-}
+    explicit Seen(const StageScene& scene) : camera(scene.camera), lights(scene.lights), ground(scene.ground) {
+        for (const StageItem& item : scene.items)
+            items.push_back({item.mesh.Owner(), item.material.Owner(), item.part, item.place, item.material->Version(),
+                             item.material->TextureVersions()});
+    }
+
+    template <class T>
+    static bool IsSame(const std::weak_ptr<T>& a, const std::weak_ptr<T>& b) {
+        return !a.owner_before(b) && !b.owner_before(a);
+    }
+    bool HasSameShapes(const Seen& other) const {
+        return camera == other.camera && lights == other.lights && ground == other.ground &&
+               std::ranges::equal(items, other.items, [](const Item& a, const Item& b) {
+                   return IsSame(a.mesh, b.mesh) && a.part == b.part && a.place == b.place;
+               });
+    }
+    bool HasSameColours(const Seen& other) const {
+        return std::ranges::equal(items, other.items, [](const Item& a, const Item& b) {
+            return IsSame(a.material, b.material) && a.version == b.version && a.textureVersions == b.textureVersions;
+        });
+    }
+};
 
 }  // namespace
 
@@ -55,8 +70,7 @@ struct SceneView::Screen {
     std::shared_ptr<StageRenderer> renderer;
     std::unique_ptr<RenderTarget> target;
     unsigned generation = 0;  // of the device that drew the picture
-    StageScene scene;         // what the picture shows, or will show when somebody looks
-    std::vector<unsigned> versions;
+    Seen seen{{}};            // what the picture shows, or will show when somebody looks
     int stillFrames = 0;
     bool isFull = false;
 };
@@ -82,7 +96,7 @@ void SceneView::SetWatched(bool isWatched) {
 
 void SceneView::FinishAll() {
     for (SceneView* view : s_views)
-        if (view->m_screen->target && !view->m_screen->isFull) view->DrawScreen(StageQuality::Full);
+        if (view->m_screen->target && !view->m_screen->isFull) view->DrawScreen(view->Gather(), StageQuality::Full);
 }
 
 StageScene SceneView::Gather() const {
@@ -94,37 +108,35 @@ StageScene SceneView::Gather() const {
 bool SceneView::Update(int width, int height) {
     if (!Device::Current() || width <= 0 || height <= 0) return false;
     Screen& screen = *m_screen;
-    StageScene scene = Gather();
-    std::vector<unsigned> versions = VersionsOf(scene);
+    const StageScene scene = Gather();
+    Seen seen(scene);
     const bool isFirst = screen.generation != Device::Current()->Generation() || screen.target->Width() != width ||
                          screen.target->Height() != height;
-    const bool hasMoved = isFirst || !IsSameView(scene, screen.scene);
-    const bool hasChanged = hasMoved || versions != screen.versions || !HasSameMaterials(scene, screen.scene);
+    const bool hasMoved = isFirst || !seen.HasSameShapes(screen.seen);
+    const bool hasChanged = hasMoved || !seen.HasSameColours(screen.seen);
     const bool wasStill = screen.stillFrames >= kStillFrames;
     screen.stillFrames = hasChanged ? 0 : screen.stillFrames + 1;
     if (!hasChanged && (screen.isFull || screen.stillFrames < kStillFrames)) return false;
 
     if (isFirst) screen.target = std::make_unique<RenderTarget>(width, height);
     screen.generation = Device::Current()->Generation();
-    screen.scene = std::move(scene);
-    screen.versions = std::move(versions);
+    screen.seen = std::move(seen);
     screen.isFull = false;
     if (!s_isWatched) return hasChanged;
 
-    const bool isSlow =
-        Device::Current()->IsSoftware() && std::ranges::any_of(screen.scene.items, [](const auto& item) {
-            return item.material->GetShader() != Shader::Picture;
-        });
+    const bool isSlow = Device::Current()->IsSoftware() && std::ranges::any_of(scene.items, [](const StageItem& item) {
+                            return item.material->GetShader() != Shader::Picture;
+                        });
     // A single change of colour goes straight to the full picture; one in every frame is a movement too.
     const bool isLight = isSlow && hasChanged && !isFirst && (hasMoved || !wasStill);
-    DrawScreen(isLight ? StageQuality::Moving : StageQuality::Full);
+    DrawScreen(scene, isLight ? StageQuality::Moving : StageQuality::Full);
     return true;
 }
 
-void SceneView::DrawScreen(StageQuality quality) {
+void SceneView::DrawScreen(const StageScene& scene, StageQuality quality) {
     m_screen->renderer = StageRenderer::Get();
     if (!m_screen->renderer) return;
-    m_screen->renderer->Draw(m_screen->scene, *m_screen->target, quality);
+    m_screen->renderer->Draw(scene, *m_screen->target, quality);
     m_screen->isFull = quality == StageQuality::Full;
 }
 

@@ -60,7 +60,7 @@ public:
 private:
     struct Screen;
     StageScene Gather() const;
-    void DrawScreen(StageQuality quality);
+    void DrawScreen(const StageScene& scene, StageQuality quality);
     Ref<Object> m_root;
     std::unique_ptr<Screen> m_screen;
 };

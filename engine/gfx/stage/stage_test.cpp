@@ -168,7 +168,11 @@ TEST_F(Stage, DrawsAPictureOnceAndOnlyWhatIsSeen) {
     frames(10);
     EXPECT_TRUE(view.IsAtRest());
     EXPECT_EQ(frames(10), 0);
+    const std::weak_ptr<Material> material = cloth.Owner();
+    cloth = {};
     shirt->Destroy();
+    world.Step(0);
+    EXPECT_TRUE(material.expired()) << "the view must not keep a product that is gone";
     frames(10);
     EXPECT_EQ(frames(10), 0);
     EXPECT_EQ(view.Colours()->Pixels().At(100, 50), Pixel{});
