@@ -260,7 +260,7 @@ void Driver::Shot(const Words& words) {
 
 void Driver::Show(const Words& words) {
     if (words.empty() || !m_program.Show(Unquote(words[0]))) throw Failure{"there is no such panel"};
-    Settle({});
+    m_program.IsLoading() ? StepSeconds(1) : Settle({});  // the loading panel itself never rests
 }
 
 void Driver::Pick(const Words& words) {
