@@ -3,10 +3,11 @@
 #include "engine/core/scenes.h"
 #include "engine/ui/panels/panels.h"
 #include "engine/ui/panels/standard_elements.h"
+#include "foundation/configuration/configuration_manager.h"
 #include "foundation/dialogs/change_rows.h"
 #include "foundation/dialogs/loading_panel.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_label.h"
 #include "foundation/widgets/small_components.h"
 #include "foundation/widgets/tooltip_manager.h"
 #include "foundation/widgets/ui_button.h"
@@ -19,7 +20,8 @@ namespace ostrel {
 void RegisterFoundationPanels() {
     using engine::Element;
     engine::Panels& panels = engine::Panels::Self();
-    panels.SetTexts([](const std::string& key) { return TextOf(key); });
+    panels.SetTexts([](const std::string& key) { return CatalogManager::GetValueByKey(key); });
+    CatalogManager::LanguageChanged().Add(nullptr, [] { engine::Panels::Self().RefreshTexts(); });
 
     panels.SetElement("label",
                       [](Element& element) { engine::ReadLabel(element, *element.GetObject().Add<UI_Text>()); });
@@ -33,6 +35,7 @@ void RegisterFoundationPanels() {
         element.ShownText("tooltip", [tooltip](const std::string& text) { tooltip->text = text; });
     });
 
+    panels.AddComponent<CatalogLabelBehaviour>("CatalogLabelBehaviour");
     panels.AddComponent<ZoltDropdownWrapper>("ZoltDropdownWrapper");
     panels.AddComponent<ModalManager>("ModalManager");
     panels.AddComponent<LoadingPanelBehaviour>("LoadingPanelBehaviour");
@@ -51,6 +54,7 @@ void AddFoundationOverlays(engine::World& world) {
     engine::Object& overlays = *scene.AddChild("Foundation");
     world.GetScenes().Keep(overlays);
     scene.Destroy();
+    overlays.AddChild("Configuration")->Add<ConfigurationManager>();
     ModalManager::Create(overlays);
     TooltipManager::Create(overlays);
 }

@@ -6,6 +6,7 @@
 #include "engine/core/scenes.h"
 #include "engine/net/http.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/dialogs/dialog_samples.h"
 #include "foundation/foundation_panels.h"
 
 namespace ostrel {
@@ -17,8 +18,8 @@ Program::Program(engine::Application& application, const Options& options) : m_a
     m_world.GetScenes().Register("Start", {[this](engine::Object& scene) {
                                      engine::Panels::Self().Load("Gallery", m_interface.AddCanvas(scene, "Canvas"));
                                  }});
-    m_world.GetScenes().Load("Start");
     AddFoundationOverlays(m_world);
+    m_world.GetScenes().Load("Start");
 }
 
 Program::~Program() {
@@ -26,6 +27,7 @@ Program::~Program() {
 }
 
 bool Program::Show(const std::string& panel) {
+    if (panel.starts_with("Dialog/")) return ShowDialogSample(panel.substr(7));
     for (int i = m_world.Root().ChildCount() - 1; i >= 0; --i)
         if (m_world.Root().Child(i)->Name() != "Kept") m_world.Root().Child(i)->Destroy();
     engine::Object& scene = *m_world.Root().AddChild("Show");

@@ -6,13 +6,13 @@
 #include "foundation/dialogs/change_rows.h"
 #include "foundation/dialogs/modal_parts.h"
 #include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_manager.h"
 
 namespace ostrel {
 
 namespace {
 constexpr float kListRoom = 170;  // above the usual height
-constexpr glm::vec2 kPreviewPanel{1000, 700};
-constexpr float kPreview = 270;  // the longer side of a picture
+constexpr float kPreview = 270;   // the longer side of a picture
 constexpr int kVectorPixels = 400;
 
 void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) {
@@ -93,12 +93,12 @@ void ModalManager::ShowModalTechnicalInfo(std::string title, const TechnicalInfo
     Prepare(std::move(title), {}, {.next = TextOf("CONTINUE")});
     Parts& parts = *m_parts;
     parts.productInfo->SetActive(true);
-    parts.fitting->SetText(ProductTextOf(info.fitting));
-    parts.material->SetText(ProductTextOf(info.material));
-    parts.fabric->SetText(ProductTextOf(info.fabric));
-    parts.size->SetText(ProductTextOf(info.size));
+    parts.fitting->SetText(CatalogManager::GetValueByKeyONLINE(info.fitting));
+    parts.material->SetText(CatalogManager::GetValueByKeyONLINE(info.material));
+    parts.fabric->SetText(CatalogManager::GetValueByKeyONLINE(info.fabric));
+    parts.size->SetText(CatalogManager::GetValueByKeyONLINE(info.size));
     parts.neckRow->SetActive(info.neck.has_value());
-    if (info.neck) parts.neck->SetText(ProductTextOf(*info.neck));
+    if (info.neck) parts.neck->SetText(CatalogManager::GetValueByKeyONLINE(*info.neck));
     Present(Show::AtOnce);
 }
 
@@ -156,7 +156,7 @@ void ModalManager::ShowModalSelectedVectorPreviewComparison(std::string title, s
         labels.next = TextOf("CONTINUE");
     }
     Prepare(std::move(title), std::move(message), std::move(labels));
-    m_parts->mainPanel->GetRect().SetSize(kPreviewPanel);
+    if (logo || !file.empty()) m_parts->mainPanel->GetRect().SetSize({previewWidth, previewHeight});
     m_answers.OnConfirm = std::move(onConfirm);
     m_answers.OnCancel = std::move(onCancel);
     m_parts->logoWell->SetActive(static_cast<bool>(logo));

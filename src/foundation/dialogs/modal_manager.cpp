@@ -31,15 +31,16 @@ ModalManager* ModalManager::Create(Object& scene) {
 void ModalManager::BindFields(engine::FieldBinder& binder) {
     Parts& parts = *m_parts;
 #define BIND(part) binder.Bind(#part, parts.part)
-    BIND(mainPanel), BIND(newsPanel), BIND(minVersionPanel), BIND(loadingPanel);
-    BIND(title), BIND(message), BIND(content);
+    BIND(mainPanel), BIND(newsPanel), BIND(minVersionPanel), BIND(minVersionScrim), BIND(minVersionCard),
+        BIND(loadingPanel);
+    BIND(title), BIND(message), BIND(noMessage), BIND(content);
     BIND(cancel), BIND(confirm), BIND(next), BIND(firstAction), BIND(secondAction);
-    BIND(inputField), BIND(dropdownRow), BIND(dropdown), BIND(categories), BIND(toggle);
+    BIND(inputField), BIND(counter), BIND(dropdownRow), BIND(dropdown), BIND(categories), BIND(toggle);
     BIND(productInfo), BIND(neckRow), BIND(fitting), BIND(material), BIND(fabric), BIND(size), BIND(neck);
     BIND(previews), BIND(logoWell), BIND(fileWell), BIND(logoPreview), BIND(filePreview);
     BIND(changeRow), BIND(productBlock);
-    BIND(newsTitle), BIND(newsMessage), BIND(newsContinue);
-    BIND(minVersionTitle), BIND(minVersionMessage), BIND(minVersionContinue);
+    BIND(newsTitle), BIND(newsMessage), BIND(newsContent), BIND(newsContinue);
+    BIND(minVersionTitle), BIND(minVersionMessage), BIND(minVersionContent), BIND(minVersionContinue);
 #undef BIND
     binder.Bind("ShowHideTime", ShowHideTime);
     binder.Bind("inputDisableTime", inputDisableTime);
@@ -47,6 +48,8 @@ void ModalManager::BindFields(engine::FieldBinder& binder) {
     binder.Bind("extendedWidth", extendedWidth);
     binder.Bind("extendedHeight", extendedHeight);
     binder.Bind("choiceHeight", choiceHeight);
+    binder.Bind("previewWidth", previewWidth);
+    binder.Bind("previewHeight", previewHeight);
 }
 
 void ModalManager::OnWake() {
@@ -97,6 +100,7 @@ void ModalManager::Prepare(std::string title, std::string message, Labels labels
 
     parts.title->SetText(std::move(title));
     parts.message->GetObject().SetActive(!message.empty());
+    parts.noMessage->SetActive(message.empty());
     parts.message->SetText(std::move(message));
     const auto show = [](UI_ButtonBase& button, std::optional<std::string>& label) {
         button.GetObject().SetActive(label.has_value());
@@ -109,19 +113,22 @@ void ModalManager::Prepare(std::string title, std::string message, Labels labels
     show(*parts.firstAction, labels.first);
     show(*parts.secondAction, labels.second);
     parts.confirm->SetStyle("primary");
+    parts.cancel->SetStyle(labels.first ? "quiet" : "secondary");
+}
+
+// A text that finds no room gets a taller panel before it has to be scrolled.
+void ModalManager::Fit(Object& panel, engine::ScrollView& content) const {
+    engine::RebuildLayoutNow(panel);
+    const float height = panel.GetRect().Size().y, missing = content.Room().y;
+    if (missing > 0 && height < extendedHeight) {
+        panel.GetRect().SetHeight(std::min(extendedHeight, height + missing));
+        engine::RebuildLayoutNow(panel);
+    }
+    content.SetVerticalPosition(1);
 }
 
 void ModalManager::Present(Show show, float gateTime) {
-    Parts& parts = *m_parts;
-    engine::RebuildLayoutNow(*parts.mainPanel);
-    // A text that finds no room gets a taller panel before it has to be scrolled.
-    engine::Rect& panel = parts.mainPanel->GetRect();
-    const float missing = parts.content->Room().y;
-    if (missing > 0 && panel.Size().y < extendedHeight) {
-        panel.SetHeight(std::min(extendedHeight, panel.Size().y + missing));
-        engine::RebuildLayoutNow(*parts.mainPanel);
-    }
-    parts.content->SetVerticalPosition(1);
+    Fit(*m_parts->mainPanel, *m_parts->content);
     const float seconds = gateTime > 0 ? gateTime : inputDisableTime;
     ShowOverlay(show, [this, seconds] { OpenGateAfter(seconds); });
     SelectFirst();
@@ -158,8 +165,11 @@ void ModalManager::SelectFirst() {
 
 // Presses reach nothing below from the first moment on: a double tap would else use the same button twice.
 void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
-    engine::Group& overlay = *m_parts->overlay;
+    const Parts& parts = *m_parts;
+    engine::Group& overlay = *parts.overlay;
     m_fade.Complete();
+    parts.minVersionScrim->SetActive(parts.mainPanel->IsActive() || parts.newsPanel->IsActive() ||
+                                     parts.loadingPanel->GetObject().IsActive());
     if (overlay.Opacity() <= 0) m_focusBefore = engine::Interface::Of(GetWorld()).GetFocus().Selected();
     overlay.SetTakesHits(true);
     if (show == Show::Faded) {
@@ -284,7 +294,8 @@ void ModalManager::ShowNotifications(std::string title, std::string message, std
     parts.newsTitle->SetText(std::move(title));
     parts.newsMessage->SetText(std::move(message));
     parts.newsContinue->SetText(std::move(next));
-    engine::RebuildLayoutNow(*parts.newsPanel);
+    parts.newsPanel->GetRect().SetHeight(compressedheight);
+    Fit(*parts.newsPanel, *parts.newsContent);
     ShowOverlay(Show::Faded, [this] { OpenGateAfter(inputDisableTime); });
     SelectFirst();
 }
@@ -320,7 +331,8 @@ void ModalManager::ShowMinVersionModal(std::string title, std::string message, A
     parts.minVersionTitle->SetText(std::move(title));
     parts.minVersionMessage->SetText(std::move(message));
     parts.minVersionContinue->SetText(TextOf("CONTINUE"));
-    engine::RebuildLayoutNow(*parts.minVersionPanel);
+    parts.minVersionCard->GetRect().SetHeight(compressedheight);
+    Fit(*parts.minVersionCard, *parts.minVersionContent);
     ShowOverlay(Show::Faded, [this] { OpenGateAfter(inputDisableTime); });
     engine::Interface::Of(GetWorld()).GetFocus().Select(&parts.minVersionContinue->GetObject());
 }

@@ -13,6 +13,7 @@
 
 namespace engine {
 class HttpCall;
+class ScrollView;
 class Texture;
 }  // namespace engine
 
@@ -141,6 +142,7 @@ public:
     float extendedWidth = 963;     // with three buttons
     float extendedHeight = 600;    // with a long text
     float choiceHeight = 620;      // with a list or a switch
+    float previewWidth = 1000, previewHeight = 700;
 
     ModalManager();
     ~ModalManager() override;
@@ -161,6 +163,7 @@ private:
     enum class Show { Faded, AtOnce };
 
     void Prepare(std::string title, std::string message, Labels labels, float height = 0);
+    void Fit(engine::Object& panel, engine::ScrollView& content) const;
     void Present(Show show = Show::Faded, float gateTime = 0);
     void OpenGateAfter(float seconds);
     void ShowOverlay(Show show, std::function<void()> done);

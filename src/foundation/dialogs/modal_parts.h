@@ -20,14 +20,16 @@ using engine::Ref;
 
 struct ModalManager::Parts {
     Ref<engine::Group> overlay;
-    Ref<Object> mainPanel, newsPanel, minVersionPanel;
+    Ref<Object> mainPanel, newsPanel, minVersionPanel, minVersionScrim, minVersionCard;
     Ref<LoadingPanelBehaviour> loadingPanel;
 
     Ref<UI_Text> title, message;
-    Ref<engine::ScrollView> content;
+    Ref<Object> noMessage;  // a gap
+    Ref<engine::ScrollView> content, newsContent, minVersionContent;
     Ref<UI_ButtonBase> cancel, confirm, next, firstAction, secondAction;
     // Rows that only some kinds show.
     Ref<UI_InputField> inputField;
+    Ref<UI_Text> counter;  // below several lines
     Ref<Object> dropdownRow;
     Ref<engine::DropDown> dropdown;
     Ref<ZoltDropdownWrapper> categories;
@@ -43,8 +45,8 @@ struct ModalManager::Parts {
     Ref<UI_ButtonBase> newsContinue, minVersionContinue;
 
     std::vector<Object*> Tools() const {
-        return {&inputField->GetObject(), dropdownRow.Get(), &categories->GetObject(),
-                &toggle->GetObject(),     productInfo.Get(), previews.Get()};
+        return {&inputField->GetObject(), &counter->GetObject(), dropdownRow.Get(), &categories->GetObject(),
+                &toggle->GetObject(),     productInfo.Get(),     previews.Get()};
     }
 };
 

@@ -7,8 +7,9 @@ namespace ostrel {
 
 namespace {
 
+// As wide as the panel when no width is given.
 void Fill(engine::DropDown& list, std::vector<std::string> options, float width) {
-    list.Get<engine::LayoutItem>()->Set({width, width}, {});
+    list.Get<engine::LayoutItem>()->Set(width > 0 ? engine::Wish{width, width} : engine::Wish{0, 0, 1}, {});
     list.ClearOptions();
     const int index = list.Index();
     list.SetOptions(std::move(options));
@@ -16,6 +17,7 @@ void Fill(engine::DropDown& list, std::vector<std::string> options, float width)
     list.GetObject().Parent()->SetActive(true);
 }
 
+constexpr float kLineHeight = 56, kTextHeight = 256;
 constexpr float kLargeWidth = 500, kSmallWidth = 268;
 
 }  // namespace
@@ -23,20 +25,26 @@ constexpr float kLargeWidth = 500, kSmallWidth = 268;
 void ModalManager::ShowInput(std::string placeholder, std::string text, int characterLimit, bool isMultiLine) {
     UI_InputField& field = *m_parts->inputField;
     field.SetMultiLine(isMultiLine);
-    field.SetFrameHeight(isMultiLine ? 240 : 56);
+    field.SetFrameHeight(isMultiLine ? kTextHeight : kLineHeight);
+    field.SetUnit({});
     field.isReadOnly = false;
     field.SetTextPlaceHolder(std::move(placeholder));
     field.SetCharacterLimit(characterLimit);
     field.SetTextWithoutNotify(text);
     field.GetObject().SetActive(true);
+    m_parts->counter->GetObject().SetActive(isMultiLine);
     OnInputFiledValueChanged(text);
 }
 
 void ModalManager::OnInputFiledValueChanged(const std::string& text) {
     const std::string trimmed = engine::Trim(text);
     const int limit = m_parts->inputField->CharacterLimit();
-    m_parts->inputField->SetUnit(std::to_string(engine::TextLength(trimmed)) + " / " +
-                                 (limit < 1 ? "- - -" : std::to_string(limit)));
+    const std::string count =
+        std::to_string(engine::TextLength(trimmed)) + " / " + (limit < 1 ? "- - -" : std::to_string(limit));
+    if (m_parts->counter->GetObject().IsActive())
+        m_parts->counter->SetText(count);
+    else
+        m_parts->inputField->SetUnit(count);
     if (m_isMandatory) m_parts->confirm->Interactable(!trimmed.empty());
     if (m_usingKitBuilder) CheckCompiledFiledForCS();
 }
@@ -125,7 +133,7 @@ void ModalManager::ShowModal_SubkitCategorySelectionAndNameEdit_InputDropdown(
     m_answers.OnConfirmDropdown = std::move(onConfirmCategory);
     m_answers.OnCancel = std::move(onCancel);
     engine::DropDown& list = *m_parts->dropdown;
-    Fill(list, std::move(categories), kLargeWidth);
+    Fill(list, std::move(categories), 0);
     list.onChanged.Add(this, [this](int index) {
         const auto& options = m_parts->dropdown->Options();
         m_parts->inputField->SetText(index == 0 ? std::string() : options[static_cast<size_t>(index)]);

@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/core/fields.h"
 #include "engine/ui/pointer.h"
+#include "foundation/widgets/ui_text.h"
 
 namespace ostrel {
-
-class UI_Text;
 
 // One short text beside the pointer. It follows, stays inside the canvas, and goes by itself after a while.
 class TooltipManager : public engine::Component {
