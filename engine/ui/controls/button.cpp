@@ -6,6 +6,7 @@ namespace engine {
 
 Button::Button(std::string_view style) : m_look(Theme::Self().GetBox(style)) {
     m_content.textStyle = Theme::Self().GetText("button");
+    m_content.paddingAtIcon = 20;
 }
 
 void Button::SetText(std::string text) {

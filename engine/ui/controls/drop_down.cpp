@@ -145,7 +145,7 @@ void DropDown::Open() {
         auto* button = made.Add<Button>("menu row");
         button->ChangeContent([](IconText& content) {
             content.align = TextAlign::Left;
-            content.padding = 16;
+            content.padding = content.paddingAtIcon = 16;
         });
     });
     const Ref<Layer> layer = m_layer;

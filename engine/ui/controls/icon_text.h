@@ -13,7 +13,8 @@ struct IconText {
     std::string iconAfter;  // behind the text
     float iconSize = 24;
     float padding = 24;
-    float gap = 10;  // between icon and text
+    float paddingAtIcon = -1;  // on the side of an icon; negative: the same
+    float gap = 10;            // between icon and text
     TextAlign align = TextAlign::Centre;
     TextStyle textStyle;
 
@@ -27,8 +28,11 @@ private:
     LayoutPointer LayOut(float width) const;
     const LayoutPointer& Whole() const;
     const LayoutPointer& Fitting(float width) const;
-    float LeftPadding() const { return icon.empty() || text.empty() ? padding : padding - 4; }
-    float RightPadding() const { return iconAfter.empty() || text.empty() ? padding : padding - 4; }
+    float PaddingAt(const std::string& side) const {
+        return side.empty() || text.empty() || paddingAtIcon < 0 ? padding : paddingAtIcon;
+    }
+    float LeftPadding() const { return PaddingAt(icon); }
+    float RightPadding() const { return PaddingAt(iconAfter); }
     float IconRoom() const;
     mutable LayoutPointer m_whole, m_cut;
     mutable float m_cutWidth = -1;

@@ -19,8 +19,8 @@ const LookNames& NamesOf(ToggleLook look) {
         {"switch", "switch on", "body", 0, 48},
         {"check", "check on", "body", 0, 48},
         {"check", "check on", "body", 0, 48},
-        {"chip", "chip on", "buttonSmall", 18, 48},
-        {"segment", "segment on", "buttonSmall", 24, 48},
+        {"chip", "chip on", "label", 18, 48},
+        {"segment", "segment on", "buttonSmall", 20, 48},
         {"tab", "tab on", "button", 0, 56},
         {"card", "card chosen", "button", 16, 48},
     };
@@ -79,6 +79,11 @@ void Toggle::SetCount(int count) {
 
 void Toggle::Show(bool on) {
     m_isOn = on;
+    if (m_kind == ToggleLook::Chip) {  // a tick comes or goes, and the text grows stronger
+        m_content.textStyle = Theme::Self().GetText(on ? "buttonSmall" : "label");
+        m_content.Forget();
+        MarkLayout();
+    }
     MarkDrawing();
     const float target = on ? 1 : 0;
     if (!IsActive()) {
@@ -176,7 +181,7 @@ Wish Toggle::WidthWish() const {
     if (m_kind == ToggleLook::Tile) return {};
     float width = m_content.Width();
     if (IsMark()) width = MarkBox({}).width + (m_content.text.empty() ? 0 : kMarkGap + width);
-    if (m_kind == ToggleLook::Chip && m_isOn && m_content.icon.empty()) width += m_content.iconSize + m_content.gap - 4;
+    if (m_kind == ToggleLook::Chip && m_isOn && m_content.icon.empty()) width += m_content.iconSize + m_content.gap;
     if (!m_count.text.empty()) width += 10 + std::max(24.0f, m_count.Width());
     return {width, width};
 }
