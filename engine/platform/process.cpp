@@ -3,10 +3,9 @@
 #include <fcntl.h>
 #include <poll.h>
 #include <signal.h>
-#include <spawn.h>
 #include <sys/eventfd.h>
-#include <sys/syscall.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -14,8 +13,6 @@
 #include <deque>
 #include <mutex>
 #include <thread>
-
-extern char** environ;
 
 namespace engine {
 namespace {
@@ -59,35 +56,56 @@ std::vector<char*> ToArgumentVector(const std::vector<std::string>& arguments) {
     return result;
 }
 
-// Standard streams as given; nothing else of ours reaches the child. Its group is its own, so that it can be ended
-// together with its children.
-int Spawn(const std::vector<std::string>& arguments, int input, int output, int errors, bool newSession, pid_t& pid) {
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, input, 0);
-    posix_spawn_file_actions_adddup2(&actions, output, 1);
-    posix_spawn_file_actions_adddup2(&actions, errors, 2);
-    posix_spawn_file_actions_addclosefrom_np(&actions, 3);
-    posix_spawnattr_t attributes;
-    posix_spawnattr_init(&attributes);
-    sigset_t none, all;
+// What the child does between fork and exec: only calls that are safe there. It reports through `failed` why it could
+// not become the program.
+[[noreturn]] void BecomeProgram(char* const* arguments, const int (&streams)[3], bool newSession,
+                                const ProcessLimits* limits, int failed) {
+    newSession ? void(setsid()) : void(setpgid(0, 0));
+    struct sigaction standard = {};
+    standard.sa_handler = SIG_DFL;
+    for (int signal = 1; signal < NSIG; ++signal) sigaction(signal, &standard, nullptr);
+    sigset_t none;
     sigemptyset(&none);
-    sigfillset(&all);
-    posix_spawnattr_setsigmask(&attributes, &none);
-    posix_spawnattr_setsigdefault(&attributes, &all);
-    int flags = POSIX_SPAWN_SETSIGMASK | POSIX_SPAWN_SETSIGDEF;
-    posix_spawnattr_setflags(&attributes, flags | (newSession ? POSIX_SPAWN_SETSID : POSIX_SPAWN_SETPGROUP));
-    int error =
-        posix_spawnp(&pid, arguments[0].c_str(), &actions, &attributes, ToArgumentVector(arguments).data(), environ);
-    posix_spawnattr_destroy(&attributes);
-    posix_spawn_file_actions_destroy(&actions);
-    return error;
+    sigprocmask(SIG_SETMASK, &none, nullptr);
+    for (int i = 0; i < 3; ++i) dup2(streams[i], i);
+    const int report = dup2(failed, 3);
+    fcntl(report, F_SETFD, FD_CLOEXEC);
+    syscall(SYS_close_range, 4u, ~0u, 0u);
+    if (limits) {  // before the program's first allocation
+        const rlimit memory{limits->memoryBytes, limits->memoryBytes}, noCores{0, 0};
+        setrlimit(RLIMIT_AS, &memory);
+        setrlimit(RLIMIT_CORE, &noCores);
+    }
+    execvp(arguments[0], arguments);
+    const int error = errno;
+    (void)!write(report, &error, sizeof error);
+    _exit(127);
 }
 
-void Limit(pid_t pid, const ProcessLimits& limits) {
-    rlimit memory{limits.memoryBytes, limits.memoryBytes}, noCores{0, 0};
-    prlimit(pid, RLIMIT_AS, &memory, nullptr);
-    prlimit(pid, RLIMIT_CORE, &noCores, nullptr);
+// Standard streams as given; nothing else of ours reaches the child. Its group is its own, so that it can be ended
+// together with its children.
+int Spawn(const std::vector<std::string>& arguments, int input, int output, int errors, bool newSession,
+          const ProcessLimits* limits, pid_t& pid) {
+    Pipe failure;
+    if (!failure.read.IsOpen()) return errno;
+    const std::vector<char*> vector = ToArgumentVector(arguments);
+    // Above the standard streams and the report, so that moving one does not overwrite another.
+    constexpr int kFirstFree = 10;
+    Descriptor streams[] = {Descriptor(fcntl(input, F_DUPFD_CLOEXEC, kFirstFree)),
+                            Descriptor(fcntl(output, F_DUPFD_CLOEXEC, kFirstFree)),
+                            Descriptor(fcntl(errors, F_DUPFD_CLOEXEC, kFirstFree)),
+                            Descriptor(fcntl(failure.write.Number(), F_DUPFD_CLOEXEC, kFirstFree))};
+    pid = fork();
+    if (pid < 0) return errno;
+    if (pid == 0)
+        BecomeProgram(vector.data(), {streams[0].Number(), streams[1].Number(), streams[2].Number()}, newSession,
+                      limits, streams[3].Number());
+    failure.write.Close();
+    streams[3].Close();
+    int error = 0;
+    if (read(failure.read.Number(), &error, sizeof error) != sizeof error) return 0;  // closed by the program's start
+    waitpid(pid, nullptr, 0);
+    return error;
 }
 
 }  // namespace
@@ -125,14 +143,13 @@ void Process::Work::Start(const std::vector<std::string>& arguments) {
     wake = Descriptor(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK));
     int error = EINVAL;
     if (!arguments.empty() && in.read.IsOpen() && out.read.IsOpen() && err.read.IsOpen() && wake.IsOpen())
-        error = Spawn(arguments, in.read.Number(), out.write.Number(), err.write.Number(), false, pid);
+        error = Spawn(arguments, in.read.Number(), out.write.Number(), err.write.Number(), false, &limits, pid);
     if (error != 0) {
         result.problem =
             "cannot start " + (arguments.empty() ? "" : arguments[0]) + ": " + std::generic_category().message(error);
         done = true;
         return;
     }
-    Limit(pid, limits);
     input = std::move(in.write);
     output = std::move(out.read);
     errors = std::move(err.read);
@@ -307,7 +324,7 @@ bool StartDetached(const std::vector<std::string>& arguments) {
     Descriptor nothing(open("/dev/null", O_RDWR | O_CLOEXEC));
     pid_t pid = -1;
     if (arguments.empty() || !nothing.IsOpen() ||
-        Spawn(arguments, nothing.Number(), nothing.Number(), nothing.Number(), true, pid) != 0)
+        Spawn(arguments, nothing.Number(), nothing.Number(), nothing.Number(), true, nullptr, pid) != 0)
         return false;
     // Somebody has to take note of its end, whenever that is.
     std::thread([pid] { waitpid(pid, nullptr, 0); }).detach();
