@@ -7,6 +7,7 @@
 #include "foundation/dialogs/change_rows.h"
 #include "foundation/dialogs/loading_panel.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "foundation/settings/settings_manager.h"
 #include "foundation/texts/catalog_label.h"
 #include "foundation/widgets/small_components.h"
 #include "foundation/widgets/tooltip_manager.h"
@@ -42,6 +43,8 @@ void RegisterFoundationPanels() {
     panels.AddComponent<LoadingPanel>("LoadingPanel");
     panels.AddComponent<OutdatedInfoModal>("OutdatedInfoModal");
     panels.AddComponent<CustomOutdatedModalInfoContainer>("CustomOutdatedModalInfoContainer");
+    panels.AddComponent<SettingsManager>("SettingsManager");
+    panels.AddComponent<UISettingsOption>("UISettingsOption");
     panels.AddComponent<TooltipManager>("TooltipManager");
     panels.AddComponent<UI_Spinner>("UI_Spinner");
     panels.AddComponent<UI_DisclaimerIconText>("UI_DisclaimerIconText");

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/fields.h"
+#include "foundation/settings/settings_host.h"
+#include "foundation/settings/ui_settings_option.h"
+#include "foundation/texts/catalog_manager.h"
+
+namespace ostrel {
+
+// The settings panel: versions, language, and for those with an account two ways to clear up.
+class SettingsManager : public engine::Component {
+public:
+    void OpenPanel();
+    void ClosePanel();
+    void Compile();  // fills the rows anew, as each time it shows
+
+    void SetLanguage(CatalogManager::LANGUAGE language);
+    void OnDeleteOldSavesClicked();
+    void OnCleanNotificationsClicked();
+
+    void OnWake() override;
+    void OnEnable() override { Compile(); }
+
+private:
+    UISettingsOption& GetOptionFromPool();
+    void OnLanguageSelected(int index);
+    void DeleteAllLocalSaveData(std::vector<LocalSave> saves);
+
+    engine::Ref<engine::Object> container;
+    engine::Ref<UI_ButtonBase> back;
+    std::shared_ptr<const engine::Template> optionRow;
+    std::vector<engine::Ref<UISettingsOption>> m_optionPool;
+    UI_FIELDS(container, back, optionRow)
+};
+
+}  // namespace ostrel
