@@ -7,7 +7,7 @@ namespace {
 // Surface nets: one point in every cell that the skin crosses, one square over every edge that it cuts.
 class Skin {
 public:
-    Skin(Figure figure, float cell) : m_mannequin{figure}, m_cell(cell) {
+    Skin(Figure figure, float cell) : m_mannequin{figure, kRelaxedArms}, m_cell(cell) {
         const Vec3 size = (kHigh - kLow) / cell;
         m_count = {int(size.x) + 2, int(size.y) + 2, int(size.z) + 2};
         for (int z = 0; z < m_count.z; ++z) {
@@ -23,6 +23,7 @@ public:
     Part Take() { return std::move(m_part); }
 
 private:
+    static constexpr float kRoom = 5;  // below the cloth that it wears
     static constexpr Vec3 kLow{-640, -30, -260}, kHigh{640, 1690, 260};
 
     template <class Visit>
@@ -35,7 +36,7 @@ private:
     }
     size_t Index(glm::ivec3 at) const { return (size_t(at.z) * m_count.y + at.y) * m_count.x + at.x; }
     Vec3 PointAt(glm::ivec3 at) const { return kLow + Vec3(at) * m_cell; }
-    float DistanceAt(Vec3 p) const { return FigureDistance(p, m_mannequin); }
+    float DistanceAt(Vec3 p) const { return FigureDistance(p, m_mannequin) + kRoom; }
 
     void AddPoint(glm::ivec3 at) {
         Vec3 sum{0, 0, 0};

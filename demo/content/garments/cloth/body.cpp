@@ -48,7 +48,7 @@ const Body& FittingRoom::BodyFor(Kind kind, Figure figure, bool relaxed) {
     Slot& slot = m_slots[size_t(kind) * 4 + size_t(figure) * 2 + relaxed];
     std::call_once(slot.once, [&] {
         Mannequin mannequin{figure};
-        if (relaxed) mannequin.armAngle -= 0.08f;
+        if (relaxed) mannequin.armAngle = kRelaxedArms;
         const float cell = (kind == Kind::Socks ? 4.0f : 7.0f) * m_coarseness;
         if (kind == Kind::Shirt) {
             auto torso = [=](Vec3 p) { return TorsoDistance(p, mannequin); };

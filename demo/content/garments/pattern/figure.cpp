@@ -28,8 +28,8 @@ constexpr Section kMaleShorts[] = {
     {980, 172, 113, 132}, {1025, 168, 110, 120}, {1050, 162, 106, 102},
 };
 constexpr Section kFemaleShorts[] = {
-    {760, 194, 120, 144}, {860, 186, 117, 142},  {920, 179, 113, 138},
-    {980, 168, 107, 124}, {1025, 158, 102, 110}, {1050, 148, 98, 94},
+    {760, 198, 123, 156}, {860, 193, 120, 157},  {920, 186, 116, 155},
+    {980, 174, 110, 140}, {1025, 162, 104, 118}, {1050, 150, 99, 98},
 };
 constexpr Section kCalf[] = {
     // from the ankle up to the knee
@@ -140,15 +140,17 @@ float FigureDistance(Vec3 p, const Mannequin& m) {
     const Build& b = BuildOf(m.figure);
     const Vec3 shoulder = ArmAt(m, 0), elbow = ArmAt(m, kUpperArm), wrist = ArmAt(m, kUpperArm + 255);
     const Vec3 down = Normalised(wrist - elbow);
-    float arm = Blend(Limb(q, shoulder, elbow, b.upperArm, b.elbow), Limb(q, elbow, wrist, b.elbow + 1, 27), 20);
-    arm = Blend(arm, Limb(q, wrist + down * 20.0f, wrist + down * 125.0f, 34, 20), 24);  // a closed hand
-    float d = Blend(LegsDistance(p, m), Ball(q, b.chest, b.chestSize), 45);
+    float arm = Blend(Limb(q, shoulder, elbow, b.upperArm, b.elbow), Limb(q, elbow, wrist, b.elbow, 27), 8);
+    arm = Blend(arm, Limb(q, wrist + down * 25.0f, wrist + down * 120.0f, 33, 20), 16);  // a closed hand
+    float d = Loft(b.trunk, p.y, p.x, p.z) + 60 * (1 - SmoothStep(770, 890, p.y));
+    d = Blend(d, Ball(q, {80, 905, -50}, 70), 50);  // seat
+    d = Blend(d, Ball(q, b.chest, b.chestSize), 45);
     d = Blend(d, Ball(q, b.blade, 60), 45);
     d = Blend(d, Limb(q, {30, 1528, -22}, {shoulder.x - 12, 1462, -12}, 36, 42), 36);
     d = Blend(d, arm, 26);
-    d = Blend(d, Limb(p, {0, 1490, -14}, {0, 1600, 12}, 54, 52), 30);
-    const float foot = FootDistance({q.x - 125, p.y, p.z});
-    return std::min(Blend(d, foot, 20), p.y > 1000 ? d : foot + 0.0f);
+    d = Blend(d, Limb(p, {0, 1490, -14}, {0, 1600, 12}, 54, 52), 30);  // neck
+    const float thigh = Limb(q, {88, 850, -2}, {123, 505, -4}, 82, 50);
+    return Blend(Blend(d, thigh, 30), FootDistance({q.x - 125, p.y, p.z}), 24);
 }
 
 float FootDistance(Vec3 p) {

@@ -4,6 +4,8 @@
 
 namespace ostrel::content::garments {
 
+constexpr float kRelaxedArms = 0.32f;  // garments are shown so
+
 struct Mannequin {
     Figure figure = Figure::Male;
     float armAngle = 0.40f;  // of the upper arm away from the body, in radians

@@ -17,7 +17,7 @@ struct Measures {
 
 Measures MeasureShorts(const Cut& cut) {
     Measures m;
-    if (cut.figure == Figure::Female) m.waist = 226, m.hip = 248, m.length = 360, m.hemOut = 256, m.hemIn = 26;
+    if (cut.figure == Figure::Female) m.waist = 224, m.hip = 242, m.length = 360, m.hemOut = 256, m.hemIn = 26;
     if (cut.fit == Fit::Slim) m.waist -= 8, m.hip -= 8, m.length -= 28, m.hemOut -= 12, m.hemIn -= 4, m.panel = 66;
     return m;
 }
@@ -111,7 +111,7 @@ std::vector<Trim> Drawstring(const Measures& m, const Piece& band, const Piece& 
     std::vector<Trim> trims;
     for (bool mirrored : {false, true}) {
         Trim cord{kPiping, {band.OnSheet({2 * m.waist - 13, kBand * 0.45f}, mirrored)}, 2.6f, 2.6f, true, {52, 60}};
-        const float slant = mirrored ? 0.5f : 1.1f, step = mirrored ? 9.2f : 10.5f;
+        const float slant = mirrored ? 0.5f : 1.1f, step = mirrored ? 7.0f : 8.0f;
         for (int i = 0; i <= 10; ++i) cord.on.push_back(front.OnSheet({13 + slant * i, -2 - step * i}, mirrored));
         trims.push_back(cord);
     }
