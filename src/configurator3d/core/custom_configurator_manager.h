@@ -1,0 +1,295 @@
+#pragma once
+#include <functional>
+#include <glm/vec2.hpp>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "central/manager/services.h"
+#include "configurator3d/core/bundle_use.h"
+#include "configurator3d/core/configurator_camera_manager.h"
+#include "engine/core/event.h"
+#include "engine/core/routine.h"
+#include "engine/gfx/stage/material.h"
+#include "foundation/singleton.h"
+#include "savedata/savedata_custom_bundle.h"
+
+namespace ostrel {
+
+class CustomProductBehaviour;
+class LogoManager;
+class MannequinCatalog;
+class SavedataTeam;
+class TextileCatalog;
+struct CustomMetadata;
+using CustomMetadataPtr = std::shared_ptr<const CustomMetadata>;
+
+// The design of one custom in 3D: a shirt, shorts and socks, each with colours, a template, heroes and patches.
+//
+// Operations change the record, then raise an event; the model on the stage and the panels follow the events. Those
+// without a product type act on the product that is shown; NONE is the view of all products together. Answers come
+// once, always, often in a later frame.
+class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>, public ICustomEditor {
+public:
+    using Action = std::function<void()>;
+    using Answer = std::function<void(bool)>;
+    using PathAction = std::function<void(const std::string& path)>;
+    using Custom = std::shared_ptr<SavedataCustom>;
+    using CustomBundle = std::shared_ptr<SavedataCustomBundle>;
+    using Patch = std::shared_ptr<CustomPatchInfo>;
+    using MaterialPtr = engine::Shared<engine::Material>;
+    using TexturePtr = engine::Shared<engine::Texture>;
+    using ScreenshotPositions = std::vector<ScreenshotPosition>;
+
+    struct CustomProductHolder {
+        engine::Ref<CustomProductBehaviour> customProductBehaviour;
+        CustomMetadataPtr metadata;
+        std::vector<BundleUse> uses;  // the model and its pictures live as long as these
+    };
+
+    // --- events
+    engine::Event<bool> OnOpenCloseConfigurator;  // also false when an opening failed
+    engine::Event<bool> OnLoadingEvent;
+    engine::Event<CustomProductType> OnProductFocusChanged;
+    engine::Event<CustomProductType> OnProductSwiped;
+    engine::Event<CustomProductType, engine::Object*> OnCustomProductAdded;
+    engine::Event<CustomProductType> OnCustomProductRemoved;
+    engine::Event<> OnLogoLimitExceeded;
+    engine::Event<> OnDesignInfoRuleChanged;  // after every change of colours, heroes and patches
+    engine::Event<> OnTemplateChanged;
+    engine::Event<int, const std::string&> OnSingleTemplateColorChanged;
+    engine::Event<> OnTemplateColorChanged;
+    engine::Event<std::shared_ptr<HeroData>> OnHeroColorChanged;
+    engine::Event<std::shared_ptr<AreaColore>> OnAreaColoreColorChanged;
+    engine::Event<Patch, CustomProductType> OnPatchLogoCompiled, OnPatchTextCompiled;
+    engine::Event<Patch, CustomProductType> OnPatchLogoAdded, OnPatchTextAdded;
+    engine::Event<Patch, CustomProductType> OnPatchLogoRemoved, OnPatchTextRemoved;
+    engine::Event<Patch, CustomProductType> OnPatchLogoUpdated, OnPatchTextUpdated;
+    // Requests: the interface raises them.
+    engine::Event<CameraPositionEnum> OnCameraChanged;
+    engine::Event<> OnCameraDefaultSelected;
+    engine::Event<> OnVideoGeneration;
+    engine::Event<> OnShareScreenshot;
+    engine::Event<CustomProductBehaviour*> OnCustomProductInstantiatedCallback;
+    engine::Event<> OnCustomProductDestroyedCallback;
+    engine::Event<> OnTempCustomSaved;
+
+    // --- opening and closing
+    bool IsOpen() const { return _isOpen; }
+    const Custom& CurrentEditingCustom() const { return currentEditingCustom; }
+    bool IsTempCustom() const;  // it belongs to no team yet
+    // An open custom is saved and closed first; one that was never saved is asked about, and NO refuses the opening.
+    void CreateNewCustomFromProduct(const CustomMetadataPtr& product, Answer onComplete);
+    void CompileExistingCustom(const Custom& custom, Answer onComplete);
+    bool AllProductMetadataExist(const SavedataCustom& custom) const;
+    bool DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport) const;
+    // A custom of a team is photographed and stored first; any other is dropped.
+    void CloseConfigurator(bool forceCloseWithoutSaving) override;
+    CustomBundle GetCurrentBundle() override;
+
+    // --- products
+    void AddNewProductToCurrentEditingCustom(const CustomMetadataPtr& product, Action onSuccess, Action onFail);
+    void RemoveProductFromCurrentEditingCustom(CustomProductType type);
+    void ChangeProduct(bool next);  // the shown one for its neighbour in the catalogue
+    CustomMetadataPtr GetNextProduct() const;
+    CustomMetadataPtr GetPreviousProduct() const;
+    bool HasProductTypeAssigned(CustomProductType type) const;
+    CustomProductBehaviour* GetCurrentCustomProductBehaviour(CustomProductType type) const;
+    CustomMetadataPtr GetCurrentCustomMetadata(CustomProductType type = CustomProductType::NONE) const;
+    OstrelSport GetCurentCustomProductsSport() const;
+    OstrelGender GetCurentCustomProductsGender() const;
+    void SetCurrentVisualizedProduct(CustomProductType type);
+    CustomProductType GetCurrentVisualizedProductType() const { return currentVisualizedProductType; }
+    void RenderSelectedProduct(CustomProductType type);  // shows the models of that view
+    void ShowMannequin(bool show);
+    void EnableMannequinRenderer(bool enable);
+    static void SetLiveVersioningData(SavedataCustom& custom, const CustomMetadata& product);
+
+    // --- colours, templates and heroes
+    void ApplyAreaColoreColor(const std::string& areaName, const std::string& colorID);
+    void ApplyAreaColoreColor(CustomProductType type, const std::string& areaName, const std::string& colorID);
+    void ApplyTemplateColor(int slot, const std::string& colorID, Action onComplete = {});
+    void ApplyTemplateColor(CustomProductType type, int slot, const std::string& colorID, Action onComplete = {});
+    void ApplyTemplate(const std::string& templateID);
+    void ApplyTemplate(CustomProductType type, const std::string& templateID, Action onComplete = {});
+    void SetHeroColor(const std::string& heroName, const std::string& colorID);
+    void SetHeroColor(CustomProductType type, const std::string& heroName, const std::string& colorID);
+    void ShowHero(CustomProductType type, const std::string& heroName, bool show);
+    void AddOrRemoveActiveHero(const std::string& heroName, bool show);
+    void BlinkAreaColore(const AreaColore& areaColore);
+    void BlinkTemplateColor(int slot);
+    void BlinkHeroColor(const HeroData& hero);
+    std::vector<std::shared_ptr<AreaColore>> GetAllAreaColoreData() const;
+    std::vector<std::shared_ptr<HeroData>> GetAllHeroData() const;
+    std::string GetCurrentAppliedTemplateID() const;
+    const std::vector<std::string>& GetCurrentAppliedTemplateColors() const;
+    const std::string& GetDefaultColor() const { return defaultColor; }
+
+    // The colours of this session, for products and templates that are chosen later. Heroes go by their short name.
+    template <class Key>
+    using SessionColors = std::map<CustomProductType, std::vector<std::pair<Key, std::string>>>;  // in order of entry
+    const SessionColors<std::string>& GetSessionAreeColoreColors() const { return sessionAreaColors; }
+    const SessionColors<std::string>& GetSessionHeroColors() const { return sessionHeroColors; }
+    const SessionColors<int>& GetSessionTemplateColors() const { return sessionTemplateColors; }
+    void AddColorToSessionAreaColorsList(CustomProductType type, const std::string& areaName, const std::string& color);
+    void AddColorToSessionHeroColorsList(CustomProductType type, const std::string& name, const std::string& color);
+    void AddColorToSessionTemplateColorsList(CustomProductType type, int slot, const std::string& color);
+    // Empty: none is remembered that the rule allows.
+    std::string GetColorFromSessionAreaColorsList(CustomProductType type, const std::string& areaName,
+                                                  DesignRules rule) const;
+    std::string GetColorFromSessionHeroColorsList(CustomProductType type, const std::string& name,
+                                                  DesignRules rule) const;
+    std::string GetColorFromSessionTemplateColorsList(CustomProductType type, int slot, DesignRules rule) const;
+    void ClearSessionColors();
+
+    // --- design rules
+    DesignRules GetProductDesignInfo(CustomProductType type) const;
+    bool HasALimitedDesignType() const;
+    int GetAppliedLogosCount(CustomProductType type) const;
+    int GetLogoLimit(CustomProductType type, const CustomMetadata* newProduct = nullptr) const;  // 0 lets none pass
+    bool IsProductLogoLimitReached(const CustomMetadata* newProduct = nullptr) const;
+    void ChangeDesignInfoByMetaDesignLimit(const CustomMetadata& product);
+    void VerifyAndChangeDesignProductInfo();
+
+    // --- whether another product can take over what was designed
+    void ValidateProductCompatibility(const CustomMetadataPtr& newProduct, Answer onComplete);
+    bool AreIncompatiblePatchAreaNamesForNewProduct(const CustomMetadata& newProduct) const;
+    bool AreIncompatiblePatchLogoSizesForNewProduct(const CustomMetadata& newProduct) const;
+    bool AreIncompatibleNumberOfPatchesOnNewProduct(const CustomMetadata& newProduct) const;
+    bool AreAppliedColorsValidForNewProduct(const CustomMetadata& newProduct) const;
+    bool IsIncompatibleCurrentTemplateForNewProduct(const CustomMetadata& newProduct) const;
+
+    // --- patches of the shown product
+    void CompilePatch(const Patch& patch, CustomProductType type);  // a stored one, onto the model
+    void AddNewPatch(const Patch& patch, const std::string& fileHash);
+    void CreateAndAddNewPatchText(const TextPatchInfo& text);
+    void CreateAndAddNewPatchLogo(const LogoPatchInfo& logo, const std::string& fileHash);
+    void UpdatePatch(const Patch& patch);
+    void RemovePatch(const Patch& patch, const std::string& fileHash = {});
+    void RemoveLogoGeneratedFromAttachmentInAttachmentList(const std::string& logoFileName);
+    std::vector<std::string> GetAllCurrentPatchLogoTypeWithoutVector() const;  // names of patch areas
+
+    // --- saving
+    void SaveTempCustomToBundle(const CustomBundle& targetBundle);
+    void SaveCurrentCustom(Answer onComplete);
+
+    // --- pictures and films
+    void TakeScreenshots(Action onComplete);
+    engine::Routine GetConfiguratorScreenshot(PathAction onComplete);  // what the screen shows
+    void GenerateVideo();
+    bool IsGeneratingVideo() const { return isGeneratingVideo; }
+    std::string GetCurrentCustomString() const;
+
+    // --- cameras
+    CameraPositionEnum GetCameraPositionByProductType(CustomProductType type) const;
+
+    // --- what the models on the stage are made of
+    MaterialPtr GetProductDefaultMaterial_NewInstance() const { return productExternalMaterial->Copy(); }
+    MaterialPtr GetProductDefaultMaterialBackface_NewInstance() const {
+        return productExternalBackfaceMaterial->Copy();
+    }
+    const MaterialPtr& GetProductInternalMaterial() const { return productInternalMaterial; }
+    const MaterialPtr& GetLunettaMaterial() const { return lunettaMaterial; }
+    TexturePtr GetTextileNormalTexture(TextileType textile) const;
+    glm::vec2 GetTextileUVTiling(TextileType textile) const;
+
+    // Settings of the scene. What is not set when the manager wakes gets its usual value.
+    engine::Ref<engine::Object> customRootPosition;  // products and mannequin stand below it
+    TexturePtr blackTex;                             // the mask of plain templates
+    TextileCatalog* textileCatalog = nullptr;
+    MannequinCatalog* mannequinCatalog = nullptr;
+    MaterialPtr productExternalMaterial, productExternalBackfaceMaterial;
+    MaterialPtr productInternalMaterial, lunettaMaterial;  // shared by all products
+    std::string defaultColor = "09";
+    engine::Colour blinkColor{0, 1, 1, 1};
+    float blinkDuration = 0.3f;
+    int blinkLoops = 2;
+    std::string ConfiguratorScreenshotDefaultFileName = "OstrelCustom_ConfiguratorScreenshot.png";
+
+protected:
+    void Init() override;
+
+private:
+    using Behaviour = CustomProductBehaviour;
+    // Blinks of colour areas, template slots and heroes, and what is painted when they are over.
+    class Blinks {
+    public:
+        bool Begin(const std::string& element) { return m_running.insert(element).second; }
+        void End(const std::string& element);
+        void Paint(const std::string& element, Action paint);  // now, or after the blink
+        void Clear();
+
+    private:
+        std::set<std::string> m_running;
+        std::map<std::string, Action> m_waiting;
+    };
+
+    void InitCallbacksAssignment();
+    void OnDefaultCameraSelectedCallback();
+    void OnCameraChangedCallback(CameraPositionEnum position);
+
+    // Saves and closes what is open; `open` runs unless the user keeps the open custom.
+    void MakeRoomForOpening(Action open, Action refuse);
+    void _CloseConfigurator();
+    void DestroyProducts();
+    void FailOpening(const Answer& onComplete);
+    void CompileExistingProducts(const Custom& custom, Answer onComplete);
+    void CompileExistingCustomProduct(const Custom& custom, CustomProductType type, Answer onComplete,
+                                      bool compileSessionColors);
+    void RedrawStoredProduct(const Custom& custom, CustomProductType type, bool compileSessionColors);
+    void InstantiateProduct(const CustomMetadataPtr& product, std::function<void(Behaviour&)> onReady, Action onFail);
+    void Internal_OnCustomProductInstantiated(Behaviour& behaviour, CustomProductHolder holder);
+    void DestroyInstantiatedProduct(CustomProductType type);
+    void UpdateMannequinModel(const CustomMetadata& product);
+    CustomMetadataPtr GetNeighbour(int step) const;
+    bool IsLoaded(CustomProductType type) const { return _customProducts.count(type) > 0; }
+
+    void ApplyTemplateOn3DModel();
+    void ApplyTemplateColorOn3DModel(int slot, const std::string& colorID);
+    void ApplyHeroColorOn3DModel(const std::shared_ptr<HeroData>& hero);
+    void ApplyAreaColoreColorOn3DModel(const std::shared_ptr<AreaColore>& areaColore);
+    void ApplyTemplate(CustomProductType type, const CustomMetadata& product, const std::string& templateID);
+    void EndBlinks();
+
+    struct Conflicts;
+    void RepairForNewProduct(const CustomMetadata& newProduct, const Conflicts& conflicts);
+    void FixInvalidColorsForNewProduct(const CustomMetadata& newProduct);
+    void FixInvalidColorAreas(const CustomMetadata& newProduct, bool onlyFixed);
+    void FixInvalidHeroColors(const CustomMetadata& newProduct, bool onlyFixed);
+    void FixInvalidTemplateDatas(const CustomMetadata& newProduct, bool onlyFixed);
+    void FixInvalidPatchAreaNames(const CustomMetadata& newProduct);
+    void FixInvalidPatchAreaSizes(const CustomMetadata& newProduct);
+    void FixIncompatibleTemplate(const CustomMetadata& newProduct);
+    void UpdateProductDataInCustomSaveData(const CustomMetadata& newProduct);
+    void UpdateSaveDataAreaColoreOnChangeProduct(const CustomMetadata& newProduct);
+    void UpdateSaveDataHeroesOnChangeProduct(const CustomMetadata& newProduct);
+    void UpdateSaveDataPatchAreasOnChangeProduct(const CustomMetadata& newProduct);
+
+    bool MoveTempFilesToTargetBundle(const CustomBundle& target, const std::shared_ptr<SavedataTeam>& ownerTeam);
+
+    void TakeCompleteCustomScreenshots();
+    void CleanCompleteScreenshots();
+    void HandleProductScreenshoot(CustomProductType type, const ScreenshotPositions& positions);
+    void TakeProductScreenshots(ScreenshotType type, const ScreenshotPositions& positions);
+    void CleanScreenshots(CustomProductType type);
+    void ShareScreenshotsCallback();
+    void OnVideoComplete(const std::string& path);
+
+    bool _isOpen = false;
+    engine::Ref<LogoManager> logoManager;
+    CustomBundle tempCustomBundle;
+    Custom currentEditingCustom;
+    std::map<CustomProductType, CustomProductHolder> _customProducts;
+    CustomProductType currentVisualizedProductType = CustomProductType::NONE;
+    Blinks blinkingAreaColors, blinkingTemplateColors, blinkingHeroColors;
+    engine::Ref<engine::Object> _currentMannequinGO;
+    OstrelSport _currentMannequinSport = OstrelSport::NONE;
+    OstrelGender _currentMannequinGender = OstrelGender::M;
+    SessionColors<std::string> sessionAreaColors, sessionHeroColors;
+    SessionColors<int> sessionTemplateColors;
+    bool isGeneratingVideo = false;
+};
+
+}  // namespace ostrel

@@ -1,0 +1,141 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "configurator3d/core/logo_manager_records.h"
+#include "engine/core/event.h"
+#include "engine/core/tween.h"
+#include "engine/gfx/stage/patch_layer.h"
+#include "engine/ui/controls/image.h"
+#include "foundation/singleton.h"
+#include "savedata/services.h"
+
+namespace ostrel {
+
+class SavedataCustom;
+struct CustomMetadata;
+struct CustomMetadata_AreaPatch;
+
+// Draws logos, texts, heroes and patch areas of the edited custom: onto the models, and for the patch tabs onto the
+// flat pattern, where a touch selects an area. The records belong to the custom: CustomConfiguratorManager changes
+// them.
+class LogoManager : public Singleton<LogoManager>, public IPaperSizes {
+public:
+    using Action = std::function<void()>;
+    using Patch = std::shared_ptr<CustomPatchInfo>;
+    using Patches = std::vector<Patch>;
+    using TexturePtr = engine::Shared<engine::Texture>;
+
+    engine::Event<bool> OnAreaPatchSelected;  // whether an area was hit
+    engine::Event<> OnDoubleClickAreaSelected;
+    engine::Event<> OnPatchLogoMove, OnPatchLogoResized, OnPatchLogoTextureEdited;
+
+    // --- patches on the model
+    LogManLogo* SetLogoToArea(CustomProductType type, const Patch& patch);
+    LogManText* SetTextToArea(SavedataCustom& custom, CustomProductType type, const Patch& patch);
+    void RemoveLogoFromArea(CustomProductType type, const CustomPatchInfo& patch);
+    void RemoveTextFromArea(CustomProductType type, const CustomPatchInfo& patch);
+    void RemoveAllPatches(CustomProductType type);
+
+    // --- heroes
+    void ClearHeroes(CustomProductType type) { m_products[type].heroes.clear(); }
+    void AddHero(CustomProductType type, LogManHero hero);  // in place of one with the same name
+    void DeleteHero(CustomProductType type, const std::string& heroName);
+    void SetHeroColor(CustomProductType type, const std::string& heroName, const engine::Colour& color);
+    void ShowHero(CustomProductType type, const std::string& heroName, bool show);
+    // Answers once, always.
+    void BlinkHeroColor(CustomProductType type, const std::string& heroName, const engine::Colour& blinkColor,
+                        float blinkDuration, int blinkLoops, Action onComplete);
+    void EndBlinks();  // at once
+    const std::vector<LogManHero>& Heroes(CustomProductType type) { return m_products[type].heroes; }
+
+    // --- of the shown product; the view of all products has none
+    LogManArea* GetAreaByName(const std::string& areaName);
+    LogManArea* GetSelectedArea();
+    void ResetSelectedArea();
+    Patches GetAllPatchLogosbyAreaName(const std::string& areaName);
+    Patches GetAllPatchTextbyAreaName(const std::string& areaName);
+    Patch GetLogoPatchByAreaNameAndIndex(const std::string& areaName, int index);
+    Patch GetTextPatchByAreaNameAndIndex(const std::string& areaName, int index);
+    TexturePtr GetLogoTextureByAreaNameAndIndex(const std::string& areaName, int index);
+
+    glm::vec2 GetPaperSize(CustomProductType type) override;  // millimetres
+    static float GetFontOutlineThicknessMM(const CustomMetadata& product, const CustomMetadata_AreaPatch& area);
+
+    // --- the flat pattern
+    // A press on it, from 0 to 1. Two quick ones count as a double touch.
+    void PressPattern(glm::vec2 point);
+    void DetectClickedAreas(CustomProductType type, glm::vec2 point, bool isDoubleClick);
+    void SetAreaMapImage(const TexturePtr& texture);
+    // The patch tab's pictures. The layers that they show exist as long as they do.
+    engine::Ref<engine::RawImage> rawLoghi, rawAree;
+    engine::Ref<engine::Image> areaMapImage;
+
+    // --- what is drawn
+    void SetCanSelectArea(bool canSelect) { canSelectArea = canSelect; }
+    void ShowAreasOn2D(bool show) { showAreeOn2D = show; }
+    void ShowAreasOn3D(bool show) { showAreeOn3D = show; }
+    void ShowFilteredPatchAreas(Enums::PatchTypeEnum type) { currentFilterPatchArea = type; }
+    void SetPatchLogoAreaWithoutVector(std::vector<std::string> names) { areePatchWithoutVector = std::move(names); }
+    bool loghiPaperMaskEnable = true, areePaperMaskEnable = true;
+    bool areeShowOnlySel2D = true, areeShowOnlySel3D = true;
+    bool showLoghiOn2D = true, showLoghiOn3D = true;
+    bool showAreeOn2D = false, showAreeOn3D = false;
+    bool clampLogosInsideAreas = true;
+    bool canSelectArea = false;
+    Enums::PatchTypeEnum currentFilterPatchArea = Enums::PatchTypeEnum::NONE;  // all
+    std::vector<std::string> areePatchWithoutVector;
+
+    // Settings of the scene.
+    engine::Colour areaColorSelected{0, 1, 1, 1}, areaColorUnselected{1, 1, 1, 0};
+    engine::Colour areaFillColor{0.13f, 0.33f, 0.93f, 0.16f}, areaBorderColor{0.13f, 0.33f, 0.93f, 1};
+    engine::Colour AreaLogoWhitoutVector{0.78f, 0.36f, 0, 1};
+    float areaBorderSize2D = 0.003f, areaBorderSize3D = 0.0015f;
+    TexturePtr heroTexture, areaTexture;
+    TexturePtr paperMask;  // none: the whole pattern
+    double doubleClickThreshold = 0.25;
+
+    void RenderAll();
+    void OnLateFrame() override;
+    void OnDestroy() override;
+
+protected:
+    void Init() override;
+
+private:
+    struct Product {
+        std::vector<LogManArea> aree;
+        std::vector<std::unique_ptr<LogManLogo>> loghi;
+        std::vector<std::unique_ptr<LogManText>> testi;
+        std::vector<LogManHero> heroes;
+        glm::vec2 cartamodelloSizeMM{0};
+        engine::Ref<engine::Object> model;
+        std::unique_ptr<engine::PatchLayer> layer, flatLogos, flatAreas;  // made when first drawn
+    };
+    using Items = std::vector<engine::PatchItem>;
+    enum class View { Model, Flat };
+
+    void OnOpenCloseConfiguratorCallback(bool isOpen);
+    void OnCustomProductAddedCallback(CustomProductType type, engine::Object* model);
+    void OnCustomProductRemovedCallback(CustomProductType type);
+    void InitProductPatches(CustomProductType type, const SavedataCustom& custom);
+    void CompileAreaMapUI(CustomProductType type);
+    void RenderProduct(CustomProductType type, Product& product);
+    void RenderAreas(const Product& product, View view, Items& items) const;
+    void RenderHeroes(Product& product, Items& items) const;
+    void RenderPatches(Product& product, std::vector<std::unique_ptr<LogManPatch>>& patches, Items& items) const;
+    LogManPatch& Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch);
+    Product* Shown();
+    LogManHero* FindHeroByName(CustomProductType type, const std::string& heroName);
+    void LoadPicture(const CustomPatchInfo& patch, const TexturePtr& into) const;
+
+    std::map<CustomProductType, Product> m_products;
+    std::map<std::string, std::pair<engine::TweenHandle, Action>> activeHeroBlinks;
+    bool m_drawsEveryFrame = false;
+    double lastClickTime = 0;
+};
+
+}  // namespace ostrel
