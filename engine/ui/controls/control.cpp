@@ -1,5 +1,6 @@
 #include "engine/ui/controls/control.h"
 
+#include "engine/ui/controls/scroll_view.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
 
@@ -50,6 +51,17 @@ void Control::OnPointerDown(PointerEvent& event) {
 void Control::OnPointerUp(PointerEvent&) {
     m_isPressed = false;
     MarkDrawing();
+}
+
+// What the keyboard reaches must be seen. A press moves nothing: the click would miss.
+void Control::OnSelect() {
+    MarkDrawing();
+    if (Interface::Of(GetWorld()).GetFocus().IsVisible()) ScrollIntoView();
+}
+
+void Control::ScrollIntoView() {
+    const Object* parent = GetObject().Parent();
+    if (auto* scroll = parent ? parent->GetInParents<ScrollView>() : nullptr) scroll->ShowChild(GetObject());
 }
 
 void Control::OnDisable() {

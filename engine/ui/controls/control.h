@@ -30,7 +30,7 @@ public:
     void OnPointerDown(PointerEvent&) override;
     void OnPointerUp(PointerEvent&) override;
     bool CanTakeFocus() const override { return IsUsable(); }
-    void OnSelect() override { MarkDrawing(); }
+    void OnSelect() override;
     void OnDeselect() override { MarkDrawing(); }
     void OnDisable() override;
     void Draw(DrawList& list, const Box& box) override;
@@ -44,6 +44,7 @@ protected:
     virtual Box FocusBox(const Box& box) const { return box; }
     virtual float FocusCorner() const { return m_shownBox.corner; }
 
+    void ScrollIntoView();
     // A wave from where the press was, in the units of the control.
     void StartRipple(glm::vec2 from);
     void DrawRipple(DrawList& list, const Box& box, const BoxStyle& style) const;

@@ -1,7 +1,5 @@
 #include "engine/ui/controls/field.h"
 
-#include "engine/ui/controls/scroll_view.h"
-
 namespace engine {
 namespace {
 
@@ -60,11 +58,9 @@ void Field::SetFrameHeight(float height) {
     MarkLayout();
 }
 
-// A field that the keyboard reaches must be seen.
 void Field::OnSelect() {
     Control::OnSelect();
-    Object* parent = GetObject().Parent();
-    if (auto* scroll = parent ? parent->GetInParents<ScrollView>() : nullptr) scroll->ShowChild(GetObject());
+    ScrollIntoView();
 }
 
 const std::shared_ptr<const TextLayout>& Field::ErrorLayout(float width) const {

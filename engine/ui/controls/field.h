@@ -17,7 +17,7 @@ public:
     void SetIcon(std::string_view name);  // before the text
     void SetUnit(std::string text);       // at the end: "cm", "10/20"
     const std::string& Unit() const { return m_unit.text; }
-    void SetFrameHeight(float height);    // 56; 48 in rows
+    void SetFrameHeight(float height);  // 56; 48 in rows
 
     void OnSelect() override;
     Wish WidthWish() const override { return {96, 320}; }

@@ -44,6 +44,21 @@ TEST_F(ListsTest, ScrollViewMoves) {
     EXPECT_EQ(view->VerticalPosition(), 1);
 }
 
+TEST_F(ListsTest, TheKeyboardScrollsAlong) {
+    auto* view = Make<ScrollView>({100, 100}, {300, 200});
+    view->Content().Add<VerticalLayout>()->spacing = 10;
+    view->Content().Add<ContentFit>();
+    for (int i = 0; i < 6; ++i) {
+        Object& row = *view->Content().AddChild("row");
+        row.AddRect();
+        row.Add<Button>()->SetText("Row");
+    }
+    Step();
+    for (int i = 0; i < 5; ++i) PressKey(Key::Tab);
+    Step(10);
+    EXPECT_NEAR(view->Offset().y, 5 * 66 - 10 + 16 - 200, 1);
+}
+
 class Counter : public Graphic {
 public:
     int drawn = 0;
