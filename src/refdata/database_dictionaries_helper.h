@@ -1,0 +1,87 @@
+#pragma once
+#include <memory>
+#include <unordered_map>
+
+#include "refdata/tables/catalogue_tables.h"
+#include "refdata/tables/custom_flow_tables.h"
+#include "refdata/tables/products.h"
+#include "refdata/tables/sku_updates.h"
+
+namespace ostrel {
+
+// The rows of a reference table by their id. The first row of an id stays.
+template <class Row>
+class LookupTable {
+public:
+    const Row* Find(const std::string& id) const {
+        const auto found = m_places.find(id);
+        return found == m_places.end() ? nullptr : &(*m_rows)[found->second];
+    }
+    bool Contains(const std::string& id) const { return m_places.count(id) > 0; }
+    const std::vector<Row>& Rows() const { return *m_rows; }  // in the order of the table
+
+private:
+    friend class DatabaseDictionariesHelper;
+    static const std::vector<Row>& None() {
+        static const std::vector<Row> none;
+        return none;
+    }
+    const std::vector<Row>* m_rows = &None();
+    std::unordered_map<std::string, size_t> m_places;
+};
+
+// Where everybody looks up colours, products, templates and all other reference data.
+class DatabaseDictionariesHelper {
+public:
+    // Takes the tables that start-up has loaded. Again after each update of the content.
+    static void Init();
+    // The tables of the program, in the order of their names in Init.
+    static void RegisterTables();
+
+    static const LookupTable<OstrelColorDescriptor>& ColorsDictionary() { return Tables().colors; }
+    static const LookupTable<OstrelTemplateDescriptor>& TemplatesDictionary() { return Tables().templates; }
+    static const LookupTable<OstrelProductDescriptor>& ProductsDictionary() { return Tables().products; }
+    static const LookupTable<OstrelAreaDescriptor>& AreasDictionary() { return Tables().areas; }
+    static const LookupTable<OstrelColorPaletteDescriptor>& ColorPalettesDictionary() { return Tables().palettes; }
+    static const LookupTable<OstrelTotalLookDescriptor>& TotalLooksDictionary() { return Tables().totalLooks; }
+    static const LookupTable<OstrelCategoryDescriptor>& CategoriesDictionary() { return Tables().categories; }
+    static const LookupTable<ProductWithWarningsMessage>& CustomConfigurationWarningsDictionary() {
+        return Tables().warnings;
+    }
+    static const LookupTable<CatalogSKUUpdateDescriptor>& CatalogSKUUpdatesDictionary() { return Tables().skuUpdates; }
+    static const LookupTable<OstrelCustomExtraInfoDescriptor>& CustomFlowExtraInfoDictionary() {
+        return Tables().extras;
+    }
+    static const LookupTable<CustomProductConstraintsDescriptor>& CustomFlowConstraintsDictionary() {
+        return Tables().constraints;
+    }
+    // "7" to "Final Frontier"; empty for others.
+    static std::string FontName(const std::string& number);
+
+    static const OstrelProductDescriptor* GetProductDescriptorFromID(const std::string& id);
+    static std::vector<OstrelAreaDescriptor> GetAreasByProductID(const std::string& id);
+    // The products on offer that can be worn with this one in the role of that garment.
+    static std::vector<OstrelProductDescriptor> CheckAbbinableProducts(const OstrelProductDescriptor& product,
+                                                                       OstrelType role);
+
+private:
+    struct All {
+        LookupTable<OstrelColorDescriptor> colors;
+        LookupTable<OstrelTemplateDescriptor> templates;
+        LookupTable<OstrelProductDescriptor> products;
+        LookupTable<OstrelAreaDescriptor> areas;
+        LookupTable<OstrelColorPaletteDescriptor> palettes;
+        LookupTable<OstrelTotalLookDescriptor> totalLooks;
+        LookupTable<OstrelCategoryDescriptor> categories;
+        LookupTable<ProductWithWarningsMessage> warnings;
+        LookupTable<CatalogSKUUpdateDescriptor> skuUpdates;
+        LookupTable<OstrelCustomExtraInfoDescriptor> extras;
+        LookupTable<CustomProductConstraintsDescriptor> constraints;
+        std::vector<std::shared_ptr<ICSVObjectDatabase>> databases;  // keeps the rows alive
+    };
+    static All& Tables();
+    template <class Database, class Row>
+    static void Take(const char* name, std::vector<Row> Database::*rows, std::string Row::*id, LookupTable<Row>& table);
+};
+
+}  // namespace ostrel
