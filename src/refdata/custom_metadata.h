@@ -21,6 +21,10 @@ struct CustomMetadata_AreaColore {
     CameraPositionEnum Camera = CameraPositionEnum::SHIRT_DEFAULT;
     Enums::AreaColoreCategory Category = Enums::AreaColoreCategory::NONE;
 
+    void SetIsConfigurable(bool configurable) { IsConfigurable = configurable; }
+    void SetCategory(Enums::AreaColoreCategory category) { Category = category; }
+    std::string GetCataloguedName() const;
+
     JSON_FIELDS(Name, TextileType, IsConfigurable, DefaultColorID, ColorPaletteID, Camera, Category)
 };
 
@@ -40,6 +44,11 @@ struct CustomMetadata_Hero {
     bool Exclusive = false;    // of a group's exclusive heroes at most one is shown
     bool ShareColors = false;  // a group's sharing heroes carry the same colours
     HeroGroup Group = HeroGroup::BACK;
+
+    std::string GetHeroNameWithoutHERO_TemplateID() const;  // "HERO_T12_Stripe": "stripe"
+    std::string GetCataloguedName() const;
+    std::string GetHeroGroupCatalog() const;  // the group's name
+    HeroGroup GetHeroGroupByGroup() const { return Group; }
 
     JSON_FIELDS(Name, Position, Size, DefaultColorID, ColorPaletteID, Camera, DefaultActive, Togglable, Exclusive,
                 ShareColors, Group)
@@ -76,12 +85,44 @@ struct CustomMetadata_AreaPatch {
     CameraPositionEnum Camera = CameraPositionEnum::SHIRT_DEFAULT;
     Enums::PatchAlignment PatchAlignment = Enums::PatchAlignment::NONE;
 
+    CustomLogoPosition ConvertCameraPositionInPatchPosition() const;  // the side of the garment
+
     JSON_FIELDS(Name, Position, Size, SizeMM, PatchType, NumberOfSupportedPatches, DefaultFont, AvailableFonts, Camera,
                 PatchAlignment)
 };
 
-// One configurable 3D product. Read-only at run time.
+// What product sheets say in words. All are keys of the product-text catalog but the name.
+class CustomProductTechnicalInfoMetadata {
+public:
+    CustomProductTechnicalInfoMetadata() = default;
+    CustomProductTechnicalInfoMetadata(std::string fitting, std::string material, std::string fabric, std::string neck,
+                                       std::string size, std::string name)
+        : m_fitting(std::move(fitting)),
+          m_material(std::move(material)),
+          m_fabric(std::move(fabric)),
+          m_neck(std::move(neck)),
+          m_size(std::move(size)),
+          m_name(std::move(name)) {}
+    const std::string& GetFittingText() const { return m_fitting; }
+    const std::string& GetMaterialText() const { return m_material; }
+    const std::string& GetFabricText() const { return m_fabric; }
+    const std::string& GetNeckText() const { return m_neck; }
+    const std::string& GetSizeText() const { return m_size; }
+    const std::string& GetName() const { return m_name; }
+
+private:
+    std::string m_fitting, m_material, m_fabric, m_neck, m_size, m_name;
+};
+
+struct OstrelTemplateDescriptor;
+
+// One configurable 3D product. Read-only at run time: look-ups give its own parts, the first with that name, or none.
 struct CustomMetadata {
+    using AreaColoreMeta = std::shared_ptr<CustomMetadata_AreaColore>;
+    using HeroMeta = std::shared_ptr<CustomMetadata_Hero>;
+    using TemplateMeta = std::shared_ptr<CustomMetadata_Template>;
+    using AreaPatchMeta = std::shared_ptr<CustomMetadata_AreaPatch>;
+
     std::string productID;
     std::string illustratorMD5;  // of the drawing-program export it was built from
     std::string meshMD5;
@@ -106,8 +147,39 @@ struct CustomMetadata {
     std::string neck;
     std::string size;
 
+    const std::string& ProductID() const { return productID; }
+    const std::string& IllustratorMD5() const { return illustratorMD5; }
+    const std::string& MeshMD5() const { return meshMD5; }
+    OstrelSport SportID() const { return sportID; }
+    CustomProductType ProductType() const { return productType; }
+    OstrelGender Gender() const { return productGender; }
+    const std::string& ProductName() const { return productName; }
+    const std::string& ProductDisplayName() const { return productDisplayName; }
+    int ProductDisplayOrder() const { return productDisplayOrder; }
+    ScreenshotType Screenshottype() const { return screenshottype; }
+    DesignRules DesignLimit() const { return designLimit; }
+    int MaxLogos() const { return maxLogos; }
+    glm::vec2 CartamodelloSizeMM() const { return cartamodelloSizeMM; }
+    const std::string& DefaultTemplateID() const { return defaultTemplateID; }
+
+    AreaColoreMeta GetAreaColoreMeta(const std::string& areaName) const;
+    TemplateMeta GetTemplateMeta(const std::string& templateID) const;
+    AreaPatchMeta GetAreaPatchMeta(const std::string& areaName) const;
+    const std::vector<AreaPatchMeta>& GetAllAreePatch() const { return AreePatch; }
+    std::vector<AreaPatchMeta> GetAllAreePatch(Enums::PatchTypeEnum type) const;
+    const std::vector<TemplateMeta>& GetAllTemplatesMeta() const { return Templates; }
+    HeroMeta GetHeroMetadata(const std::string& heroName) const;  // logs a missing one
+    // Those in force while a template is applied: its own take the place of the default ones of their group.
+    std::vector<HeroMeta> GetHeroesMeta(const std::string& templateID) const;
+    std::vector<HeroMeta> GetAllHeroesMeta() const;  // of all templates
+    CustomProductTechnicalInfoMetadata GetProductTechnicalInfoData() const;
+
     // Of every stored field. Saves keep it, to notice that the description changed.
     std::string GetMD5() const;
+
+    // --- authoring
+    void SetMeshMD5(const std::string& digest);
+    void UpdateTemplatesFromTemplateDescriptor(const OstrelTemplateDescriptor& row);
 
     JSON_FIELDS(productID, illustratorMD5, meshMD5, sportID, productType, productGender, productName,
                 productDisplayName, productDisplayOrder, screenshottype, designLimit, maxLogos, cartamodelloSizeMM,

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/service.h"
+#include "foundation/enums.h"
 #include "foundation/product_enums.h"
 #include "refdata/full_variant.h"
 
@@ -34,6 +35,13 @@ public:
     virtual bool IsPantoneCFColor(const std::string& colorID) = 0;
     virtual bool IsPantoneCSColor(const std::string& colorID) = 0;
     virtual bool IsMadeiraColor(const std::string& colorID) = 0;
+};
+
+// Whether 3D designs or catalogue products are being edited.
+class IAppMode : public engine::Service<IAppMode> {
+public:
+    virtual ~IAppMode() = default;
+    virtual Enums::AppMode GetAppMode() = 0;
 };
 
 class IFontNames : public engine::Service<IFontNames> {
