@@ -3,14 +3,17 @@
 #include <fstream>
 #include <iostream>
 
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/driver/driver.h"
+#include "engine/gfx/codecs.h"
 #include "engine/gfx/device.h"
 #include "engine/gfx/render_target.h"
 #include "engine/gfx/stage/scene_view.h"
 #include "engine/net/curl_http_client.h"
 #include "engine/platform/headless.h"
+#include "foundation/configuration/build_settings.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "program/program.h"
 
@@ -26,11 +29,8 @@ public:
     }
     engine::World& GetWorld() override { return m_program->GetWorld(); }
     engine::Interface& GetInterface() override { return m_program->GetInterface(); }
-    bool HasRequests() override { return m_application->Http().ActiveCalls() > 0; }
-    bool IsLoading() override {
-        const ModalManager* dialogs = ModalManager::Self();
-        return dialogs && dialogs->IsLoading();
-    }
+    bool HasRequests() override { return m_application->Http().ActiveCalls() > 0 || m_program->IsBusy(); }
+    bool IsLoading() override { return m_program->IsLoading(); }
     bool IsAsking() override {
         const ModalManager* dialogs = ModalManager::Self();
         return dialogs && dialogs->IsAsking();
@@ -56,6 +56,26 @@ public:
         m_pickers->AnswerNext(path.empty() ? std::nullopt : std::optional(path));
     }
     bool Show(const std::string& panel) override { return m_program->Show(panel); }
+    std::string Set(const std::string& name, const std::string& value) override {
+        const auto environment = engine::MemberNamed<DownloaderEnvironment>(value);
+        if (name != "environment" || !environment) return DrivenProgram::Set(name, value);
+        BuildSettings::Self().Environment = *environment;
+        return {};
+    }
+    std::string TellServer(const std::string& path, const std::string& text) override {
+        engine::CurlHttpClient client;  // also while the program is offline
+        std::string reason = "no answer";
+        engine::HttpRequest request;
+        request.method = "POST";
+        request.address = BuildSettings::Self().ContentServer + path;
+        request.body = engine::HttpBytes{text};
+        client.Send(request, [&](const engine::HttpReply& reply) { reason = reply.error; });
+        while (client.ActiveCalls() > 0) {
+            client.Wait(1);
+            client.Poll();
+        }
+        return reason;
+    }
     engine::Picture TakePicture() override {
         engine::SceneView::FinishAll();
         engine::RenderTarget target(m_options.size.x, m_options.size.y);
@@ -85,14 +105,20 @@ int main(int count, char** words) {
     engine::SceneView::SetWatched(false);
     ostrel::DrivenOstrel program(*options);
     engine::Driver driver(program, std::cout);
-    if (options->rest.empty()) return driver.Run(std::cin) ? 0 : 1;
+    const auto run = [&](std::istream& commands) {
+        if (driver.Run(commands)) return true;
+        if (!options->failurePicture.empty())
+            (void)engine::WriteFileAtomically(options->failurePicture, engine::EncodePng(program.TakePicture()));
+        return false;
+    };
+    if (options->rest.empty()) return run(std::cin) ? 0 : 1;
     for (const std::string& path : options->rest) {
         std::ifstream commands(path);
         if (!commands) {
             std::cerr << path << " cannot be read.\n";
             return 2;
         }
-        if (!driver.Run(commands)) return 1;
+        if (!run(commands)) return 1;
     }
     return 0;
 }

@@ -42,12 +42,13 @@ std::vector<std::string> SplitWords(std::string_view line) {
 }  // namespace
 
 const std::map<std::string_view, Driver::Command> Driver::kCommands = {
-    {"settle", &Driver::Settle},   {"wait", &Driver::Wait},       {"tap", &Driver::Tap},
-    {"hold", &Driver::Hold},       {"drag", &Driver::Drag},       {"type", &Driver::Type},
-    {"key", &Driver::PressKey},    {"expect", &Driver::Expect},   {"refuse", &Driver::Refuse},
-    {"tree", &Driver::PrintTree},  {"shot", &Driver::Shot},       {"show", &Driver::Show},
-    {"pick", &Driver::Pick},       {"restart", &Driver::Restart}, {"offline", &Driver::GoOffline},
-    {"online", &Driver::GoOnline}, {"allow", &Driver::Allow},
+    {"settle", &Driver::Settle},     {"wait", &Driver::Wait},       {"tap", &Driver::Tap},
+    {"hold", &Driver::Hold},         {"drag", &Driver::Drag},       {"type", &Driver::Type},
+    {"key", &Driver::PressKey},      {"expect", &Driver::Expect},   {"refuse", &Driver::Refuse},
+    {"tree", &Driver::PrintTree},    {"shot", &Driver::Shot},       {"show", &Driver::Show},
+    {"pick", &Driver::Pick},         {"restart", &Driver::Restart}, {"offline", &Driver::GoOffline},
+    {"online", &Driver::GoOnline},   {"allow", &Driver::Allow},     {"set", &Driver::Set},
+    {"server", &Driver::TellServer},
 };
 
 std::string Unquote(const std::string& word) {
@@ -274,6 +275,16 @@ void Driver::GoOffline(const Words&) {
 }
 void Driver::GoOnline(const Words&) {
     m_program.SetOnline(true);
+}
+
+void Driver::Set(const Words& words) {
+    if (words.size() != 2) throw Failure{"set needs a name and a value"};
+    if (std::string reason = m_program.Set(words[0], Unquote(words[1])); !reason.empty()) throw Failure{reason};
+}
+
+void Driver::TellServer(const Words& words) {
+    if (words.size() != 2) throw Failure{"server needs a path and a text without blanks"};
+    if (std::string reason = m_program.TellServer(words[0], words[1]); !reason.empty()) throw Failure{reason};
 }
 
 void Driver::Allow(const Words& words) {

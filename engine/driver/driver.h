@@ -46,6 +46,8 @@ private:
     void GoOffline(const Words&);
     void GoOnline(const Words&);
     void Allow(const Words& words);
+    void Set(const Words& words);
+    void TellServer(const Words& words);
 
     void Step();
     void StepSeconds(double seconds);

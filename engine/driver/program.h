@@ -24,6 +24,14 @@ public:
     virtual void PickNext(const std::string& path) = 0;  // what the next file or folder dialog answers
     virtual bool Show(const std::string& panel) = 0;     // that panel alone, with sample texts
     virtual Picture TakePicture() = 0;
+    // A setting that a delivery fixes. The reason when it fails, else empty.
+    virtual std::string Set(const std::string& name, const std::string& value) {
+        return "there is no setting " + name + " to give the value " + value;
+    }
+    // Posts a text to the server that plays the world outside. The reason when it fails, else empty.
+    virtual std::string TellServer(const std::string& path, const std::string& text) {
+        return "no server takes " + text + " at " + path;
+    }
 };
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/settings/settings_manager.h"
 #include "foundation/texts/catalog_label.h"
+#include "foundation/widgets/brand.h"
 #include "foundation/widgets/small_components.h"
 #include "foundation/widgets/tooltip_manager.h"
 #include "foundation/widgets/ui_button.h"
@@ -30,6 +31,16 @@ void RegisterFoundationPanels() {
                       [](Element& element) { engine::ReadButton(element, *element.GetObject().Add<UI_ButtonBase>()); });
     panels.SetElement("input",
                       [](Element& element) { engine::ReadInput(element, *element.GetObject().Add<UI_InputField>()); });
+    panels.SetElement("mark", [](Element& element) {
+        auto* mark = element.GetObject().Add<BrandMark>();
+        mark->SetColour(element.GetColour("colour", engine::Theme::Self().GetColour("ink")));
+        mark->turns = element.Flag("turns");
+    });
+    panels.SetElement("stage", [](Element& element) {
+        auto* stage = element.GetObject().Add<StageGround>();
+        stage->isDark = element.Flag("dark");
+        if (const auto light = element.Numbers("light", {2}); !light.empty()) stage->light = {light[0], light[1]};
+    });
     panels.SetElement("checkerboard", [](Element& element) { element.GetObject().Add<Checkerboard>(); });
     panels.SetAttribute("tooltip", [](Element& element) {
         auto* tooltip = element.GetObject().Add<TooltipText>();

@@ -28,6 +28,8 @@ std::optional<Options> Options::Read(int count, char** words) {
             options.dataFolder = value;
         } else if (word == "--url") {
             options.url = value;
+        } else if (word == "--failure") {
+            options.failurePicture = value;
         } else if (word == "--language" && (value == "en" || value == "it")) {
             options.language = value;
         } else if (word == "--size") {

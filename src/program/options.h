@@ -13,6 +13,7 @@ struct Options {
     glm::ivec2 size{1280, 800};
     std::string language;  // empty: as the user chose, else as the device
     std::optional<uint64_t> seed;
+    std::string failurePicture;     // the driver leaves one there when a command fails
     std::vector<std::string> rest;  // not an option: the driver's command file
 
     // Nothing, after saying why on the terminal, when the line cannot be understood.

@@ -7,26 +7,45 @@
 #include "engine/net/http.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialog_samples.h"
+#include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
+#include "foundation/texts/catalog_manager.h"
+#include "program/scenes.h"
+#include "startup/content/asset_bundle_manager.h"
+#include "startup/content/connection.h"
+#include "startup/launch/loader.h"
 
 namespace ostrel {
 
 Program::Program(engine::Application& application, const Options& options) : m_application(application) {
+    if (!options.url.empty()) BuildSettings::Self().ContentServer = options.url;
+    Connection::Reset();
+    CatalogManager::Reset();
     RegisterFoundationPanels();
     m_interface.SetScreen(options.size.x, options.size.y);
     m_poll = m_world.At(engine::FrameStep::Deliver, [this] { m_application.Http().Poll(); });
-    m_world.GetScenes().Register("Start", {[this](engine::Object& scene) {
-                                     engine::Panels::Self().Load("Gallery", m_interface.AddCanvas(scene, "Canvas"));
-                                 }});
+    RegisterScenes(m_interface);
     AddFoundationOverlays(m_world);
-    m_world.GetScenes().Load("Start");
+    m_world.GetScenes().Load("Loader");
 }
 
 Program::~Program() {
     m_world.OnQuit().Raise();
 }
 
+bool Program::IsBusy() const {
+    const auto* bundles = AssetBundleManager::Self();
+    return bundles && bundles->IsBusy();
+}
+
+bool Program::IsLoading() const {
+    const auto* loader = Loader::Self();
+    const auto* dialogs = ModalManager::Self();
+    return (loader && loader->IsLaunching()) || (dialogs && dialogs->IsLoading());
+}
+
 bool Program::Show(const std::string& panel) {
+    if (auto* loader = Loader::Self()) loader->GetObject().Destroy();  // it would bring up the main scene
     if (panel.starts_with("Dialog/")) return ShowDialogSample(panel.substr(7));
     for (int i = m_world.Root().ChildCount() - 1; i >= 0; --i)
         if (m_world.Root().Child(i)->Name() != "Kept") m_world.Root().Child(i)->Destroy();

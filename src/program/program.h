@@ -16,6 +16,8 @@ public:
 
     engine::World& GetWorld() { return m_world; }
     engine::Interface& GetInterface() { return m_interface; }
+    bool IsBusy() const;     // with work that takes real time
+    bool IsLoading() const;  // the application, or what a loading panel stands for
     // A panel alone, with sample texts.
     bool Show(const std::string& panel);
 

@@ -17,8 +17,10 @@ public:
     bool isGround = false;
     void Draw(DrawList& list, const Box& box) override;
 
+protected:
+    Box GroundBox(const Box& box) const;  // with what reaches the window's edges
+
 private:
-    Box GroundBox(const Box& box) const;
     BoxStyle m_style;
 };
 

@@ -16,10 +16,11 @@ struct BuildSettings {
 
     DownloaderEnvironment Environment = DownloaderEnvironment::PRODUCTION;
     std::string ContentServer;  // the program's --url replaces it
+    std::string StorePage;  // of the application, where it comes from a store: a program that is too old leads there
     std::string AnalyticsEndpoint;
     std::string AnalyticsApiSecret;
     std::string AnalyticsAppId;
-    JSON_FIELDS(Environment, ContentServer, AnalyticsEndpoint, AnalyticsApiSecret, AnalyticsAppId)
+    JSON_FIELDS(Environment, ContentServer, StorePage, AnalyticsEndpoint, AnalyticsApiSecret, AnalyticsAppId)
 };
 
 }  // namespace ostrel

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/core/event.h"
-#include "engine/core/routine.h"
 #include "foundation/configuration/platform.h"
 #include "foundation/enums.h"
 #include "foundation/singleton.h"
@@ -59,12 +58,14 @@ public:
     void GetCustomStitchingTexture(const CatalogProduct& product, TextureAction onTextureReady, bool logError);
 
     struct AssetRequestEntry {
+        AssetRequestEntry(std::string name, Enums::ABTextureType type)
+            : assetName(std::move(name)), textureType(type) {}
         std::string assetName;
-        Enums::ABTextureType textureType = Enums::ABTextureType::UNKNOWN;
-        bool failRequestIfTextureIsNull = false;
-        bool textureCanBeNull = false;  // then a missing one is no error
+        Enums::ABTextureType textureType;
         TexturePtr texture;
         bool textureIsNull = false;
+        bool failRequestIfTextureIsNull = false;
+        bool textureCanBeNull = false;  // then a missing one is no error
     };
     using EntriesAction = std::function<void(const std::vector<AssetRequestEntry>&)>;
     void GetCustomTemplateTextures(const CatalogProduct& product, const std::string& templateID,
@@ -84,14 +85,10 @@ public:
     void Get3DProductAssetBundleByBundleName(const std::string& bundleName, BundleAction onSuccess, Action onFail);
     void Get2DProductsDatabaseAB(BundleAction onSuccess, Action onFailed);
     void Get2DProductAssetBundleFromFamilyID(const std::string& familyID, BundleAction onComplete, Action onFail = {});
-    // Pictures that are missing are left out; without the bundle the table is empty.
+    // Answers always: pictures that are missing are left out, and without the bundle there are none.
     using Textures = std::map<std::string, TexturePtr>;
     void Get2DProductTexturesFromSameFamilyID(const std::string& familyID, std::vector<std::string> names,
                                               std::function<void(const Textures&)> onDictReady);
-
-    // --- sizes on the server in MB; -1 when it does not tell
-    engine::Routine GetBundleSizeInMBByUrl(std::string url, std::function<void(int64_t)> result);
-    engine::Routine GetBundlesSizeInMBByUrls(std::vector<std::string> urls, std::function<void(int64_t)> result);
 
     // --- addresses, for requests and releases alike
     std::string GetRemoteBaseFolderUrl(const std::string& overrideVersion = {}) const;
@@ -133,30 +130,32 @@ private:
         std::string url;
         std::vector<BundleAction> onSuccess;  // one for each requester, empty ones too
         std::vector<Action> onFailed;
-        bool isRunning = false;
     };
     using WaitingPtr = std::shared_ptr<Waiting>;
 
-    std::string BasePath() const;
-    std::string StandardUrl(const std::string& bundleFileName) const;
-    std::string GetBundleNameFromURL(const std::string& url) const;
-    void Download(WaitingPtr waiting);
-    void Answer(WaitingPtr waiting, AssetBundlePtr bundle);
+    void Retrieve(const WaitingPtr& waiting);
+    void Download(const WaitingPtr& waiting, const std::string& path);
+    void Finish(const WaitingPtr& waiting, const std::optional<engine::Bundle>& opened);
     void OfferRetryOfDatabase(const std::string& url);
+    std::string BasePath() const;
+    std::string GetBundleNameFromURL(const std::string& url) const;
+
     void GetTexture(const std::string& url, const std::string& assetName, TextureAction onReady, Action onBundleFailure,
                     Action onMissing);
     void GetModel(const std::string& url, const std::string& assetName, ModelAction onReady, Action onBundleFailure,
                   Action onMissing);
     void GetText(const std::string& url, const std::string& assetName, TextAction onReady, Action onBundleFailure,
                  Action onMissing);
-    void GetTextures(AssetBundlePtr bundle, std::vector<AssetRequestEntry> entries, EntriesAction onReady,
-                     Action onFail);
+    void GetTextureOfProduct(const CatalogProduct& product, const std::string& assetName, const std::string& kind,
+                             TextureAction onTextureReady, bool logError);
 
+    std::shared_ptr<engine::Background> m_background;
     std::unique_ptr<BundleCache> m_cache;
     std::unique_ptr<AssetBundleManifestManager> m_manifest;
-    std::deque<WaitingPtr> assetBundleRetrieveQueue;  // those being downloaded included
-    int currentABRequest = 0;
     std::map<std::string, Loaded> loadedBundlesDict;  // by address
+    std::map<std::string, WaitingPtr> m_waiting;      // by address: in the queue, or on their way
+    std::deque<WaitingPtr> assetBundleRetrieveQueue;
+    int currentABRequest = 0;
 };
 
 }  // namespace ostrel

@@ -75,9 +75,11 @@ public:
     std::string GetCurrentPlatformManifestURL(const std::string& overridePKGVersion) const;
 
 private:
-    PlatformManifestABEntry* Find(std::string_view bundleName);
-    void LoadABManifestFromLocal();
-    void CreateFromShippedData(const std::string& path);
+    PlatformManifestABEntry* FindEntry(std::string_view bundleName);
+    bool Add(const PlatformManifestABEntry& entry);  // false: the name is taken
+    void TakeStored(ABManifestSavedata stored);
+    void Merge(const OstrelAssetBundleManifest& remoteManifest);
+    void SetAll2DBundlesDownloaded();
     void CalculateNotDownloadedBundleInfos();
     void UpdateLocalABManifestSavedata() const;
 

@@ -1,5 +1,8 @@
 #include "startup/content/connection.h"
 
+#include "engine/core/log.h"
+#include "engine/platform/application.h"
+
 namespace ostrel {
 
 namespace {
@@ -15,6 +18,21 @@ Connection& Connection::Self() {
 
 void Connection::Reset() {
     Stored() = std::make_unique<Connection>();
+}
+
+void Connection::SetNetworkMode(Enums::NetworkModeEnum mode) {
+    if (m_networkMode != Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) m_networkMode = mode;
+}
+
+void Connection::UpdateDatabaseVersion(const std::string& version) {
+    engine::Application::Current().GetPreferences().SetText(DatabaseVersion_PPKey, version);
+    CurrentDatabaseVersion = version;
+}
+
+void Connection::UpdateCSVVersion(const std::string& version) {
+    engine::Application::Current().GetPreferences().SetText(CSVVersion_PPKey, version);
+    CurrentCSVVersion = version;
+    engine::Log("<color=yellow> CSV Version set to: </color>" + version);
 }
 
 }  // namespace ostrel

@@ -9,20 +9,28 @@ namespace ostrel {
 
 // How this run stands to its servers: one record, which start-up fills and everybody reads.
 //
-//     if (Connection::Self().networkMode != Enums::NetworkModeEnum::ONLINE) return;
-struct Connection {
+//     if (!Connection::Self().IsOnline()) return;
+class Connection {
+public:
     static Connection& Self();
     static void Reset();  // as at the start of the program
 
-    Enums::NetworkModeEnum networkMode = Enums::NetworkModeEnum::OFFLINE;
-    bool IsOnline() const { return networkMode == Enums::NetworkModeEnum::ONLINE; }
+    Enums::NetworkModeEnum NetworkMode() const { return m_networkMode; }
+    // A program that is too old stays so until it ends: whatever else happens, it must not write to the cloud.
+    void SetNetworkMode(Enums::NetworkModeEnum mode);
+    bool IsOnline() const { return m_networkMode == Enums::NetworkModeEnum::ONLINE; }
 
     // The configuration in use; after a launch from local data it holds only the two versions.
     PlatformEnvironmentData PlatformConfig;
-    bool isConfigurationApplied = false;  // in this run, with its addresses
+    bool isConfigurationApplied = false;  // in this run: the addresses below are known
 
     std::string CurrentDatabaseVersion = "V_5_7";  // of the content: a folder of the content server
     std::string CurrentCSVVersion = "0";           // of the reference tables
+    // Also for the next start.
+    void UpdateDatabaseVersion(const std::string& version);
+    void UpdateCSVVersion(const std::string& version);
+    static constexpr const char* DatabaseVersion_PPKey = "DatabaseVersion";
+    static constexpr const char* CSVVersion_PPKey = "CSVVersion";
     std::string StoreListVersion;
     bool LoadedLatestVersion = false;       // this run started on the latest content
     engine::Event<> OnOnlineUpdateApplied;  // new content has been downloaded: read it again
@@ -30,6 +38,9 @@ struct Connection {
     // Addresses of services; empty until a configuration is applied.
     std::string PDFServiceURL, PDFThemesServiceURL, exportLogoServiceURL, notificationsServiceURL;
     std::string utilsServiceURL, dateServiceURL = "GetDate";  // to be joined
+
+private:
+    Enums::NetworkModeEnum m_networkMode = Enums::NetworkModeEnum::OFFLINE;
 };
 
 }  // namespace ostrel

@@ -14,10 +14,6 @@
 #include "startup/content/store_list.h"
 #include "startup/content/version_check.h"
 
-namespace engine {
-struct HttpReply;
-}
-
 namespace ostrel {
 
 // Talks to the content server: whether there is a connection, what the platform configuration says, reference tables,
@@ -41,8 +37,9 @@ public:
     void LaunchProcedure_HandlePlatformConfigFromLocal();
 
     // --- from offline to online
-    // Whether to go on trying, a minute apart: offline, or online without the addresses of any service.
+    // Whether to go on trying: offline, or online without the addresses of any service.
     static bool NeedsOnlineCheck();
+    void StartPeriodicOnlineCheck();  // an attempt every minute, as long as one is needed
     void RetrievePlatformConfigRequest_FromOfflineMode();
     void HandlePlatformConfigFromServer_FromOffline(const PlatformEnvironmentData& configuration);
 
@@ -95,22 +92,34 @@ protected:
     void Init() override;
 
 private:
-    class TableDownload;
     engine::Routine FetchConfiguration(ConfigurationAction onSuccess, Action onFailure);
     engine::Routine Probe(BoolAction onComplete);
     engine::Routine CheckLatestVersion(Action onComplete, Action onNeedToUpdate, Action onNetworkError);
-    engine::Routine DownloadTables(std::string middlePath, unsigned run);
-    engine::Routine DownloadStoreList(StoreListAction onComplete);
-    engine::Routine DownloadAppCatalog(std::string version, Action onSuccess, Action onFailure);
-    void ApplyServices(const PlatformEnvironmentData& configuration);
-    void ApplyAppCatalog(const std::string& version);
-    void ShowStoreUpdateNotice();
-    void EndOfflineAttempt(Enums::NetworkModeEnum mode);
-    void FinishTables(bool succeeded);
+    void OverrideVersions(PlatformEnvironmentData& configuration) const;
     void StoreAddress(const char* key, std::string& place, const std::string& address);
 
+    void ApplyAppCatalog(const std::string& version);
+    void ApplyServices(const PlatformEnvironmentData& configuration);
+    bool ApplyAnalytics(const PlatformEnvironmentData& configuration);
+    void ApplyFileRules(const PlatformEnvironmentData& configuration);
+    void ShowStoreUpdateNotice();
+    engine::Routine CheckOnlinePeriodically();
+    void GoOnline(const std::string& minimumVersion);
+    static void StayOffline();
+
+    engine::Routine DownloadTables(std::string databaseVersion, std::string csvVersion);
+    void CompileDatabaseFromFile();
+    bool ReadCache(const CSVDatabase& record) const;
+    void ReplaceCache(const CSVDatabase& record) const;
+    void FinishTables(bool succeeded);
+
+    engine::Routine DownloadStoreList(StoreListAction onComplete);
+    engine::Routine DownloadAppCatalog(std::string version, Action onSuccess, Action onFailure);
+
+    // Of the one download or cache pass under way; another one takes its place.
     BoolAction OnLoadDatabaseDataComplete;
-    unsigned m_tableRun = 0;  // a new download or cache pass replaces the one under way
+    engine::RoutineHandle m_tableDownload;
+    engine::RoutineHandle m_onlineCheck;
 };
 
 }  // namespace ostrel

@@ -33,8 +33,7 @@ public:
     virtual ~ICentralManager() = default;
     virtual void CleanAllTempFiles() = 0;
     virtual void TryAutomaticLogin() = 0;
-    // Every 60 seconds, as long as DownloaderManager::NeedsOnlineCheck() says so, an attempt to go online.
-    virtual void StartPeriodicOnlineCheckCoroutine() = 0;
+    virtual void StartPeriodicOnlineCheckCoroutine() = 0;  // DownloaderManager::StartPeriodicOnlineCheck does it
     virtual void SetPromptBackupDuringSyncConflict(bool prompts) = 0;
 };
 

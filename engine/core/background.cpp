@@ -1,0 +1,82 @@
+#include "engine/core/background.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace engine {
+
+struct Background::Shared {
+    struct Task {
+        std::function<void()> work, then;
+        std::exception_ptr error;
+    };
+    std::mutex lock;
+    std::condition_variable wake;
+    std::deque<Task> waiting, done;
+    bool isEnding = false;
+    std::vector<std::thread> threads;
+
+    void Serve() {
+        std::unique_lock held(lock);
+        while (true) {
+            wake.wait(held, [this] { return isEnding || !waiting.empty(); });
+            if (isEnding) return;
+            Task task = std::move(waiting.front());
+            waiting.pop_front();
+            held.unlock();
+            try {
+                task.work();
+            } catch (...) {
+                task.error = std::current_exception();
+            }
+            task.work = {};
+            held.lock();
+            done.push_back(std::move(task));
+        }
+    }
+};
+
+Background::Background(unsigned threads) : m_shared(std::make_unique<Shared>()), m_threads(threads) {}
+
+Background::~Background() {
+    {
+        std::lock_guard held(m_shared->lock);
+        m_shared->isEnding = true;
+    }
+    m_shared->wake.notify_all();
+    for (std::thread& thread : m_shared->threads) thread.join();
+}
+
+void Background::Add(std::function<void()> work, std::function<void()> then) {
+    ++m_running;
+    {
+        std::lock_guard held(m_shared->lock);
+        m_shared->waiting.push_back({std::move(work), std::move(then), nullptr});
+    }
+    if (m_shared->threads.size() < m_threads)
+        m_shared->threads.emplace_back([shared = m_shared.get()] { shared->Serve(); });
+    m_shared->wake.notify_one();
+}
+
+bool Background::HasFinished() const {
+    if (m_running == 0) return false;
+    std::lock_guard held(m_shared->lock);
+    return !m_shared->done.empty();
+}
+
+void Background::DeliverNext() {
+    Shared::Task task;
+    {
+        std::lock_guard held(m_shared->lock);
+        task = std::move(m_shared->done.front());
+        m_shared->done.pop_front();
+    }
+    --m_running;
+    if (task.error) std::rethrow_exception(task.error);
+    task.then();
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <type_traits>
+
+namespace engine {
+
+// Work beside the frames: decoding pictures, writing large files. Each piece runs on a thread of its own choosing and
+// must touch nothing that others use; what follows it is done on the main thread, in the order in which work ends.
+//
+//     background.Run([bytes] { return Decode(bytes); }, [this](Picture picture) { Show(std::move(picture)); });
+class Background {
+public:
+    explicit Background(unsigned threads = 3);
+    ~Background();  // waits for what is running; what has not begun, and what follows, is dropped
+    Background(const Background&) = delete;
+
+    template <class Work, class Then>
+    void Run(Work work, Then then) {
+        using Result = std::invoke_result_t<Work&>;
+        auto result = std::make_shared<std::unique_ptr<Result>>();
+        Add([result, work = std::move(work)]() mutable { *result = std::make_unique<Result>(work()); },
+            [result, then = std::move(then)]() mutable { then(std::move(**result)); });
+    }
+    // For the frame of its owner: while (HasFinished()) DeliverNext();
+    bool HasFinished() const;
+    void DeliverNext();
+    int Running() const { return m_running; }  // not delivered yet
+
+private:
+    struct Shared;
+    void Add(std::function<void()> work, std::function<void()> then);
+    std::unique_ptr<Shared> m_shared;
+    unsigned m_threads;
+    int m_running = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#include "program/scenes.h"
+
+#include "engine/core/records/json.h"
+#include "engine/core/scenes.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/panels/panels.h"
+#include "foundation/configuration/configuration_manager.h"
+#include "foundation/texts/online_catalog.h"
+#include "startup/content/asset_bundle_manager.h"
+#include "startup/content/downloader_manager.h"
+#include "startup/launch/loader.h"
+#include "startup/launch/loading_screen_behaviour.h"
+
+namespace ostrel {
+
+namespace {
+
+template <class Manager>
+Manager& AddManager(engine::Object& scene, const char* name) {
+    return *scene.AddChild(name)->Add<Manager>();
+}
+
+// In the order of their download.
+std::vector<CSVDatabase> ReferenceTables() {
+    std::vector<CSVDatabase> tables;
+    CSVDatabase texts = CSVDatabase::OnServer("ProductsCatalog", std::make_shared<OstrelOnlineCatalog>());
+    texts.SaveLines = true;
+    texts.NeedToParse = false;
+    tables.push_back(std::move(texts));
+    return tables;
+}
+
+// They stay when the main scene comes.
+void AddManagers(engine::Object& scene) {
+    AddManager<ConfigurationManager>(scene, "Configuration");
+    AddManager<AssetBundleManager>(scene, "Bundles");
+    AddManager<DownloaderManager>(scene, "Downloader").DownloadDatabases = ReferenceTables();
+    AddManager<Loader>(scene, "Loader");
+}
+
+}  // namespace
+
+void RegisterScenes(engine::Interface& interface) {
+    engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
+    const auto panel = [&interface](const char* name) {
+        return [&interface, name](engine::Object& scene) {
+            engine::Panels::Self().Load(name, interface.AddCanvas(scene, "Canvas"));
+        };
+    };
+    engine::Scenes& scenes = interface.GetWorld().GetScenes();
+    scenes.Register("Loader", {AddManagers, panel("LoadingScreen")});
+    scenes.Register("Main", {panel("Start")});
+}
+
+}  // namespace ostrel

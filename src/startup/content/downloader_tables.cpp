@@ -1,0 +1,131 @@
+// The reference tables: from the content server, from the caches of the last download, or as they ship.
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/net/http_wait.h"
+#include "engine/platform/application.h"
+#include "startup/content/downloader_manager.h"
+#include "startup/content/requests.h"
+#include "startup/content/table_caches.h"
+
+namespace ostrel {
+
+namespace {
+
+std::string FilesFolder() {
+    return engine::Application::Current().FilesFolder();
+}
+
+}  // namespace
+
+std::shared_ptr<ICSVObjectDatabase> DownloaderManager::GetDatabase(const std::string& name) const {
+    for (const CSVDatabase& record : DownloadDatabases)
+        if (record.Name == name) return record.dataObject;
+    engine::LogError("Wrong database name requested");
+    return nullptr;
+}
+
+CSVDatabase DownloaderManager::GetCSVDatabase(const std::string& name) const {
+    for (const CSVDatabase& record : DownloadDatabases)
+        if (record.Name == name) return record;
+    return {};
+}
+
+CSVDatabaseType DownloaderManager::GetDatabaseType(const std::string& name) const {
+    for (const CSVDatabase& record : DownloadDatabases)
+        if (record.Name == name) return record.CSVType;
+    return CSVDatabaseType::GOOGLESHEET;
+}
+
+void DownloaderManager::DownloadDataRuntime(std::string databaseVersion, std::string csvVersion,
+                                            BoolAction onComplete) {
+    engine::Log("DOWNLOADING DATA RUNTIME");
+    OnLoadDatabaseDataComplete = std::move(onComplete);
+    m_tableDownload.Stop();
+    if (databaseVersion.empty()) databaseVersion = Connection::Self().CurrentDatabaseVersion;
+    if (csvVersion.empty()) csvVersion = "0";
+    m_tableDownload = Start(DownloadTables(std::move(databaseVersion), std::move(csvVersion)));
+}
+
+void DownloaderManager::FinishTables(bool succeeded) {
+    const BoolAction answer = std::exchange(OnLoadDatabaseDataComplete, {});
+    if (answer) answer(succeeded);
+}
+
+engine::Routine DownloaderManager::DownloadTables(std::string databaseVersion, std::string csvVersion) {
+    TableCaches caches(FilesFolder());
+    caches.Recover();
+    caches.Begin();
+    for (const CSVDatabase& record : std::vector(DownloadDatabases)) {
+        engine::Log("DOWNLOADING PROCESS FOR " + record.Name);
+        const std::string folder =
+            record.CSVType == CSVDatabaseType::SERVER ? databaseVersion + "/CSV_" + csvVersion : databaseVersion;
+        engine::HttpRequest request = GetRequest(record.GetURL(folder));
+        engine::Log("url webrequest " + request.address);
+        engine::HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
+        std::string problem;
+        if (!IsContent(reply)) {
+            problem = "Error: " + ErrorOf(reply);
+        } else if (const std::string refused = record.Fill(std::move(reply.body)); !refused.empty()) {
+            problem = "ERROR DURING PARSE " + record.Name + ": " + refused;
+        } else if (const auto saved = caches.Add(record.JsonFileName + ".json", record.Write()); !saved) {
+            problem = saved.message;
+        }
+        if (!problem.empty()) {
+            engine::Log(problem);
+            FinishTables(false);
+            co_return;
+        }
+        engine::Log("JSON SAVED " + record.JsonFileName + ".json");
+    }
+    if (const auto moved = caches.Complete(); !moved) {
+        engine::Log(moved.message);
+        FinishTables(false);
+        co_return;
+    }
+    engine::Log("DOWNLOAD COMPLETE");
+    FinishTables(true);
+}
+
+void DownloaderManager::LoadDataRuntimeFromFiles(BoolAction onComplete) {
+    m_tableDownload.Stop();
+    OnLoadDatabaseDataComplete = std::move(onComplete);
+    CompileDatabaseFromFile();
+    FinishTables(true);
+}
+
+// An earlier download may have left any table half filled, so each is filled anew.
+void DownloaderManager::CompileDatabaseFromFile() {
+    TableCaches(FilesFolder()).Recover();
+    const Connection& connection = Connection::Self();
+    const bool isShipped = connection.CurrentDatabaseVersion == BundledDatabaseVersion &&
+                           connection.CurrentCSVVersion == BundledCSVVersion;
+    if (isShipped) engine::Log("Database already built in app");
+    for (const CSVDatabase& record : DownloadDatabases) {
+        if (!isShipped && ReadCache(record)) continue;
+        if (const std::string problem = record.FillFromShippedRows(); !problem.empty())
+            engine::LogError("The table " + record.Name + " that ships cannot be read: " + problem);
+        if (!isShipped) ReplaceCache(record);
+    }
+}
+
+bool DownloaderManager::ReadCache(const CSVDatabase& record) const {
+    const auto file = engine::ReadFile(record.GetFilePath());
+    std::string error = file.message;
+    record.dataObject->ClearDatabase();
+    if (!file || !record.Overwrite(file.bytes, &error)) {
+        engine::LogError("Json database not present! Reserialize current stored databse. " + error);
+        return false;
+    }
+    record.dataObject->CompileForLoadingFromFile(record.CSVType);
+    return true;
+}
+
+void DownloaderManager::ReplaceCache(const CSVDatabase& record) const {
+    if (const auto saved = engine::WriteFileAtomically(record.GetFilePath(), record.Write()); !saved)
+        engine::LogWarning(saved.message);
+    engine::Log("JSON SAVED " + record.JsonFileName);
+    // These rows are older than the rest: the next start with a connection fetches all tables.
+    engine::Application::Current().GetPreferences().Delete(Connection::CSVVersion_PPKey);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "engine/net/http.h"
+
+// Requests to the content server. The client checks certificates always.
+namespace ostrel {
+
+inline engine::HttpRequest GetRequest(std::string address, double timeout = 0) {
+    engine::HttpRequest request;
+    request.address = std::move(address);
+    request.timeout = timeout;
+    return request;
+}
+
+// An answer of any other status may be an error page.
+inline bool IsContent(const engine::HttpReply& reply) {
+    return reply.Succeeded() && reply.status / 100 == 2;
+}
+
+inline std::string ErrorOf(const engine::HttpReply& reply) {
+    return reply.error.empty() ? "status " + std::to_string(reply.status) : reply.error;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,122 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/files/files.h"
+#include "engine/core/files/interrupted_file_system.h"
+#include "startup/content/csv_text.h"
+#include "startup/content/table_caches.h"
+#include "startup/content/test_world.h"
+
+namespace ostrel {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+using testing::SizeIs;
+
+TEST(CsvText, LinesAndColumns) {
+    const CsvText server("A,,B,A,C\r\n\"1,2\",3\r\n,\r\n", CSVDatabaseType::SERVER);
+    EXPECT_THAT(server.columns, ElementsAre(Pair("A", 0), Pair("B", 1), Pair("C", 2)));
+    EXPECT_THAT(server.lines, SizeIs(3)) << "only one empty last line goes";
+    EXPECT_THAT(server.Cells(1), ElementsAre("1", "2\"", "3"));
+
+    const CsvText sheet("\"A\",\"B\"\n\"1,2\",\"3\"", CSVDatabaseType::GOOGLESHEET);
+    EXPECT_THAT(sheet.columns, ElementsAre(Pair("A", 0), Pair("B", 1)));
+    EXPECT_THAT(sheet.Cells(1), ElementsAre("1,2", "3"));
+}
+
+// Wherever the program ends, the next start finds one whole set.
+TEST(TableCaches, ASetIsReplacedAsAWhole) {
+    for (int step = 1;; ++step) {
+        engine::TemporaryFolder folder;
+        const std::string a = engine::JoinPath(folder.Path(), "A.json"), b = engine::JoinPath(folder.Path(), "B.json");
+        ASSERT_TRUE(engine::WriteFileAtomically(a, "old") && engine::WriteFileAtomically(b, "old"));
+        bool hasHappened = false;
+        {
+            const engine::InterruptedFileSystem disk(step, engine::Interruption::Stop);
+            TableCaches caches(folder.Path());
+            caches.Begin();
+            if (caches.Add("A.json", "new") && caches.Add("B.json", "new")) (void)caches.Complete();
+            hasHappened = disk.Happened();
+        }
+        TableCaches(folder.Path()).Recover();
+        EXPECT_EQ(engine::ReadFileOrEmpty(a), engine::ReadFileOrEmpty(b)) << "cut at step " << step;
+        EXPECT_THAT(engine::ListFolders(folder.Path()), IsEmpty());
+        if (hasHappened) continue;
+        EXPECT_EQ(engine::ReadFileOrEmpty(a), "new");
+        break;
+    }
+}
+
+class Tables : public testing::Test {
+protected:
+    Tables() {
+        first = std::make_shared<Words>(), second = std::make_shared<Words>();
+        // The rows that ship are those of two real tables.
+        downloader.DownloadDatabases = {CSVDatabase::OnServer("Colors", first),
+                                        CSVDatabase::OnServer("ColorPalettes", second)};
+        Serve("1", "one", "eins");
+    }
+    void Serve(const std::string& version, const std::string& one, const std::string& other) {
+        world.pages["/pkgs/V_2/CSV_" + version + "/Colors.csv"] = "WORD\n" + one;
+        world.pages["/pkgs/V_2/CSV_" + version + "/ColorPalettes.csv"] = "WORD\n" + other;
+    }
+    bool Download(const std::string& version) {
+        std::vector<bool> answers;
+        downloader.DownloadDataRuntime("V_2", version, [&](bool succeeded) { answers.push_back(succeeded); });
+        world.Run(1);
+        EXPECT_THAT(answers, SizeIs(1));
+        return answers.at(0);
+    }
+    void StartFromFiles(const std::string& package, const std::string& csv) {
+        Connection::Self().CurrentDatabaseVersion = package;
+        Connection::Self().CurrentCSVVersion = csv;
+        int answers = 0;
+        downloader.LoadDataRuntimeFromFiles([&](bool succeeded) { answers += succeeded; });
+        EXPECT_EQ(answers, 1);
+    }
+
+    StartUpWorld world;
+    DownloaderManager& downloader = world.Add<DownloaderManager>();
+    std::shared_ptr<Words> first, second;
+};
+
+TEST_F(Tables, ComeBackFromTheirCaches) {
+    ASSERT_TRUE(Download("1"));
+    first->words.clear();
+    // Only the tables are newer than what ships.
+    StartFromFiles(downloader.BundledDatabaseVersion, "1");
+    EXPECT_THAT(first->words, ElementsAre("one"));
+    EXPECT_EQ(first->compiled, 1);
+
+    StartFromFiles(downloader.BundledDatabaseVersion, downloader.BundledCSVVersion);
+    EXPECT_THAT(first->words, SizeIs(testing::Gt(10u)));
+}
+
+TEST_F(Tables, ABrokenDownloadChangesNothingOnDisk) {
+    ASSERT_TRUE(Download("1"));
+    Serve("2", "two", "REFUSED");
+    Serve("3", "three", "");
+    world.pages["/pkgs/V_2/CSV_3/ColorPalettes.csv"] = "";  // no header
+    for (const char* version : {"2", "3", "4: an error page"}) {
+        EXPECT_FALSE(Download(version)) << version;
+        StartFromFiles("V_2", "1");
+        EXPECT_THAT(first->words, ElementsAre("one")) << version;
+        EXPECT_THAT(second->words, ElementsAre("eins")) << version;
+    }
+}
+
+TEST_F(Tables, AnUnreadableCacheIsMadeAnewAndFetchedAtTheNextChance) {
+    ASSERT_TRUE(Download("1"));
+    Connection::Self().UpdateCSVVersion("1");
+    const std::string cache = downloader.DownloadDatabases[1].GetFilePath();
+    ASSERT_TRUE(engine::WriteFileAtomically(cache, "{\"words\":[\"ei"));
+    StartFromFiles("V_2", "1");
+    EXPECT_THAT(first->words, ElementsAre("one"));
+    EXPECT_THAT(second->words, SizeIs(testing::Gt(5u)));
+    EXPECT_EQ(engine::ReadFileOrEmpty(cache), engine::json::Write(*second));
+    EXPECT_FALSE(world.application.GetPreferences().Has(Connection::CSVVersion_PPKey));
+}
+
+}  // namespace
+}  // namespace ostrel

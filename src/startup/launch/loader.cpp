@@ -1,0 +1,222 @@
+#include "startup/launch/loader.h"
+
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "engine/platform/application.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_manager.h"
+#include "foundation/texts/online_catalog.h"
+#include "startup/content/asset_bundle_manager.h"
+#include "startup/content/downloader_manager.h"
+#include "startup/content/log_time.h"
+
+namespace ostrel {
+
+using engine::Log;
+using Enums::NetworkModeEnum;
+
+namespace {
+
+constexpr float kBeforeProbe = 0.5f;
+constexpr float kBeforeMainScene = 0.1f;
+
+}  // namespace
+
+void Loader::OnStart() {
+    if (auto* central = ICentralManager::Find()) central->CleanAllTempFiles();
+    Connection::Self().SetNetworkMode(NetworkModeEnum::OFFLINE);
+    LoadingRoutine();
+}
+
+void Loader::After(float realSeconds, Then then) {
+    GetWorld().GetTweens().Play(engine::Tween::Delay(realSeconds, InThisRun(std::move(then))).SetRealTime().Of(this));
+}
+
+void Loader::LoadingRoutine() {
+    ++m_run;
+    m_catalogLoaded.End();
+    const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
+    const DownloaderManager& downloader = *DownloaderManager::Self();
+    Connection& connection = Connection::Self();
+    connection.UpdateDatabaseVersion(
+        preferences.GetText(Connection::DatabaseVersion_PPKey, downloader.BundledDatabaseVersion));
+    connection.UpdateCSVVersion(preferences.GetText(Connection::CSVVersion_PPKey, downloader.BundledCSVVersion));
+    if (!preferences.Has(CatalogManager::catalogVersionPlayerPrefKey)) CatalogManager::Init();
+    After(kBeforeProbe, [this] {
+        DownloaderManager::Self()->InternetConnectionAvailableCheck(InThisRun([this](bool isAvailable) {
+            if (isAvailable) return FetchConfiguration();
+            DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromLocal();
+        }));
+    });
+}
+
+void Loader::FetchConfiguration() {
+    DownloaderManager::Self()->GetPlatformConfigDataFromServer(
+        InThisRun([](const PlatformEnvironmentData& configuration) {
+            DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromServer(configuration);
+        }),
+        InThisRun([] { DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromLocal(); }));
+}
+
+// --- with new content
+
+void Loader::StartWithOnlineUpdateAvailable(const PlatformEnvironmentData& configuration) {
+    Log("<color=orange> Start with Online Update Available </color>");
+    const auto onProbed = [this, configuration](bool isAvailable) {
+        if (isAvailable) return DownloadContent(configuration);
+        Log("want to update but no internet connection");
+        ModalManager::Self()->ShowModal(TextOf("CONNECTION_ISSUES"), TextOf("DOWNLOAD_RETRY"), TextOf("YES"),
+                                        InThisRun([this] { LoadingRoutine(); }), TextOf("NO"),
+                                        InThisRun([this] { LaunchAppWithLocalStorage(); }));
+    };
+    ModalManager::Self()->ShowModal(
+        TextOf("UPDATE"), TextOf("UPDATE_PACKSVERSION_AVAILABLE"), TextOf("CONTINUE"), InThisRun([this, onProbed] {
+            DownloaderManager::Self()->InternetConnectionAvailableCheck(InThisRun(onProbed));
+        }));
+}
+
+void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
+    const Then onReady = [this, version = configuration.PACKAGE_VERSION] {
+        Log("Database loaded ok!");
+        Connection& connection = Connection::Self();
+        connection.LoadedLatestVersion = true;
+        connection.UpdateDatabaseVersion(version);
+        connection.OnOnlineUpdateApplied.Raise();
+        connection.SetNetworkMode(NetworkModeEnum::ONLINE);
+        StartApplication();
+    };
+    const Then onManifestFailed = [this] {
+        Log("Download PlatformManifest runtime failed");
+        ShowRetryModal();
+    };
+    const auto onTables = [this, configuration, onReady, onManifestFailed](bool succeeded) {
+        if (!succeeded) {
+            Log("Download data runtime failed");
+            return ShowRetryModal();
+        }
+        Connection& connection = Connection::Self();
+        connection.UpdateDatabaseVersion(configuration.PACKAGE_VERSION);
+        connection.UpdateCSVVersion(configuration.CSV_VERSION);
+        connection.PlatformConfig = configuration;
+        FetchManifest([this, onReady] { PrepareProductDatabase(onReady); }, onManifestFailed);
+    };
+    DownloaderManager::Self()->DownloadDataRuntime(configuration.PACKAGE_VERSION, configuration.CSV_VERSION,
+                                                   InThisRun(onTables));
+}
+
+void Loader::FetchManifest(Then onCompared, Then onFail) {
+    using Manifest = AssetBundleManifestManager::OstrelAssetBundleManifest;
+    AssetBundleManager::Self()->ABManifestManager().GetCurrentPlatformABManifest(
+        {}, InThisRun([onCompared](const Manifest& manifest) {
+            AssetBundleManager::Self()->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
+            onCompared();
+        }),
+        InThisRun(std::move(onFail)));
+}
+
+// --- with what is on the device
+
+void Loader::LaunchAppWithLocalStorage() {
+    DownloaderManager::Self()->LoadDataRuntimeFromFiles(InThisRun([this](bool succeeded) {
+        if (!succeeded) return ShowRetryModal();
+        PrepareProductDatabase([this] { StartApplication(); });
+    }));
+}
+
+void Loader::PrepareProductDatabase(Then onReady) {
+    ICustomCatalog* catalog = ICustomCatalog::Find();
+    if (!catalog || catalog->IsLoaded()) {
+        if (catalog)
+            Log(engine::Format(
+                "<color=green> Custom Catalog already loaded: start application. Loaded from AB: {0}</color>",
+                catalog->IsLoadedFromBundles()));
+        return StartPreparation(std::move(onReady));
+    }
+    Log("<color=orange> Custom Catalog is still loading, wait for it to be finished before starting the application "
+        "</color>");
+    // Once: the catalog loads again after an update.
+    m_catalogLoaded = catalog->OnLoaded().Subscribe(InThisRun([this, onReady](bool) {
+        const Then ready = onReady;  // the subscription holds it
+        m_catalogLoaded.End();
+        StartPreparation(ready);
+    }));
+}
+
+void Loader::StartPreparation(Then onReady) {
+    IProductDatabase* database = IProductDatabase::Find();
+    if (!database) return onReady();
+    database->SetOnDatabaseLoaded(InThisRun([this, onReady](bool succeeded) {
+        if (succeeded) return onReady();
+        engine::LogError("Database not loaded!");
+        ShowRetryModal();
+    }));
+    database->InitSQLiteDatabase();
+}
+
+void Loader::ShowRetryModal() {
+    ModalManager::Self()->ShowModal(TextOf("LOADING"), TextOf("LOADING_ERROR"), TextOf("RETRY"),
+                                    InThisRun([this] { LoadingRoutine(); }));
+}
+
+// --- into the application
+
+void Loader::StartApplication() {
+    Log(engine::Format("<color=orange>loadedLatestVersion </color> : {0}", Connection::Self().LoadedLatestVersion));
+    SetupProductTexts();
+    const Then onFail = [this] {
+        Log(LogTime() + " - Error during retrieval of AB_Manifest");
+        Connection::Self().SetNetworkMode(NetworkModeEnum::OFFLINE);
+        EnterApplication();
+    };
+    FetchManifest([this] { EnterApplication(); }, onFail);
+}
+
+void Loader::SetupProductTexts() {
+    const CSVDatabase record = DownloaderManager::Self()->GetCSVDatabase("ProductsCatalog");
+    auto* catalog = dynamic_cast<OstrelOnlineCatalog*>(record.dataObject.get());
+    if (!catalog) return engine::LogError("There is no table of product texts.");
+    if (catalog->CatalogDictionary.empty()) catalog->CompileForLoadingFromFile(record.CSVType);
+    CatalogManager::SetupOnlineDictionary(catalog->CatalogDictionary);
+}
+
+void Loader::EnterApplication() {
+    if (auto* central = ICentralManager::Find()) central->TryAutomaticLogin();
+    After(kBeforeMainScene, [this] {
+        if (DownloaderManager::NeedsOnlineCheck()) {
+            Log("Application started in Offline Mode - Do periodic online check");
+            if (auto* central = ICentralManager::Find()) {
+                central->StartPeriodicOnlineCheckCoroutine();
+            } else {
+                DownloaderManager::Self()->StartPeriodicOnlineCheck();
+            }
+        }
+        Start(LoadMainScene());
+    });
+}
+
+engine::Routine Loader::LoadMainScene() {
+    co_await engine::NextFrame();
+    const auto load = GetWorld().GetScenes().LoadInBackground("Main");
+    load->allowActivation = false;
+    while (!load->IsDone()) {
+        if (load->Progress() >= 0.9f) load->allowActivation = true;
+        co_await engine::NextFrame();
+    }
+    m_isLaunching = false;
+    PeriodicLatestVersionCheck();
+}
+
+void Loader::PeriodicLatestVersionCheck() {
+    Log("Latest Version Periodic Check");
+    const Then checkLater = [this] {
+        After(periodicLatestVersionCheckDelaySeconds, [this] { PeriodicLatestVersionCheck(); });
+    };
+    const Then tell = [checkLater] {
+        ModalManager::Self()->ShowMinVersionModal(TextOf("OSTREL_CUSTOM"),
+                                                  TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), checkLater, true);
+    };
+    DownloaderManager::Self()->LatestVersionCheck(checkLater, tell, checkLater);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <utility>
+
+#include "engine/core/event.h"
+#include "foundation/configuration/platform.h"
+#include "foundation/singleton.h"
+#include "startup/content/platform_environment_data.h"
+#include "startup/content/services.h"
+
+namespace ostrel {
+
+// Brings the application from the loading scene to the main scene: with new content, with that of the last start, or
+// with what ships. Then it goes on asking for newer content.
+class Loader : public Singleton<Loader>, public ILauncher {
+public:
+    static Platform GetCurrentPlatform() { return kPlatform; }
+
+    // From the beginning, also as the answer to every failure.
+    void LoadingRoutine() override;
+    void StartWithOnlineUpdateAvailable(const PlatformEnvironmentData& configuration) override;
+    void LaunchAppWithLocalStorage() override;
+    bool IsLaunching() const { return m_isLaunching; }  // until the main scene is there
+
+    float periodicLatestVersionCheckDelaySeconds = 1800;
+
+    void OnStart() override;
+
+private:
+    using Then = std::function<void()>;
+    // What was begun before a restart of the routine has no say any more.
+    template <class F>
+    auto InThisRun(F function) {
+        return [self = engine::Ref(this), run = m_run, function = std::move(function)](const auto&... values) {
+            if (self && self->m_run == run) function(values...);
+        };
+    }
+    void After(float realSeconds, Then then);
+    void FetchConfiguration();
+    void DownloadContent(const PlatformEnvironmentData& configuration);
+    void FetchManifest(Then onCompared, Then onFail);
+    void PrepareProductDatabase(Then onReady);
+    void StartPreparation(Then onReady);
+    void ShowRetryModal();
+    void StartApplication();
+    void SetupProductTexts();
+    void EnterApplication();
+    engine::Routine LoadMainScene();
+    void PeriodicLatestVersionCheck();
+
+    unsigned m_run = 0;
+    bool m_isLaunching = true;
+    engine::Subscription m_catalogLoaded;
+};
+
+}  // namespace ostrel
