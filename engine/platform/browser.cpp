@@ -28,6 +28,16 @@ bool Browser::Open(const std::string& target) {
     return false;
 }
 
+bool Browser::OpenFile(const std::string& path) {
+    constexpr std::string_view kHarmless[] = {".png", ".jpg", ".jpeg", ".pdf", ".mp4", ".zip"};
+    const std::string ending = FileExtension(path);
+    const bool isHarmless = std::any_of(std::begin(kHarmless), std::end(kHarmless),
+                                        [&](std::string_view each) { return EqualIgnoringCase(ending, each); });
+    if (isHarmless && path.starts_with('/') && FileExists(path)) return Launch(path);
+    LogError("Not opened, no file to look at: " + path);
+    return false;
+}
+
 bool DesktopBrowser::Launch(const std::string& target) {
     return StartDetached({"xdg-open", target});
 }

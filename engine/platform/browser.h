@@ -12,6 +12,8 @@ public:
     virtual ~Browser() = default;
     bool Open(const std::string& target);  // false, and a line in the log, when it is refused or fails
     static bool IsAllowed(std::string_view target);
+    // A picture, film, PDF or ZIP that the program has made; nothing that could run.
+    bool OpenFile(const std::string& path);
 
 private:
     virtual bool Launch(const std::string& target) = 0;
