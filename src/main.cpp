@@ -11,6 +11,7 @@
 #include "engine/platform/secrets.h"
 #include "engine/platform/this_device.h"
 #include "engine/platform/window.h"
+#include "foundation/dialogs/file_picker.h"
 #include "program/program.h"
 
 namespace {
@@ -33,6 +34,8 @@ int main(int count, char** words) {
     application.http = std::make_unique<engine::CurlHttpClient>();
     application.secrets = engine::OpenDesktopSecrets(application.name);
     application.browser = std::make_unique<engine::DesktopBrowser>();
+    application.pickers = std::make_unique<ostrel::PanelPickers>();
+    application.shareSheet = std::make_unique<ostrel::PanelShareSheet>();
 
     auto window = engine::Window::Open({.title = application.name, .size = options->size});
     if (!window) return 1;

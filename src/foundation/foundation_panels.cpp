@@ -5,6 +5,7 @@
 #include "engine/ui/panels/standard_elements.h"
 #include "foundation/configuration/configuration_manager.h"
 #include "foundation/dialogs/change_rows.h"
+#include "foundation/dialogs/file_picker.h"
 #include "foundation/dialogs/loading_panel.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/settings/settings_manager.h"
@@ -54,6 +55,7 @@ void RegisterFoundationPanels() {
     panels.AddComponent<LoadingPanel>("LoadingPanel");
     panels.AddComponent<OutdatedInfoModal>("OutdatedInfoModal");
     panels.AddComponent<CustomOutdatedModalInfoContainer>("CustomOutdatedModalInfoContainer");
+    panels.AddComponent<FilePicker>("FilePicker");
     panels.AddComponent<SettingsManager>("SettingsManager");
     panels.AddComponent<UISettingsOption>("UISettingsOption");
     panels.AddComponent<TooltipManager>("TooltipManager");
@@ -70,6 +72,7 @@ void AddFoundationOverlays(engine::World& world) {
     scene.Destroy();
     overlays.AddChild("Configuration")->Add<ConfigurationManager>();
     ModalManager::Create(overlays);
+    FilePicker::Create(overlays);
     TooltipManager::Create(overlays);
 }
 

@@ -6,6 +6,8 @@
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "engine/gfx/texture.h"
+#include "engine/platform/application.h"
+#include "foundation/dialogs/file_picker.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
@@ -17,6 +19,7 @@ namespace {
 void Nothing() {}
 void NothingWithText(const std::string&) {}
 void NothingWithIndex(int) {}
+void NothingWithPath(std::optional<std::string>) {}
 void NothingWithCategory(const std::string&, int) {}
 
 std::vector<std::string> Texts(std::initializer_list<const char*> keys) {
@@ -183,6 +186,15 @@ const std::map<std::string, Sample, std::less<>>& Samples() {
              dialogs.ShowModalSelectedVectorPreview(TextOf("PDF_PREVIEW_TITLE"), {}, TextOf("CONTINUE"), {}, Nothing,
                                                     {});
          }},
+        {"share",
+         [](ModalManager&) {
+             PanelShareSheet().Share(engine::Application::Current().FilesFolder() + "/VolleyRiva_Away2425.pdf", {}, {});
+         }},
+        {"file",
+         [](ModalManager&) {
+             PanelPickers().PickFile({".png", ".pdf"}, NothingWithPath);
+         }},
+        {"folder", [](ModalManager&) { PanelPickers().PickFolder(NothingWithPath); }},
         {"loading",
          [](ModalManager& dialogs) {
              dialogs.ShowLoadingPanel("SYNCING", {}, "Volley Riva, Away 24/25");

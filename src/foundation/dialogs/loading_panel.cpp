@@ -1,5 +1,7 @@
 #include "foundation/dialogs/loading_panel.h"
 
+#include "engine/core/log.h"
+#include "foundation/log_manager.h"
 #include "foundation/text_catalog.h"
 
 namespace ostrel {
@@ -37,9 +39,12 @@ void LoadingPanel::OnWake() {
 
 void LoadingPanel::Show() {
     GetObject().SetActive(true);
+    if (LogManager::Self().LogShowHideLoadingPanel) engine::Log("Loading Panel - Show");
 }
+
 void LoadingPanel::Hide() {
     GetObject().SetActive(false);
+    if (LogManager::Self().LogShowHideLoadingPanel) engine::Log("Loading Panel - Hide");
 }
 
 }  // namespace ostrel
