@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/files/temporary_folder.h"
 #include "engine/core/log.h"
 #include "engine/net/scripted_http_client.h"
 #include "engine/platform/headless.h"
@@ -11,7 +12,8 @@ namespace {
 
 // The names, attributes, styles, icons and parts of every file in data/ui.
 TEST(PanelFiles, LoadAndBind) {
-    engine::Application application;
+    const engine::TemporaryFolder folder;
+    engine::Application application(folder.Path());
     application.http = std::make_unique<engine::ScriptedHttpClient>();
     application.secrets = std::make_unique<engine::MemorySecrets>();
     application.browser = std::make_unique<engine::RecordingBrowser>();
