@@ -1,7 +1,5 @@
 #include "engine/platform/headless.h"
 
-#include <cstdlib>
-
 namespace engine {
 
 namespace {
@@ -13,16 +11,6 @@ Double& Put(std::unique_ptr<Interface>& place) {
     return result;
 }
 }  // namespace
-
-TemporaryFolder::TemporaryFolder() {
-    std::string pattern = (std::filesystem::temp_directory_path() / "ostrel-XXXXXX").string();
-    m_path = mkdtemp(pattern.data());
-}
-
-TemporaryFolder::~TemporaryFolder() {
-    std::error_code ignored;
-    std::filesystem::remove_all(m_path, ignored);
-}
 
 Headless::Headless(std::string dataFolder)
     : application(dataFolder.empty() ? temporary.Path() : std::move(dataFolder)),

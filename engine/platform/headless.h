@@ -1,7 +1,7 @@
 #pragma once
-#include <filesystem>
 #include <string>
 
+#include "engine/core/files/temporary_folder.h"
 #include "engine/net/scripted_http_client.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
@@ -10,18 +10,6 @@
 #include "engine/ui/interface.h"
 
 namespace engine {
-
-// A folder of its own for a test, gone with it.
-class TemporaryFolder {
-public:
-    TemporaryFolder();
-    ~TemporaryFolder();
-    TemporaryFolder(const TemporaryFolder&) = delete;
-    const std::string& Path() const { return m_path; }
-
-private:
-    std::string m_path;
-};
 
 // Everything a program needs, without window, network or desktop, on time stepped by hand. For tests.
 class Headless {
