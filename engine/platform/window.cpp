@@ -62,7 +62,7 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
     SDL_GL_SetSwapInterval(1);
     window->m_device = Device::CreateOnCurrentContext();
     if (!window->m_device) return nullptr;
-    SDL_SetWindowMinimumSize(window->m_window, 640, 400);
+    SDL_SetWindowMinimumSize(window->m_window, 1280, 720);
     window->UpdateSize();
     Clipboard::Replace(std::make_unique<SystemClipboard>());
     return window;

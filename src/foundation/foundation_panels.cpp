@@ -59,6 +59,8 @@ void RegisterFoundationPanels() {
     panels.AddComponent<SettingsManager>("SettingsManager");
     panels.AddComponent<UISettingsOption>("UISettingsOption");
     panels.AddComponent<TooltipManager>("TooltipManager");
+    panels.AddComponent<UIProgressBar>("UIProgressBar");
+    panels.AddComponent<ButtonColorController>("ButtonColorController");
     panels.AddComponent<UI_Spinner>("UI_Spinner");
     panels.AddComponent<UI_DisclaimerIconText>("UI_DisclaimerIconText");
     panels.AddComponent<EnablePopEffect>("EnablePopEffect");

@@ -6,6 +6,7 @@
 #include "foundation/enums.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/texts/catalog_manager.h"
+#include "foundation/widgets/small_components.h"
 #include "foundation/widgets/tooltip_manager.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_extension_methods.h"
@@ -125,6 +126,46 @@ TEST_F(WidgetsTest, ATooltipStaysInsideTheCanvas) {
     tooltips->showInEditor = false;
     tooltips->ShowTooltip("Off");
     EXPECT_FALSE(tooltips->tooltip->IsActive());
+}
+
+TEST_F(WidgetsTest, AListScrollsUnderADraggedTileOnly) {
+    struct Drag : IDragState {
+        bool isDragging = false;
+        bool IsDragging() const override { return isDragging; }
+    } drag;
+    auto* list = Make<engine::ScrollView>();
+    list->Content().AddChild("rows")->AddRect();
+    list->Content().GetRect().SetSize({100, 1000});
+    auto* area = Make<ScrollViewAutoScrollArea>();
+    area->scrollRect = list;
+    area->scrollVelocity = -0.5f;
+    engine::PointerEvent event;
+    const struct {
+        bool isDragging;
+        float expected;
+    } cases[] = {{false, 1}, {true, 0.5f}};
+    for (const auto& [isDragging, expected] : cases) {
+        drag.isDragging = isDragging;
+        area->OnPointerEnter(event);
+        machine.Run(1);
+        area->OnPointerExit(event);
+        machine.Run(1);
+        EXPECT_NEAR(list->VerticalPosition(), expected, 0.03);
+    }
+}
+
+TEST_F(WidgetsTest, SmallComponentsMoveWhatTheyStandOn) {
+    auto* spinner = Make<UI_Spinner>();
+    spinner->SetSpinning(true);
+    machine.Run(1);
+    EXPECT_NEAR(spinner->GetRect().Rotation(), -150, 6) << "degrees after 30 frames";
+
+    auto* pop = Make<EnablePopEffect>();
+    EXPECT_EQ(pop->GetRect().Scale().x, 0);
+    machine.Run(0.4);
+    EXPECT_GT(pop->GetRect().Scale().x, 1) << "it overshoots before it settles";
+    machine.Run(0.3);
+    EXPECT_FLOAT_EQ(pop->GetRect().Scale().x, 1);
 }
 
 }  // namespace

@@ -1,0 +1,86 @@
+#include "foundation/widgets/screen_fit.h"
+
+#include "engine/core/log.h"
+#include "engine/core/text/numbers.h"
+#include "engine/platform/application.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/layout.h"
+
+namespace ostrel {
+
+namespace {
+
+constexpr const char* kLaunched = "Launched";
+constexpr int kLaunchedValue = 666;
+
+float AspectOf(glm::ivec2 size) {
+    return static_cast<float>(size.x) / static_cast<float>(size.y);
+}
+
+}  // namespace
+
+float AspectRatioFixer::Limited(glm::ivec2 screen) {
+    return std::clamp(AspectOf(screen), 1.333333f, 1.777777f);
+}
+
+void AspectRatioFixer::OnWake() {
+    auto* fit = Get<engine::AspectFit>();
+    if (isEnabled && fit) fit->ratio = Limited(engine::Interface::Of(GetWorld()).Screen());
+}
+
+void CameraScaler::Apply(engine::Camera& camera, float baseSize, glm::ivec2 screen) const {
+    const float shape = AspectOf(screen);
+    float target = AspectOf({targetWidth, targetHeight});
+    if (useDynamicWidth && shape >= target) target = std::min(shape, AspectOf({dynamicMaxWidth, targetHeight}));
+    const float tallest = AspectOf({targetWidth, dynamicMaxHeight});
+    glm::vec2 part{1, 1};
+    float divisor = 1;
+    if (shape >= target) {
+        part.x = target / shape;
+    } else if (!useDynamicHeight) {
+        part.y = shape / target;
+    } else if (shape >= tallest) {
+        divisor = shape / target;
+    } else {
+        part.y = shape / tallest;
+        divisor = tallest / target;
+    }
+    camera.size = baseSize / divisor;
+    camera.viewportMin = (1.0f - part) * 0.5f;
+    camera.viewportMax = camera.viewportMin + part;
+}
+
+void WindowController::OnStart() {
+    auto* window = IDesktopWindow::Find();
+    if (!window) return;
+    const glm::ivec2 usual = window->DisplaySize() * 80 / 100;
+    if (engine::Application::Current().GetPreferences().GetInt(kLaunched) == kLaunchedValue) {
+        engine::Log("KEY FOUND");
+        if (maximumWidth * 80 / 100 < usual.x || maximumHeight * 80 / 100 < usual.y) window->Resize(usual);
+    } else {
+        engine::Log("KEY NOT FOUND");
+        window->Resize(glm::max(usual, glm::ivec2(minimumWidth, minimumHeight)));
+    }
+    SavePlayerSettings();
+    m_quit = GetWorld().OnQuit().Subscribe([this] { SavePlayerSettings(); });
+}
+
+void WindowController::OnFrame() {
+    auto* window = IDesktopWindow::Find();
+    if (!window) return;
+    const glm::ivec2 size = window->Size();
+    const float height = static_cast<float>(size.x) * aspectRatioHeight / aspectRatioWidth;
+    const glm::ivec2 wanted{size.x, static_cast<int>(engine::RoundHalfEven(height))};
+    if (wanted != size) window->Resize(wanted);
+}
+
+void WindowController::SavePlayerSettings() {
+    engine::Application::Current().GetPreferences().SetInt(kLaunched, kLaunchedValue);
+}
+
+void WindowController::DeletePlayerSettings() {
+    engine::Application::Current().GetPreferences().Delete(kLaunched);
+    engine::Log("Key deleted");
+}
+
+}  // namespace ostrel

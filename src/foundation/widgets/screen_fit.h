@@ -1,0 +1,56 @@
+#pragma once
+#include <glm/vec2.hpp>
+
+#include "engine/core/component.h"
+#include "engine/core/fields.h"
+#include "engine/core/service.h"
+#include "engine/gfx/stage/camera.h"
+
+// For scenes that must keep a shape of their own on any screen. The program's panels need none of this: their canvas
+// fits by itself.
+namespace ostrel {
+
+// Keeps the shape of its object between 4:3 and 16:9.
+class AspectRatioFixer : public engine::Component {
+public:
+    bool isEnabled = true;
+    static float Limited(glm::ivec2 screen);
+    void OnWake() override;
+    UI_FIELDS(isEnabled)
+};
+
+// Frames an orthographic camera with bars around the target resolution, or lets it see more.
+class CameraScaler : public engine::Component {
+public:
+    int targetWidth = 1920, targetHeight = 1080;
+    int dynamicMaxWidth = 2560, dynamicMaxHeight = 1440;
+    bool useDynamicWidth = false, useDynamicHeight = false;
+    // `baseSize` is the camera's size on a screen of the target's shape.
+    void Apply(engine::Camera& camera, float baseSize, glm::ivec2 screen) const;
+    UI_FIELDS(targetWidth, targetHeight, dynamicMaxWidth, dynamicMaxHeight, useDynamicWidth, useDynamicHeight)
+};
+
+class IDesktopWindow : public engine::Service<IDesktopWindow> {
+public:
+    virtual ~IDesktopWindow() = default;
+    virtual glm::ivec2 DisplaySize() const = 0;
+    virtual glm::ivec2 Size() const = 0;
+    virtual void Resize(glm::ivec2 size) = 0;  // leaves full screen
+};
+
+// Gives the window four fifths of the screen at the first launch, and one shape from then on.
+class WindowController : public engine::Component {
+public:
+    int minimumWidth = 1280, minimumHeight = 720, maximumWidth = 1920, maximumHeight = 1080;
+    float aspectRatioWidth = 16, aspectRatioHeight = 9;
+    void SavePlayerSettings();
+    void DeletePlayerSettings();
+    void OnStart() override;
+    void OnFrame() override;
+    UI_FIELDS(minimumWidth, minimumHeight, maximumWidth, maximumHeight, aspectRatioWidth, aspectRatioHeight)
+
+private:
+    engine::Subscription m_quit;
+};
+
+}  // namespace ostrel
