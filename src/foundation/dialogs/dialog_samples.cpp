@@ -216,6 +216,9 @@ bool ShowDialogSample(std::string_view name) {
     const auto found = Samples().find(name);
     ModalManager* dialogs = ModalManager::Self();
     if (found == Samples().end() || !dialogs) return false;
+    // These two lie over all others until they are answered.
+    dialogs->OnConfirmPressed_MinVersion();
+    if (auto* picker = FilePicker::Self()) picker->OnCancel();
     found->second(*dialogs);
     return true;
 }

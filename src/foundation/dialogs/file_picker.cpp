@@ -53,6 +53,9 @@ void FilePicker::Show(bool isFolder, std::vector<std::string> endings, engine::P
     m_endings = std::move(endings);
     m_answer = std::move(answer);
     window->SetActive(true);
+    engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
+    m_focusBefore = focus.Selected();
+    focus.Select(&cancel->GetObject());
     title->SetTextFromCatalog(isFolder ? "PICKER_FOLDER_TITLE" : "PICKER_FILE_TITLE");
     FillPlaces();
     OpenFolder(engine::FolderExists(m_folder) ? m_folder : Home());
@@ -132,7 +135,9 @@ bool FilePicker::OnCancel() {
 }
 
 void FilePicker::Answer(std::optional<std::string> path) {
+    if (!m_answer) return;
     window->SetActive(false);
+    engine::Interface::Of(GetWorld()).GetFocus().Select(m_focusBefore.Get());
     if (const auto answer = std::exchange(m_answer, {})) answer(std::move(path));
 }
 

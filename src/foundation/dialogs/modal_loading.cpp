@@ -1,5 +1,6 @@
 // The loading panel as part of the dialogs' overlay.
 #include "engine/net/http.h"
+#include "engine/ui/interface.h"
 #include "foundation/dialogs/modal_parts.h"
 #include "foundation/text_catalog.h"
 
@@ -13,6 +14,7 @@ void ModalManager::ShowLoadingPanel(std::string_view titleKey, std::optional<eng
     parts.mainPanel->SetActive(false);
     parts.newsPanel->SetActive(false);
     ShowOverlay(Show::AtOnce, {});
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // keys must not reach what lies below
 }
 
 void ModalManager::HideLoadingPanel() {

@@ -168,6 +168,31 @@ TEST_F(ModalManagerTest, AnythingMayBeAnsweredByKeyboard) {
     EXPECT_THAT(calls, ElementsAre("Home", "kept", "stayed"));
 }
 
+TEST_F(ModalManagerTest, KeysNeverReachWhatLiesBelow) {
+    engine::Object* object = machine.interface.AddCanvas(machine.scene, "Below").AddChild("below");
+    object->AddRect();
+    auto* below = object->Add<UI_Button>();
+    below->onClick.Add(below, Note("below"));
+    engine::Focus& focus = machine.interface.GetFocus();
+    focus.Select(object);
+    PressKey(engine::Key::Enter);
+    EXPECT_THAT(calls, ElementsAre("below"));
+
+    dialogs->ShowLoadingPanel("LOADING");
+    for (const auto key : {engine::Key::Enter, engine::Key::Tab, engine::Key::Enter, engine::Key::Escape})
+        PressKey(key);
+    EXPECT_TRUE(dialogs->IsLoading());
+    dialogs->ShowModal("Leave?", "", "Leave", {}, "Stay", {});
+    machine.Run(0.2);
+    for (int i = 0; i < 5; ++i) {
+        PressKey(engine::Key::Tab);
+        EXPECT_TRUE(focus.Selected()->IsBelow(dialogs->GetObject()));
+    }
+    dialogs->HideLoadingPanel();
+    EXPECT_EQ(focus.Selected(), object) << "the user goes on where he was";
+    EXPECT_THAT(calls, ElementsAre("below"));
+}
+
 TEST_F(ModalManagerTest, AMandatoryTextMustNotBeBlank) {
     dialogs->ShowModalInput("Name", "", "Name", "Save", {}, "Back", {}, "", 40, true);
     auto& field = Part<UI_InputField>("inputField");
@@ -323,7 +348,6 @@ TEST_F(ModalManagerTest, EveryKindFitsAndCanBeClosed) {
                 ++buttons;
             }
             EXPECT_GE(buttons, name == "loading" ? 0 : 1);
-            if (name == "update") dialogs->OnConfirmPressed_MinVersion();
         }
     EXPECT_EQ(engine::Panels::Self().ErrorCount(), 0);
 }
