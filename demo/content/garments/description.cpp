@@ -158,6 +158,7 @@ void DescribeTemplates(const Product& product, const Pattern& pattern, const Her
         design.TemplateCenterPositionInIllustrator = {0.5f, 0.5f};
         design.TemplateSizeInIllustrator = {1, 1};
         if (id == "SASH") {
+            design.FrontBackWarning = true;  // it runs the other way on the back
             design.HeroOverrides = {
                 placer.Place("HERO_SASH_bar", "sash", Camera::SHIRT_FRONT_LONG, CustomMetadata_Hero::HeroGroup::FRONT)};
         }
@@ -192,7 +193,7 @@ CustomMetadata Describe(const Product& product, const Pattern& pattern) {
     DescribePatches(product, pattern, metadata);
     metadata.fitting = product.cut.fit == Fit::Slim ? "FIT_SLIM" : "FIT_REG";
     metadata.material = isSocks ? "MAT_COT" : "MAT_PES";
-    metadata.fabric = isSocks ? "FAB_KNIT" : "FAB_MESH";
+    metadata.fabric = isSocks || product.cut.textile != 1 ? "FAB_KNIT" : "FAB_MESH";
     if (isShirt) metadata.neck = product.cut.neck == Neck::V ? "NECK_V" : "NECK_ROUND";
     metadata.size = "SIZE_ADULT";
     return metadata;

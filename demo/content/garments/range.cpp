@@ -26,8 +26,8 @@ std::vector<Product> MakeRange() {
     const Cut crewSlim = ShirtCut(Neck::Crew, Fit::Slim, Piping::Armhole);
     const Cut crewFlank = ShirtCut(Neck::Crew, Fit::Regular, Piping::Flank);
     const Cut crewArmhole = ShirtCut(Neck::Crew, Fit::Regular, Piping::Armhole);
-    const Cut standArmhole = ShirtCut(Neck::Stand, Fit::Slim, Piping::Armhole);
-    const Cut standRaglan = ShirtCut(Neck::Stand, Fit::Regular, Piping::Raglan);
+    const Cut poloArmhole = ShirtCut(Neck::Polo, Fit::Slim, Piping::Armhole);
+    const Cut poloRaglan = ShirtCut(Neck::Polo, Fit::Regular, Piping::Raglan);
     // Areas of a shirt: body, right and left sleeve, collar, cuffs, piping, half moon. Of shorts: body, side, waist,
     // piping. Of socks: leg, top. Then up to three colours for designs.
     std::vector<Product> range{
@@ -95,8 +95,8 @@ std::vector<Product> MakeRange() {
          none,
          8,
          "HOOP",
-         {"09", "09", "09", "02", "02", "02", "10", "02", "01", "02"},
-         standArmhole},
+         {"09", "09", "09", "01", "02", "01", "10", "02", "01", "02"},
+         poloArmhole},
         {"SH112",
          "Gladio",
          rugby,
@@ -106,13 +106,14 @@ std::vector<Product> MakeRange() {
          8,
          "CHEVRON",
          {"09", "09", "09", "14", "14", "14", "10", "14", "01", "10"},
-         standRaglan},
+         poloRaglan},
         {"ST211", "Roccia", rugby, shorts, male, none, 4, "SOLID", {"09", "02", "09", "01"}, regular},
         {"ST212", "Scudo", rugby, shorts, male, none, 4, "SOLID", {"09", "09", "09", "14"}, slim},
         {"SK311", "Torre", rugby, socks, any, none, 2, "HOOP", {"09", "02", "02", "01", "02"}, regular},
     };
     for (Product& product : range) {
         product.cut.kind = product.kind;
+        if (product.sport == rugby) product.cut.textile = 2;  // a plain strong knit
         if (product.gender == female) product.cut.figure = Figure::Female;
     }
     return range;

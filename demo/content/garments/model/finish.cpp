@@ -35,7 +35,7 @@ std::vector<Part> FinishGarment(const Cloth& cloth, const Pattern& pattern) {
     }
     AddHems(worn, builders);
     for (const Trim& trim : pattern.trims) AddTrim(worn, trim, builders[trim.area]);
-    for (const Lining& lining : pattern.linings) AddLining(worn, lining, builders[lining.area]);
+    for (const Layer& layer : pattern.layers) AddLayer(worn, layer, builders[layer.area]);
     std::vector<Part> parts;
     for (PartBuilder& builder : builders) parts.push_back(std::move(builder.part));
     return parts;

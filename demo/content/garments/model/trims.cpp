@@ -55,18 +55,35 @@ void Smooth(std::vector<Corner>& path, int passes) {
 
 }  // namespace
 
-void AddLining(const WornCloth& worn, const Lining& lining, PartBuilder& builder) {
-    const int first = int(builder.part.positions.size()), columns = lining.columns;
-    for (size_t i = 0; i < lining.on.size(); ++i) {
-        const Corner c = Locate(worn, lining.on[i]);
-        const float inside = i < size_t(columns) ? 0.4f : 1.8f;  // its upper edge goes below the collar's hem
-        builder.Add({c.position - c.normal * inside, -c.normal, lining.on[i] + lining.move, {c.light.y, c.light.y}});
+void AddLayer(const WornCloth& worn, const Layer& layer, PartBuilder& builder) {
+    const int first = int(builder.part.positions.size()), columns = layer.columns, rows = int(layer.lift.size());
+    const bool isInside = layer.lift.back() < 0;
+    std::vector<Vec3> points;
+    std::vector<Corner> below;
+    for (int i = 0; i < rows * columns; ++i) {
+        below.push_back(Locate(worn, layer.on[i]));
+        points.push_back(below[i].position + below[i].normal * layer.lift[i / columns]);
     }
-    const int rows = int(lining.on.size()) / columns;
-    for (int row = 0; row + 1 < rows; ++row) {
-        for (int column = 0; column + 1 < columns; ++column) {
-            const int a = first + row * columns + column;  // seen from inside the garment
-            builder.AddQuad(a + 1, a, a + columns + 1, a + columns);
+    for (int i = 0; i < rows * columns; ++i) {
+        const int row = i / columns, column = i % columns;
+        auto at = [&](int r, int c) {
+            return points[std::clamp(r, 0, rows - 1) * columns + std::clamp(c, 0, columns - 1)];
+        };
+        Vec3 normal = cross(at(row + 1, column) - at(row - 1, column), at(row, column + 1) - at(row, column - 1));
+        if (dot(normal, below[i].normal) * (isInside ? -1 : 1) < 0) normal = -normal;
+        const float light = isInside ? below[i].light.y : std::max(0.9f, below[i].light.x);
+        builder.Add({points[i], Normalised(normal), layer.place[i], {light, isInside ? light : 0.6f}});
+    }
+    for (int i = 0; i < (rows - 1) * columns; ++i) {
+        if (i % columns == columns - 1) continue;
+        const int a = first + i, b = a + 1, c = a + columns, d = c + 1;
+        // Whichever way the grid runs, its triangles look where its normals do.
+        const Part& part = builder.part;
+        const Vec3 face = cross(part.positions[c] - part.positions[a], part.positions[b] - part.positions[a]);
+        if (dot(face, part.normals[a] + part.normals[d]) > 0) {
+            builder.AddQuad(a, b, c, d);
+        } else {
+            builder.AddQuad(b, a, d, c);
         }
     }
 }

@@ -33,4 +33,10 @@ Piece DrawShirtBody(const ShirtMeasures&, const Cut&, bool front);
 Piece DrawSleeve(const ShirtMeasures&, const Cut&);
 Piece DrawCollar(const ShirtMeasures&, const Cut&);
 
+// Covers the collar seam inside the back and carries the size label.
+Layer DrawHalfMoon(const ShirtMeasures&, const Cut&, const Piece& back);
+// One half of a collar that folds over its stand and lies on the shoulders.
+Layer DrawFoldedCollar(const ShirtMeasures&, const Cut&, const Piece& stand, const Piece& front, const Piece& back,
+                       bool mirrored);
+
 }  // namespace ostrel::content::garments

@@ -142,7 +142,8 @@ Pattern DrawShorts(const Cut& cut) {
     const Piece band = DrawWaistband(m), front = DrawLeg(m, true), back = DrawLeg(m, false);
     Pattern pattern;
     pattern.sheetSize = kSheet;
-    pattern.areas = {{"Body", 1, true}, {"Side", 1, true}, {"Waist", 11, false, true}, {"Piping", 2}};
+    pattern.areas = {
+        {"Body", cut.textile, true}, {"Side", cut.textile, true}, {"Waist", 11, false, true}, {"Piping", 2}};
     pattern.pieces = {band, front, back};
     pattern.trims = PanelPiping(m, front, back);
     for (const Trim& cord : Drawstring(m, band, front)) pattern.trims.push_back(cord);
