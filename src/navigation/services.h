@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/service.h"
+
+// The screens that start from here and stand above this folder. Whoever derives from one is found as long as it lives.
+// A control that opens an absent one says so: ShowNotAvailableYet().
+namespace ostrel {
+
+class SavedataKit;
+class SavedataUniform;
+
+class IKitBuilder : public engine::Service<IKitBuilder> {
+public:
+    using Action = std::function<void()>;
+    using Answer = std::function<void(bool)>;
+    using Kit = std::shared_ptr<SavedataKit>;
+    virtual ~IKitBuilder() = default;
+    virtual Kit currentKit() = 0;  // nothing when none is open
+    virtual void CompileBlankKitBuilder(Action onComplete) = 0;
+    virtual void CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) = 0;
+    // Fills a new kit from the one in the builder; answers with the record that counts from now on.
+    virtual void CompileNewKit(Kit kit, std::function<void(Kit)> onComplete) = 0;
+    virtual void GenerateUniformsScreenshots(Kit kit, std::vector<std::shared_ptr<SavedataUniform>> uniforms,
+                                             bool smallSpinner, bool resetAfterwards, Action onComplete) = 0;
+    virtual void UpdateAllThumbs() = 0;
+    virtual void QuitKitBuilder(Action onQuit) = 0;
+};
+
+class IConfigurator2D : public engine::Service<IConfigurator2D> {
+public:
+    using Action = std::function<void()>;
+    virtual ~IConfigurator2D() = default;
+    virtual void CompileNewProductFromSaveData(std::shared_ptr<SavedataUniform> uniform,
+                                               std::function<void(bool)> onLoaded, Action onClose) = 0;
+    virtual void ShowHideConfigurator(bool show, bool immediate, Action onComplete) = 0;
+};
+
+// "This is not available yet": the one dialog for all of them.
+void ShowNotAvailableYet();
+
+}  // namespace ostrel

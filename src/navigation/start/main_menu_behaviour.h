@@ -1,0 +1,73 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/fields.h"
+#include "engine/core/records/named_enum.h"
+#include "engine/core/tween.h"
+#include "foundation/product_enums.h"
+#include "navigation/start/notification.h"
+
+namespace ostrel {
+
+class SavedataUniform;
+
+// The start screen: modes, sports and the products of a sport, one full-screen panel at a time, with the news and the
+// version. It also says what is being worked on (`Enums::AppMode`).
+class MainMenuBehaviour : public engine::Component {
+public:
+    using Action = std::function<void()>;
+    NAMED_MEMBER_ENUM(MenuPanels, NONE = -1, MODESELECTION = 0, SPORT3D = 1, PRODUCTS3D = 2, KITBUILDER = 3,
+                      SETTINGS = 4)
+
+    MainMenuBehaviour();
+    ~MainMenuBehaviour() override;
+
+    // --- between the panels
+    // Closes the panel that is shown and opens another; NONE leaves the place to a full-screen editor. A navigation
+    // that is still fading is completed first, callbacks included.
+    void NavigateToPanel(MenuPanels panel, bool immediate = false, Action onComplete = {},
+                         Action onHidePreviousPanel = {});
+    MenuPanels GetCurrentPanel() const { return CurrentPanel; }
+    void SetPrevPanel(MenuPanels panel) { PrevPanel = panel; }
+    void GoToMainMenu();  // back to the panel before the last navigation
+    void OnBackButtonPressed();
+
+    void StartAnimation(Action onComplete);
+    void CompileSportProducts(OstrelSport sport, Action onComplete);
+    void CompileKitBuilder(Action onComplete);  // on an empty kit
+    void GoToConfigurator2D(std::shared_ptr<SavedataUniform> uniformToEdit, Action onClose);
+
+    // --- controls
+    void ScrollViewMovement(int direction);  // 0: stop
+    void ShowArrow();
+    void OnGuideButtonPressed();
+
+    // --- news
+    engine::Routine DownloadNotificationFile();
+    void ShowNotificationsWindow();
+    void OnNotificationsButtonPressed() { ShowNotificationsWindow(); }
+    const std::vector<Notification>& Notifications() const { return m_notifications; }
+
+    float TransitionTimeOUT = 0.2f;
+    float TransitionTimeIN = 0.2f;
+
+    void BindFields(engine::FieldBinder& binder) override;
+    void OnWake() override;
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    struct Parts;
+
+    std::unique_ptr<Parts> m_parts;
+    MenuPanels CurrentPanel = MenuPanels::NONE;
+    MenuPanels PrevPanel = MenuPanels::NONE;
+    OstrelSport currentOpenedSport = OstrelSport::NONE;
+    std::vector<Notification> m_notifications;
+};
+
+}  // namespace ostrel

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/component.h"
+#include "engine/core/fields.h"
+
+namespace ostrel {
+
+class MainMenuBehaviour;
+class SideMenuManager;
+
+// The root of the main scene's interface: how others reach its large panels. Null outside of the main scene.
+//
+//     if (auto* ui = UIManager::Self()) ui->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION);
+//
+// Screens that stand above this folder are found through their abstract classes (navigation/services.h).
+class UIManager : public engine::Component {
+public:
+    static UIManager* Self();
+
+    engine::Ref<MainMenuBehaviour> MainMenu;
+    engine::Ref<SideMenuManager> SideMenu;
+
+    // Fingers need more room on dense screens; never less than the usual threshold.
+    static int GetDragThreshold(int threshold, float dotsPerInch);
+
+    void OnWake() override;
+    void OnStart() override;
+};
+
+}  // namespace ostrel
