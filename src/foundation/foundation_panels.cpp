@@ -64,6 +64,8 @@ void RegisterFoundationPanels() {
     panels.AddComponent<UI_Spinner>("UI_Spinner");
     panels.AddComponent<UI_DisclaimerIconText>("UI_DisclaimerIconText");
     panels.AddComponent<EnablePopEffect>("EnablePopEffect");
+    panels.AddComponent<ResizeUIElement>("ResizeUIElement");
+    panels.AddComponent<OnEnableOverrideCanvasSortingOrder>("OnEnableOverrideCanvasSortingOrder");
     panels.AddComponent<ScrollViewAutoScrollArea>("ScrollViewAutoScrollArea");
 }
 

@@ -110,6 +110,7 @@ void ModalManager::ShowPreview(std::string file, bool isVector) {
     parts.fileWell->SetActive(!file.empty());
     const auto fail = [this] {
         m_parts->fileWell->SetActive(false);
+        if (!m_parts->logoWell->IsActive()) m_parts->mainPanel->GetRect().SetSize({kPanelWidth, compressedheight});
         m_parts->message->GetObject().SetActive(true);
         m_parts->message->SetTextFromCatalog("VECTOR_ERROR_PREVIEW");
     };

@@ -10,7 +10,6 @@ namespace ostrel {
 
 namespace {
 constexpr int kCanvasOrder = 1000;
-constexpr float kWidth = 580;
 }  // namespace
 
 ModalManager::ModalManager() : m_parts(std::make_unique<Parts>()) {}
@@ -71,7 +70,6 @@ void ModalManager::OnWake() {
         if (m_parts->confirm->IsUsable()) OnConfirmPressed();
     });
     parts.minVersionPanel->SetActive(false);
-    parts.newsPanel->SetActive(false);
     parts.loadingPanel->Hide();
     HideAtOnce();
 }
@@ -96,7 +94,7 @@ void ModalManager::Prepare(std::string title, std::string message, Labels labels
     parts.newsPanel->SetActive(false);
     parts.loadingPanel->Hide();
     parts.mainPanel->SetActive(true);
-    parts.mainPanel->GetRect().SetSize({kWidth, height > 0 ? height : compressedheight});
+    parts.mainPanel->GetRect().SetSize({kPanelWidth, height > 0 ? height : compressedheight});
 
     parts.title->SetText(std::move(title));
     parts.message->GetObject().SetActive(!message.empty());
@@ -168,8 +166,7 @@ void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
     const Parts& parts = *m_parts;
     engine::Group& overlay = *parts.overlay;
     m_fade.Complete();
-    parts.minVersionScrim->SetActive(parts.mainPanel->IsActive() || parts.newsPanel->IsActive() ||
-                                     parts.loadingPanel->GetObject().IsActive());
+    parts.minVersionScrim->SetActive(IsDialogUp() || parts.loadingPanel->GetObject().IsActive());
     if (overlay.Opacity() <= 0) m_focusBefore = engine::Interface::Of(GetWorld()).GetFocus().Selected();
     overlay.SetTakesHits(true);
     if (show == Show::Faded) {
@@ -186,12 +183,22 @@ void ModalManager::HideAtOnce() {
     const bool wasUp = overlay.Opacity() > 0;
     overlay.SetAll(0, true, false);
     m_parts->mainPanel->SetActive(false);
+    m_parts->newsPanel->SetActive(false);
     if (!wasUp) return;
     auto& focus = engine::Interface::Of(GetWorld()).GetFocus();
     focus.Select(m_focusBefore && m_focusBefore->IsActiveInHierarchy() ? m_focusBefore.Get() : nullptr);
 }
 
 // --- answers
+
+bool ModalManager::IsDialogUp() const {
+    return m_parts->mainPanel->IsActive() || m_parts->newsPanel->IsActive();
+}
+
+// Also other code presses: a dialog that the loading panel has replaced must not answer any more.
+bool ModalManager::TakePress() {
+    return IsDialogUp() && !m_isHiding && std::exchange(m_canInteract, false);
+}
 
 ModalManager::Answers ModalManager::TakeAnswers() {
     m_parts->dropdown->onChanged.RemoveAll();
@@ -202,7 +209,7 @@ ModalManager::Answers ModalManager::TakeAnswers() {
 
 // Everything is taken first: what a callback opens is a new dialog, with answers of its own.
 void ModalManager::OnConfirmPressed() {
-    if (!std::exchange(m_canInteract, false)) return;
+    if (!TakePress()) return;
     const Parts& parts = *m_parts;
     const std::string text = parts.inputField->Text();
     const int index = parts.dropdown->Index();
@@ -220,7 +227,7 @@ void ModalManager::OnConfirmPressed() {
 }
 
 void ModalManager::OnCancelPressed() {
-    if (!std::exchange(m_canInteract, false)) return;
+    if (!TakePress()) return;
     const Action cancel = TakeAnswers().OnCancel;
     m_isHiding = true;
     m_fade.Complete();
@@ -228,19 +235,20 @@ void ModalManager::OnCancelPressed() {
         m_isHiding = false;
         m_fade = {};
         HideAtOnce();
-        if (cancel) cancel();
+        // A request may have cut the fade short: whatever fails here must not take that with it.
+        if (cancel) GetWorld().Protect(cancel);
     });
 }
 
 void ModalManager::OnFirstActionPressed() {
-    if (!std::exchange(m_canInteract, false)) return;
+    if (!TakePress()) return;
     const Action act = TakeAnswers().OnFirstAction;
     HideAtOnce();
     if (act) act();
 }
 
 void ModalManager::OnSecondActionPressed() {
-    if (!std::exchange(m_canInteract, false)) return;
+    if (!TakePress()) return;
     const Action act = TakeAnswers().OnSecondAction;
     HideAtOnce();
     if (act) act();
@@ -260,8 +268,7 @@ bool ModalManager::OnCancel() {
 bool ModalManager::IsAsking() const {
     const Parts& parts = *m_parts;
     if (parts.overlay->Opacity() < 1 || m_isHiding) return false;
-    return parts.minVersionPanel->IsActive() ||
-           (m_canInteract && (parts.mainPanel->IsActive() || parts.newsPanel->IsActive()));
+    return parts.minVersionPanel->IsActive() || (m_canInteract && IsDialogUp());
 }
 
 // --- notices
@@ -340,7 +347,7 @@ void ModalManager::ShowMinVersionModal(std::string title, std::string message, A
 void ModalManager::OnConfirmPressed_MinVersion() {
     Parts& parts = *m_parts;
     parts.minVersionPanel->SetActive(false);
-    if (!parts.mainPanel->IsActive()) HideAtOnce();
+    if (!IsDialogUp()) HideAtOnce();
     if (const Action act = std::exchange(m_onMinVersion, {})) act();
 }
 

@@ -73,6 +73,10 @@ public:
     // With a switch; the confirm callback reads IsToggleOn().
     void ShowModalToggle(std::string title, std::string message, std::string confirm, std::string cancel,
                          std::string toggle, bool isOn, Action onConfirm, Action onCancel);
+    // The same with a list that is there only while the switch is on; `reorder` puts it above the switch.
+    void ShowModalToggleDropdown(std::string title, std::string message, std::string confirm, std::string cancel,
+                                 std::string toggle, std::vector<std::string> options, bool isOn, Action onConfirm,
+                                 Action onCancel, bool reorder = false);
     bool IsToggleOn() const;
     // Name and category of a part of a kit: answered with the name, then with the index of the category.
     struct Subkit {
@@ -148,6 +152,7 @@ public:
     ~ModalManager() override;
 
 private:
+    static constexpr float kPanelWidth = 580;
     struct Parts;  // of the panel
     // What the open dialog does with its answer.
     struct Answers {
@@ -169,6 +174,8 @@ private:
     void ShowOverlay(Show show, std::function<void()> done);
     void HideAtOnce();
     void SelectFirst();
+    bool IsDialogUp() const;
+    bool TakePress();
     Answers TakeAnswers();
     void ShowInput(std::string placeholder, std::string text, int characterLimit, bool isMultiLine);
     void OnInputFiledValueChanged(const std::string& text);

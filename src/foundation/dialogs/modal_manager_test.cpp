@@ -3,11 +3,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/core/log.h"
 #include "engine/driver/finder.h"
+#include "engine/gfx/codecs.h"
 #include "engine/net/http.h"
 #include "engine/platform/headless.h"
 #include "engine/ui/controls/drop_down.h"
+#include "engine/ui/controls/image.h"
+#include "engine/ui/controls/toggle.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialog_samples.h"
 #include "foundation/foundation_panels.h"
@@ -227,6 +232,40 @@ TEST_F(ModalManagerTest, AChoiceIsConfirmedWithItsNumber) {
     EXPECT_THAT(calls, ElementsAre("Goalkeeper 2", "back", "back"));
 }
 
+TEST_F(ModalManagerTest, AListMayDependOnASwitch) {
+    for (const bool reorder : {false, true, false}) {
+        dialogs->ShowModalToggleDropdown("Copy", "", "Copy", "Back", "Into a team", {"Riva", "Borgo"}, false, {}, {},
+                                         reorder);
+        EXPECT_FALSE(Part<engine::DropDown>("dropdown").GetObject().IsActiveInHierarchy());
+        Part<engine::Toggle>("toggle").SetOn(true);
+        machine.Run(1);
+        const auto top = [&](const char* name) { return Part<engine::Control>(name).GetRect().ToCanvas().dy; };
+        EXPECT_EQ(top("dropdown") > top("toggle"), reorder);
+    }
+    EXPECT_TRUE(dialogs->IsToggleOn());
+}
+
+TEST_F(ModalManagerTest, PicturesAreShownWithTheirLongerSideAt270) {
+    const struct {
+        int width, height;
+        glm::vec2 shown;
+    } cases[] = {{1000, 500, {270, 135}}, {500, 1000, {135, 270}}, {90, 90, {270, 270}}};
+    for (const auto& [width, height, shown] : cases) {
+        dialogs->ShowModalSelectedVectorPreview("File", "", "Use", engine::EncodePng({width, height}), {}, "Back", {},
+                                                false);
+        EXPECT_EQ(Part<engine::Image>("filePreview").GetRect().Size(), shown);
+    }
+    dialogs->ShowModalSelectedVectorPreview("File", "Use it?", "Use", "no PDF at all", {}, "Back", Note("back"));
+    for (int i = 0; i < 400 && !IsShown(TextOf("VECTOR_ERROR_PREVIEW")); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        machine.Step();
+    }
+    EXPECT_TRUE(IsShown(TextOf("VECTOR_ERROR_PREVIEW")));
+    Press("\"Back\"");
+    machine.Run(1);
+    EXPECT_THAT(calls, ElementsAre("back"));
+}
+
 TEST_F(ModalManagerTest, TheNameOfAKitPartFollowsItsCategory) {
     using Category = Enums::SubkitCategory;
     const std::vector<std::string> categories = {"Kit", "Top-up", "Merchandise", "Other"};
@@ -276,9 +315,16 @@ TEST_F(ModalManagerTest, OneHideTakesDownEverything) {
     dialogs->ShowModal("Ask", "", "Yes", Note("yes"), "No", Note("no"));
     WaitForGate();
     dialogs->HideLoadingPanel();
+    dialogs->OnCancelPressed();
     machine.Run(1);
     EXPECT_FALSE(IsShown("Ask"));
-    EXPECT_THAT(calls, IsEmpty());
+    dialogs->ShowModal("Ask", "", "Yes", Note("yes"), "No", Note("no"));
+    dialogs->ShowLoadingPanel("LOADING");
+    machine.Run(1);
+    dialogs->OnCancelPressed();
+    machine.Run(1);
+    EXPECT_TRUE(dialogs->IsLoading());
+    EXPECT_THAT(calls, IsEmpty()) << "what was taken down is never answered";
 }
 
 TEST_F(ModalManagerTest, ProgressNeverFallsUntilThePanelIsHidden) {

@@ -116,6 +116,20 @@ void ModalManager::ShowModalToggle(std::string title, std::string message, std::
     Present();
 }
 
+void ModalManager::ShowModalToggleDropdown(std::string title, std::string message, std::string confirm,
+                                           std::string cancel, std::string toggle, std::vector<std::string> options,
+                                           bool isOn, Action onConfirm, Action onCancel, bool reorder) {
+    ShowModalToggle(std::move(title), std::move(message), std::move(confirm), std::move(cancel), std::move(toggle),
+                    isOn, std::move(onConfirm), std::move(onCancel));
+    Object& list = *m_parts->dropdownRow;
+    Fill(*m_parts->dropdown, std::move(options), kLargeWidth);
+    list.SetActive(isOn);
+    m_parts->toggle->onChanged.Add(this, [this](bool on) { m_parts->dropdownRow->SetActive(on); });
+    const int toggleIndex = m_parts->toggle->GetObject().ChildIndex();
+    if ((list.ChildIndex() < toggleIndex) != reorder) list.SetChildIndex(toggleIndex);
+    Fit(*m_parts->mainPanel, *m_parts->content);
+}
+
 bool ModalManager::IsToggleOn() const {
     return m_parts->toggle->IsOn();
 }

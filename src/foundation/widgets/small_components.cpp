@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/theme.h"
 
 namespace ostrel {
@@ -68,6 +69,25 @@ void ButtonColorController::OnPointerDown(engine::PointerEvent&) {
 }
 void ButtonColorController::OnPointerUp(engine::PointerEvent&) {
     Underline(true);  // the colour stays until the pointer leaves
+}
+
+void ResizeUIElement::OnSizeChanged() {
+    childTransform->GetRect().SetSizeDelta(parentTransform->GetRect().Size() * percentage);
+}
+
+void OnEnableOverrideCanvasSortingOrder::OnEnable() {
+    if (auto* canvas = Get<engine::Canvas>()) canvas->order = overrideSortingOrder;
+}
+
+void ScrollingImage::OnFrame() {
+    if (!camera) return;
+    const float height = camera->GetTransform().WorldPosition().y;
+    engine::Transform& transform = GetObject().GetTransform();
+    const glm::vec3 place = transform.WorldPosition();
+    transform.SetWorldPosition({place.x, m_startPosition + height * parallaxEffect, place.z});
+    const float passed = height * (1 - parallaxEffect);
+    if (passed > m_startPosition + imageHeight) m_startPosition += imageHeight;
+    if (passed < m_startPosition - imageHeight) m_startPosition -= imageHeight;
 }
 
 void ScrollViewAutoScrollArea::OnPointerEnter(engine::PointerEvent&) {

@@ -84,6 +84,38 @@ private:
     UI_FIELDS(icon, label, normalColor, pressedColor)
 };
 
+// Gives another object a part of its parent's size, whenever its own changes.
+class ResizeUIElement : public engine::Component {
+public:
+    float percentage = 0.7f;
+    void OnSizeChanged() override;
+
+private:
+    engine::Ref<engine::Object> parentTransform, childTransform;
+    UI_FIELDS(percentage, parentTransform, childTransform)
+};
+
+// Puts the canvas of its object above or below the others.
+class OnEnableOverrideCanvasSortingOrder : public engine::Component {
+public:
+    int overrideSortingOrder = 0;
+    void OnEnable() override;
+    UI_FIELDS(overrideSortingOrder)
+};
+
+// A background that moves more slowly than the camera, and begins anew where it ends.
+class ScrollingImage : public engine::Component {
+public:
+    engine::Ref<engine::Object> camera;
+    float imageHeight = 19, parallaxEffect = 0.3f;
+    void OnStart() override { m_startPosition = GetObject().GetTransform().WorldPosition().y; }
+    void OnFrame() override;
+    UI_FIELDS(imageHeight, parallaxEffect)
+
+private:
+    float m_startPosition = 0;
+};
+
 // Says whether a tile of the kit builder is being dragged.
 class IDragState : public engine::Service<IDragState> {
 public:

@@ -160,6 +160,15 @@ TEST_F(WidgetsTest, SmallComponentsMoveWhatTheyStandOn) {
     machine.Run(1);
     EXPECT_NEAR(spinner->GetRect().Rotation(), -150, 6) << "degrees after 30 frames";
 
+    auto* image = machine.scene.AddChild("image")->Add<ScrollingImage>();
+    image->camera = machine.scene.AddChild("camera");
+    image->parallaxEffect = 0;
+    for (const auto& [height, expected] : {std::pair{10.0f, 0.0f}, {20.0f, 19.0f}, {0.0f, 19.0f}, {-1.0f, 0.0f}}) {
+        image->camera->GetTransform().position.y = height;
+        machine.Step(), machine.Step();
+        EXPECT_EQ(image->GetObject().GetTransform().position.y, expected) << height;
+    }
+
     auto* pop = Make<EnablePopEffect>();
     EXPECT_EQ(pop->GetRect().Scale().x, 0);
     machine.Run(0.4);
