@@ -4,7 +4,8 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
-#include "engine/core/text/culture.h"
+#include "engine/core/scenes.h"
+#include "engine/core/text/numbers.h"
 #include "engine/net/curl_http_client.h"
 #include "engine/platform/browser.h"
 #include "engine/platform/pickers.h"
@@ -46,6 +47,7 @@ int main(int count, char** words) {
     ostrel::Program program(application, *options);
     window->onClose = [&] { application.RequestQuit(); };
     engine::Interface& interface = program.GetInterface();
+    std::string shownScene;
     double lastFrame = program.GetWorld().GetClock().workMilliseconds();
     while (!isEnded) {
         const double spent = (program.GetWorld().GetClock().workMilliseconds() - lastFrame) / 1000;
@@ -61,6 +63,10 @@ int main(int count, char** words) {
         if (!window->TakeNeedsDrawing() && !interface.IsChanged()) continue;
         interface.Draw(nullptr);
         window->Present();
+        if (const std::string& scene = program.GetWorld().GetScenes().ActiveName(); scene != shownScene) {
+            shownScene = scene;
+            engine::Log(scene + " is shown " + engine::ToFixed(engine::SecondsSinceStart(), 2) + " s after the start");
+        }
     }
     return 0;
 }

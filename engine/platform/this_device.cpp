@@ -2,7 +2,13 @@
 
 #include <SDL_locale.h>
 #include <SDL_stdinc.h>
+#include <time.h>
 #include <unistd.h>
+
+#include <fstream>
+
+#include "engine/core/text/numbers.h"
+#include "engine/core/text/text.h"
 
 namespace engine {
 
@@ -17,6 +23,19 @@ std::string DeviceLanguage() {
     SDL_free(locales);
     // Programs run without any setting say "C".
     return language == "C" || language == "POSIX" ? "en" : language;
+}
+
+double SecondsSinceStart() {
+    // Behind the program's name in brackets, the 20th number is the start, in ticks since the machine's.
+    std::string state;
+    std::getline(std::ifstream("/proc/self/stat"), state);
+    const auto numbers = Split(state.substr(state.rfind(')') + 1), " ");
+    constexpr size_t kStartTime = 20;
+    if (numbers.size() <= kStartTime) return 0;
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    const double started = ParseDouble(numbers[kStartTime]).value_or(0) / static_cast<double>(sysconf(_SC_CLK_TCK));
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9 - started;
 }
 
 }  // namespace engine
