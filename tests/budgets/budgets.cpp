@@ -2,14 +2,19 @@
 // tries counts, so that other work on the machine matters little. Ends with 1 when a limit is missed.
 #include <cstdio>
 #include <filesystem>
+#include <thread>
 
 #include "engine/core/files/bundle.h"
+#include "engine/core/files/files.h"
+#include "engine/core/files/temporary_folder.h"
+#include "engine/core/text/numbers.h"
 #include "engine/core/world.h"
 #include "engine/gfx/codecs.h"
 #include "engine/gfx/device.h"
 #include "engine/gfx/render_target.h"
 #include "engine/gfx/stage/mesh_renderer.h"
 #include "engine/gfx/stage/scene_view.h"
+#include "engine/platform/process.h"
 
 namespace engine {
 namespace {
@@ -90,10 +95,37 @@ bool MeasureStage(const std::string& content) {
     return true;
 }
 
+// From the start of the process to a picture of each scene, without network.
+void MeasureStart() {
+    const TemporaryFolder folder;
+    const std::string log = folder.Path() + "/log.txt";
+    double loading = 1e9, main = 1e9;
+    for (int i = 0; i < 5; ++i) {
+        (void)DeleteFile(log);
+        const Process program({"env", "SDL_VIDEODRIVER=offscreen", "build/release/ostrel", "--data", folder.Path()});
+        const auto shown = [&](const std::string& scene) {
+            const std::string mark = scene + " is shown ";
+            while (!program.IsDone()) {
+                const std::string text = ReadFileOrEmpty(log);
+                if (const size_t at = text.find(mark);
+                    at != std::string::npos && text.find('\n', at) != std::string::npos)
+                    return 1000 * ParseDouble(text.substr(at + mark.size(), 4)).value_or(1e6);
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            }
+            return 1e9;
+        };
+        loading = std::min(loading, shown("Loader"));
+        main = std::min(main, shown("Main"));
+    }
+    Report("start to the loading scene", loading, 350);
+    Report("start to the main scene", main, 1200);
+}
+
 }  // namespace
 }  // namespace engine
 
 int main(int count, char** words) {
+    engine::MeasureStart();
     const auto device = engine::Device::CreateOffscreen();
     if (count != 2 || !device || !engine::MeasureStage(words[1])) {
         std::fprintf(stderr, "usage: ostrel-budgets CONTENT (tools/content prints it)\n");

@@ -107,6 +107,44 @@ TEST_F(Bundles, APictureRequestAlwaysAnswers) {
     EXPECT_THAT(pictures("fam01", {}), IsEmpty());
 }
 
+TEST_F(Bundles, AProductsAssetsComeOutOfOneBundle) {
+    CatalogProduct product;
+    product.productID = "sh101", product.productName = "Aurora", product.sportID = OstrelSport::RUGBY;
+    const std::string name = "products3d/rugby/aurora.bundle";
+    List("m1", {{name, "h1"}});
+    engine::Model model;
+    model.nodes.push_back({.name = "AURORA_BODY"});
+    Serve(name, {{{"SH101_PREFAB.prefab", "model", "", "model.glb"}, engine::WriteGlb(model)},
+                 Picture("SH101_STRIPE_RGBA.png"),
+                 Picture("SH101_SEAMS.png")});
+
+    std::string answers;
+    const auto note = [&](std::string what) { return [&answers, what] { answers += what; }; };
+    const auto entries = [&](const std::vector<AssetBundleManager::AssetRequestEntry>& loaded) {
+        for (const auto& entry : loaded) answers += entry.textureIsNull ? "- " : entry.assetName + " ";
+    };
+    bundles.GetCustomPrefab(
+        product, [&](const ModelPtr& loaded) { answers += loaded->nodes.at(0).name + " "; }, note("no model"));
+    Wait();
+    bundles.GetCustomTemplateTextures(product, "stripe", entries, note("no template"));
+    Wait();
+    bundles.GetCustomTemplateTextures(product, "dots", entries, note("no template "));
+    Wait();
+    bundles.GetCustomAdditionalTextures(product, entries, note("no textures"));
+    Wait();
+    EXPECT_EQ(answers, "AURORA_BODY SH101_STRIPE_RGBA.png no template - SH101_SEAMS.PNG ");
+    EXPECT_EQ(Downloads(), 1);
+
+    TexturePtr seams;
+    bundles.GetCustomSeamsNormalTexture(product, [&](const TexturePtr& texture) { seams = texture; });
+    Wait();
+    ASSERT_TRUE(seams);
+    const std::string url = bundles.Get3DProductAssetBundleURL(product);
+    for (int holder = 0; holder < 5; ++holder) bundles.UnloadBundle(url, true);
+    EXPECT_FALSE(bundles.LoadedBundleContainsURL(url));
+    EXPECT_FALSE(seams) << "it belonged to the bundle";
+}
+
 TEST_F(Bundles, AHashOutOfASaveIsNoPath) {
     int failures = 0;
     for (const char* hash : {"", "../secret", "a/b", "a?b"})
