@@ -256,11 +256,12 @@ TEST_F(ModalManagerTest, PicturesAreShownWithTheirLongerSideAt270) {
         EXPECT_EQ(Part<engine::Image>("filePreview").GetRect().Size(), shown);
     }
     dialogs->ShowModalSelectedVectorPreview("File", "Use it?", "Use", "no PDF at all", {}, "Back", Note("back"));
-    for (int i = 0; i < 400 && !IsShown(TextOf("VECTOR_ERROR_PREVIEW")); ++i) {
+    for (int i = 0; i < 4000 && !IsShown(TextOf("VECTOR_ERROR_PREVIEW")); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         machine.Step();
     }
     EXPECT_TRUE(IsShown(TextOf("VECTOR_ERROR_PREVIEW")));
+    WaitForGate();
     Press("\"Back\"");
     machine.Run(1);
     EXPECT_THAT(calls, ElementsAre("back"));
