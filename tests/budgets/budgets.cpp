@@ -1,5 +1,7 @@
 // ostrel-budgets CONTENT: measures what has to be quick, and prints each figure beside its limit. The best of many
 // tries counts, so that other work on the machine matters little. Ends with 1 when a limit is missed.
+#include "tests/budgets/budgets.h"
+
 #include <cstdio>
 #include <filesystem>
 #include <thread>
@@ -16,10 +18,7 @@
 #include "engine/gfx/stage/scene_view.h"
 #include "engine/platform/process.h"
 
-namespace engine {
-namespace {
-
-bool isWithinAll = true;
+static bool isWithinAll = true;
 
 void Report(const char* what, double milliseconds, double limit) {
     std::printf("%-44s %7.1f ms   (limit %g)%s\n", what, milliseconds, limit,
@@ -27,17 +26,8 @@ void Report(const char* what, double milliseconds, double limit) {
     isWithinAll = isWithinAll && milliseconds <= limit;
 }
 
-template <class Work>
-double BestOf(int tries, Work work) {
-    double best = 1e9;
-    while (tries--) {
-        const auto start = std::chrono::steady_clock::now();
-        work();
-        best =
-            std::min(best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    }
-    return best;
-}
+namespace engine {
+namespace {
 
 std::optional<Bundle> FindBundle(const std::string& content, const std::string& name) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(content))
@@ -131,5 +121,6 @@ int main(int count, char** words) {
         std::fprintf(stderr, "usage: ostrel-budgets CONTENT (tools/content prints it)\n");
         return 2;
     }
-    return engine::isWithinAll ? 0 : 1;
+    MeasureSaves();
+    return isWithinAll ? 0 : 1;
 }

@@ -58,8 +58,8 @@ public:
     virtual bool AllRelatedFilesExist(const ICloudSave& save, const std::string& teamID) = 0;
 
     // --- records
-    // `updateCloudMetaInfo` stamps user, device and date. `calculateFingerprints` writes when the fingerprint is there,
-    // some frames later: the answer then only says that the write is under way.
+    // `updateCloudMetaInfo` stamps user, device and date. `calculateFingerprints` writes again once the fingerprint is
+    // there, some frames later, and the completion waits for that.
     virtual bool WriteTeamData(const Team& team, Action onTeamDataWritten, bool updateCloudMetaInfo,
                                bool calculateFingerprints) = 0;  // without kits and bundles
     virtual bool WriteKitData(const Kit& kit, const Team& team, Action onKitDataWritten, bool updateCloudMetaInfo,

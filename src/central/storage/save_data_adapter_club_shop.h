@@ -1,10 +1,6 @@
 #pragma once
 #include "central/storage/save_data_adapter.h"
 
-namespace engine {
-struct FileResult;
-}
-
 namespace ostrel {
 
 // A folder for each save:
@@ -134,6 +130,21 @@ public:
     void LoadTextureFromFile(const Setup& setup, const Team& team, const std::string& filename,
                              TextureAction onImageLoaded) override;
     void CleanAllSetupImages(const Setup& setup, const Team& team, Action onImagesDeleted) override;
+
+private:
+    std::string PathToSave(const char* kind, const std::string& saveID, const std::string& teamID, bool createFolders);
+    std::string PathToTemp() const;
+    std::string PathToBundleOf(const Custom& custom, const Team& team, bool createFolders);
+    std::vector<std::string> GetAllValidSaveFoldersInTeam(const char* kind, const std::string& teamID) const;
+
+    // `folderName` is what the team is called on disk, whatever its record says.
+    Team LoadTeam(const std::string& folderName) const;
+    void LoadKitsAndBundles(SavedataTeam& team, const std::string& folderName) const;
+    void AddWhatLiesInFolder(SavedataTeam& team) const;
+
+    bool WriteRecord(const std::string& folder, const std::string& id, const std::string& text) const;
+    bool IsTeamUnreadable(const std::string& teamID) const;
+    void DeleteDirectory(const std::string& path) const;
 };
 
 }  // namespace ostrel

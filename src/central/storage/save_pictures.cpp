@@ -1,0 +1,27 @@
+#include "central/storage/save_pictures.h"
+
+#include "engine/gfx/codecs.h"
+#include "foundation/configuration/app_config.h"
+
+namespace ostrel {
+
+engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& bytes) {
+    auto picture = engine::DecodePicture(bytes.value_or(""));
+    if (!picture) return nullptr;
+    return engine::MakeShared<engine::Texture>(std::move(*picture));
+}
+
+engine::Shared<engine::Texture> ToTeamLogo(const std::optional<std::string>& bytes) {
+    auto logo = ToTexture(bytes);
+    if (!logo) return nullptr;
+    const glm::vec2 limits = AppConfig::Self().sideMenuMaxTeamLogoResolution;
+    int width = logo->Width(), height = logo->Height();
+    if (width > int(limits.x) || height > int(limits.y)) {
+        engine::FitInto(width, height, int(limits.x), int(limits.y));
+        logo->SetPixels(engine::Resized(logo->Pixels(), width, height));
+    }
+    logo->SetOptions({.mipmaps = true});
+    return logo;
+}
+
+}  // namespace ostrel

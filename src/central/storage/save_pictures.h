@@ -1,0 +1,14 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/gfx/texture.h"
+
+namespace ostrel {
+
+// Nothing for bytes that are no picture.
+engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& bytes);
+// No larger than the side menu shows it.
+engine::Shared<engine::Texture> ToTeamLogo(const std::optional<std::string>& bytes);
+
+}  // namespace ostrel

@@ -1,0 +1,20 @@
+#pragma once
+#include <algorithm>
+#include <chrono>
+
+// Prints a figure beside its limit.
+void Report(const char* what, double milliseconds, double limit);
+
+template <class Work>
+double BestOf(int tries, Work work) {
+    double best = 1e9;
+    while (tries--) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        best =
+            std::min(best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    return best;
+}
+
+void MeasureSaves();

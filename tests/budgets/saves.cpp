@@ -1,0 +1,67 @@
+#include <vector>
+
+#include "central/storage/save_data_adapter_club_shop.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/records/record.h"
+#include "engine/platform/headless.h"
+#include "tests/budgets/budgets.h"
+
+namespace ostrel {
+namespace {
+
+// A kit of eight products, and an order of three designs.
+struct Samples {
+    std::shared_ptr<SavedataKit> kit = std::make_shared<SavedataKit>();
+    std::shared_ptr<SavedataCustomBundle> bundle = std::make_shared<SavedataCustomBundle>();
+
+    Samples() {
+        for (int i = 0; i < 8; ++i) {
+            auto uniform = std::make_shared<SavedataUniform>();
+            for (int area = 0; area < 10; ++area) uniform->areas.push_back(std::make_shared<UniformAreaSaveData>());
+            kit->defaultSubkit->uniforms.push_back(uniform);
+        }
+        for (int i = 0; i < 3; ++i) bundle->AddCustom(std::make_shared<SavedataCustom>());
+    }
+};
+
+}  // namespace
+}  // namespace ostrel
+
+// A thousand saves load in one and a half times what making records of their text costs.
+void MeasureSaves() {
+    using namespace ostrel;
+    engine::Headless machine;
+    SaveDataAdapter_ClubShop layout(engine::JoinPath(machine.application.FilesFolder(), "1001"));
+    const Samples samples;
+    std::vector<std::string> kits, bundles;
+    for (int t = 0; t < 20; ++t) {
+        const auto team = std::make_shared<SavedataTeam>("T" + std::to_string(t));
+        if (!layout.WriteTeamData(team, {}, false, false)) return Report("saves cannot be written", 1, 0);
+        for (int i = 0; i < 49; ++i) {
+            samples.kit->ID = samples.bundle->ID = team->ID + "-" + std::to_string(i);
+            const bool isKit = i < 30;
+            const std::string folder = isKit ? layout.PathToKit(samples.kit, team, true)
+                                             : layout.PathToCustomBundle(samples.bundle, team, true);
+            auto& texts = isKit ? kits : bundles;
+            texts.push_back(isKit ? engine::json::Write(*samples.kit) : engine::json::Write(*samples.bundle));
+            (void)engine::FileSystem::Current().Write(folder + "/" + samples.kit->ID + ".json", texts.back());
+        }
+    }
+    double parse = 1e9, load = 1e9;
+    size_t count = 0;
+    for (int i = 0; i < 20; ++i) {  // in turns: other work on the machine then hits both
+        parse = std::min(parse, BestOf(1, [&] {
+                             std::vector<std::shared_ptr<ICloudSave>> records;
+                             for (const std::string& text : kits)
+                                 records.push_back(engine::json::ReadShared<SavedataKit>(text));
+                             for (const std::string& text : bundles)
+                                 records.push_back(engine::json::ReadShared<SavedataCustomBundle>(text));
+                         }));
+        load = std::min(load, BestOf(1, [&] {
+                            layout.LoadSaveData([&](const auto& store) { count = store->GetAllSaves().size(); });
+                        }));
+    }
+    if (count != 1000) return Report("saves are missing", 1, 0);
+    Report("1,000 saves loaded", load, 1.5 * parse);
+}
