@@ -87,13 +87,13 @@ FileInfo FileSystem::Look(const std::string& path) {
 }
 
 FileResult FileSystem::Read(const std::string& path, std::string& bytes) {
-    bytes.clear();
     Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
-    if (file.number < 0) return Failure("open", path, errno);
     struct stat s {};
     // A pipe in a save folder would block for ever.
-    if (fstat(file.number, &s) != 0 || !S_ISREG(s.st_mode)) return Failure("read", path, EISDIR);
-    bytes.resize(static_cast<size_t>(s.st_size));
+    const int code = file.number < 0 ? errno : fstat(file.number, &s) != 0 || !S_ISREG(s.st_mode) ? EISDIR : 0;
+    // Straight from the old size: whoever reads many files into one text need not clear it for each.
+    bytes.resize(code ? 0 : static_cast<size_t>(s.st_size));
+    if (code) return Failure("read", path, code);
     size_t length = 0;
     while (length < bytes.size()) {
         ssize_t count = read(file.number, bytes.data() + length, bytes.size() - length);

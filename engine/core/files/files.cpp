@@ -174,7 +174,10 @@ FileResult MakeFolder(const std::string& folder) {
     if (FolderExists(path) || std::filesystem::is_directory(path, error)) return {};
     if (FileResult made = MakeFolder(FileFolder(path)); !made) return made;
     FileResult made = Disk().MakeFolder(path);
-    return made.error == FileError::Exists && FolderExists(path) ? FileResult{} : made;
+    if (made.error == FileError::Exists && FolderExists(path)) return {};
+    // What is written into it must not vanish with it.
+    if (made) (void)Disk().Flush(FileFolder(path).empty() ? "." : FileFolder(path));
+    return made;
 }
 
 FileResult CopyFile(const std::string& from, const std::string& to, IfExists ifExists) {
