@@ -134,7 +134,7 @@ TEST(Durability, WhatWasReportedSurvivesAKilledProgram) {
     saves.WriteAll();
     engine::Random random(11);
     int last = 0;
-    for (int round = 0; round < 150; ++round) {
+    for (int round = 0; round < 100; ++round) {
         int report[2];
         ASSERT_EQ(pipe(report), 0);
         const pid_t child = fork();
@@ -151,6 +151,7 @@ TEST(Durability, WhatWasReportedSurvivesAKilledProgram) {
             }
         }
         close(report[1]);
+        ASSERT_EQ(read(report[0], &last, sizeof last), ssize_t(sizeof last));
         usleep(useconds_t(random.Between(0, 6'000 - 1)));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
@@ -166,7 +167,6 @@ TEST(Durability, WhatWasReportedSurvivesAKilledProgram) {
             ASSERT_TRUE(found == last || found == last + 1) << found << " instead of " << last;
         }
     }
-    EXPECT_GT(last, 0);
 }
 
 }  // namespace

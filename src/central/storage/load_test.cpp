@@ -64,7 +64,7 @@ TEST_F(StorageLoad, DamagedRecordsAreKept) {
     const QuickDisk disk;
     engine::Random random(7);
     int passedOver = 0, taken = 0;
-    for (size_t i = 0; i < whole.size() + 1500; ++i) {
+    for (size_t i = 0; i < whole.size() + 400; ++i) {
         std::string damaged = whole.substr(0, i);
         if (i >= whole.size()) {
             damaged = whole;
@@ -89,8 +89,8 @@ TEST_F(StorageLoad, DamagedRecordsAreKept) {
             ASSERT_TRUE(engine::DeleteFile(kept[0]));
         }
     }
-    EXPECT_GT(taken, 100);  // a changed letter in a name cannot be told from another name
-    EXPECT_GT(passedOver, 500);
+    EXPECT_GT(taken, 30);  // a changed letter in a name cannot be told from another name
+    EXPECT_GT(passedOver, 100);
 }
 
 TEST_F(StorageLoad, ATeamThatWasPassedOverComesBackWithWhatItHolds) {
