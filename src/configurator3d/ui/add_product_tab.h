@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+#include "configurator3d/ui/custom_configurator_ui_manager.h"
+
+namespace ostrel {
+
+// The products that fit to those of the custom.
+class CustomConfiguratorUI_AddProductTab : public CustomConfigurator_TabBase {
+public:
+    void Init() override;
+    void OnAddNewProductButtonPressedCallback(CustomProductType type);
+    void Compile(const CustomMetadataManager::Products& products);
+
+private:
+    engine::Ref<engine::Object> productButtonsContainer;
+    std::shared_ptr<const engine::Template> productTile;
+    UI_FIELDS_WITH_BASE(CustomConfigurator_TabBase, productButtonsContainer, productTile)
+};
+
+}  // namespace ostrel

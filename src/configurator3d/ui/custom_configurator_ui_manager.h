@@ -1,0 +1,99 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "configurator3d/core/services.h"
+#include "configurator3d/ui/custom_configurator_tab_base.h"
+#include "refdata/custom_metadata_manager.h"
+
+namespace ostrel {
+
+class SwipeNextProduct;
+
+// The interface of the 3D configurator: stage, tools, product buttons and the side panel with its tabs. Tabs do not
+// know each other: one raises a request here, and the one that answers it fills itself and is shown.
+class CustomConfiguratorUIManager : public Singleton<CustomConfiguratorUIManager>, public IConfiguratorPanel {
+public:
+    using SideTab = ConfiguratorSideTab;
+    using Action = std::function<void()>;
+    using Patch = std::shared_ptr<CustomPatchInfo>;
+    using Heroes = std::vector<std::shared_ptr<HeroData>>;
+    using TexturePtr = engine::Shared<engine::Texture>;
+
+    // --- requests
+    engine::Event<const std::string&> OnTemplateChanged;  // the template's id
+    engine::Event<> OnProductEditTemplateButtonPressed;
+    engine::Event<CustomProductType> OnAddProductButtonPressed;
+    engine::Event<> OnProductPatchAreaSelectionButtonPressed;
+    engine::Event<> OnPatchAreaButtonConfirmPressed;
+    engine::Event<> OnBackButtonPressed;
+    engine::Event<> OnVideoButtonPressed;
+    engine::Event<> OnShareScreenshotButtonPressed;
+    engine::Event<Patch, TexturePtr, glm::vec2> OnLogoLibraryButtonPressed;  // with the normalised size of its area
+    engine::Event<Patch> OnLogoPreviewUpdated;
+    engine::Event<const std::string&> OnLogoLibraryPatchProfilesUpdated;  // how many there are
+    // Without an area, or a hero: all of them together.
+    engine::Event<const AreaColoreMetaCollection&, std::shared_ptr<AreaColore>> OnAreaColoreEditColorButtonPressed;
+    engine::Event<const Heroes&, std::shared_ptr<HeroData>> OnHeroColorEditColorButtonPressed;
+    engine::Event<int> OnTemplateColorEditButtonPressed;      // the template's slot
+    engine::Event<Patch, bool> OnFontColorEditButtonPressed;  // the letters', else the outline's
+    engine::Event<bool> OnNextPreviousProductButtonPressed;   // whether the next one
+
+    // --- tabs
+    void ShowSideTab(SideTab tab, bool show);
+    void CloseAllTabs(const Action& onComplete = {});
+    void AvoidResetCameraOnBack() { dontResetCameraOnExit = true; }  // the next time only
+
+    // Counts: while any load is under way, the side panel takes no input.
+    void SetLoading(bool isLoading);
+    bool IsLoading() override { return _isLoading; }
+
+    void UpdateProductSwipeArrow(CustomProductType productType);
+    void CheckForDesignDisclaimerPresence();
+    CustomConfiguratorManager::Custom CurrentEditingCustom() const;
+
+    // --- dialogs
+    void ShowLogoLimitExceededModal();
+    void OnDesignButtonInfoDisclaimerPressed(bool needHeroDisclaimer);
+    void OnClickDesignTypeInfo();
+    void OnCloseConfiguratorButtonPressedCallback();
+    void OnVideoButtonPressedCallBack();
+    void OnShareScreenshotButtonPressedCallback();
+    void OnBackButtonPressedCallBack();
+
+    CustomConfiguratorUIManager() { _dontDestryOnLoad = false; }
+
+protected:
+    void Init() override;
+
+private:
+    void ShowHideConfiguratorUICallback(bool show);
+    void UpdateCloseButtonAndArrows();
+    CustomConfigurator_TabBase* FindTab(SideTab tab) const;
+
+    engine::Ref<engine::Group> cg;
+    engine::Ref<UI_Text> ProductName;
+    engine::Ref<UI_Button> closeConfiguratorButton;
+    engine::Ref<engine::Group> SideTabContainerCanvasGroup;
+    engine::Ref<CustomConfigurator_TabBase> SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct;
+    engine::Ref<CustomConfigurator_TabBase> SideTab_PatchAreaSelection, SideTab_PatchEdit, SideTab_LogoLibrary;
+    engine::Ref<engine::Object> LoadingLabel;
+    engine::Ref<UI_Button> VideoButton, ShareScreenshotButton, ARButton;
+    engine::Ref<engine::Object> designDisclaimer;
+    engine::Ref<SwipeNextProduct> swipeProductBehaviour;
+    UI_FIELDS(ProductName, closeConfiguratorButton, SideTabContainerCanvasGroup, SideTab_Product, SideTab_Colors,
+              SideTab_Template, SideTab_AddProduct, LoadingLabel, VideoButton, ShareScreenshotButton, ARButton,
+              swipeProductBehaviour)
+
+    bool _isLoading = false;
+    int loadingCounter = 0;
+    bool dontResetCameraOnExit = false;
+};
+
+// For panels: the tabs and their parts. AddConfigurator() must have run before "Configurator" is loaded.
+void RegisterConfiguratorPanels();
+
+}  // namespace ostrel

@@ -1,0 +1,54 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "configurator3d/ui/color_sections.h"
+#include "configurator3d/ui/hero_rows.h"
+
+namespace ostrel {
+
+using HeroMetas = std::vector<std::shared_ptr<CustomMetadata_Hero>>;
+
+// Those that the template leaves: its own hero takes the place of all others of its group.
+HeroMetas HeroesOfTemplate(const HeroMetas& all, const std::string& templateID);
+
+// A row of the opened section: heroes that share a colour, a group of exclusive ones, or a single one.
+class CustomConfiguratorUI_ProductTab_HeroEntry : public engine::Component {
+public:
+    using Hero = std::shared_ptr<HeroData>;
+    using Heroes = std::vector<Hero>;
+    using Action = std::function<void()>;
+
+    void InitializeHeroRelated(const Heroes& active, const HeroMetas& members);
+    void InitializeHeroGroupExclusive(const Hero& hero, const HeroMetas& members, Action onToggleChanged);
+    void InitializeHeroOptional(const Hero& hero, const CustomMetadata_Hero& member, Action onToggleChanged);
+
+private:
+    void OnToggleValueChanged(const std::string& heroName, bool on);
+    void OnClickCallbackAction();
+
+    engine::Ref<CustomConfiguratorUI_HeroExclusiveGroup> heroGroupContainer;
+    engine::Ref<engine::ToggleGroup> heroToggleGroup;
+    engine::Ref<CustomConfiguratorUI_HeroSingle> heroSingleContainer;
+    std::shared_ptr<const engine::Template> heroWithToggle;
+    UI_FIELDS(heroGroupContainer, heroToggleGroup, heroSingleContainer, heroWithToggle)
+
+    Hero heroData;  // whose colour a tap changes; none: that of all
+    Action OnToggleChanged;
+};
+
+// The heroes of the shown product.
+class CustomConfiguratorUI_ProductTab_HeroSection : public CustomConfiguratorUI_ProductTab_ColorSectionBase {
+public:
+    using Heroes = std::vector<std::shared_ptr<HeroData>>;
+    void Compile(const Heroes& heroes, const HeroMetas& metaHeroes);
+
+private:
+    void CompileCompressed(const Heroes& heroes);
+    void CompileExpanded(Heroes heroes, HeroMetas metaHeroes);
+    CustomConfiguratorUI_ProductTab_HeroEntry& AddEntry();
+};
+
+}  // namespace ostrel
