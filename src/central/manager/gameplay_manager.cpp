@@ -1,11 +1,101 @@
 #include "central/manager/gameplay_manager.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "foundation/configuration/app_config.h"
-#include "savedata/save_clock.h"
+#include "startup/content/downloader_manager.h"
 
 namespace ostrel {
+namespace {
+
+// Set once guests' teams have been taken over on this device.
+constexpr const char* authUserOnThisDeviceKey = "AuthUserLoggenOnThisDevice";
+
+bool IsGuest() {
+    auto* accounts = IAccounts::Find();
+    return !accounts || accounts->IsGuest();
+}
+
+// A team whose folder cannot be moved stays with the guest.
+void TakeOverTeamsOfGuest(ISaveDataAdapter& guest, const ISaveDataAdapter& user) {
+    engine::Log("<color=#338446> First LOGIN of Authenticated user. Take Ownership of all guest data </color>");
+    guest.CleanAllTempFiles({});
+    for (const std::string& folder : engine::ListFolders(guest.GetBaseFolder())) {
+        const std::string name = engine::FileName(folder);
+        if (name == SaveDataAdapter_ClubShop::tempFolderName) continue;
+        const engine::FileResult moved =
+            engine::MoveFolder(guest.GetBaseFolder(), folder, engine::JoinPath(user.GetBaseFolder(), name));
+        if (!moved) engine::LogError(moved.message);
+    }
+    engine::Application::Current().GetPreferences().SetInt(authUserOnThisDeviceKey, 200);
+}
+
+}  // namespace
+
+void GameplayManager::Init() {
+    auto& application = engine::Application::Current();
+    const std::string files = application.FilesFolder();
+    if (const engine::FileResult made = engine::MakeFolder(files); !made) engine::LogError(made.message);
+    auto* owner = ISaveOwner::Find();
+    CurrentActiveSavedataAdapter = std::make_shared<SaveDataAdapter_ClubShop>(engine::JoinPath(
+        owner ? owner->GetSavedataParentFolder() : files, AppConfig::Self().unregisteredUserDefaultName));
+    application.AddQuitHandler(this, [this] { return ShowModalBeforeClosing(); });
+}
+
+void GameplayManager::SetCurrentSavedataAdapter(Adapter adapter) {
+    if (adapter) CurrentActiveSavedataAdapter = std::move(adapter);
+}
+
+void GameplayManager::SetAdapterAndLoadData(Adapter adapter) {
+    SetCurrentSavedataAdapter(std::move(adapter));
+    auto* owner = ISaveOwner::Find();
+    if (owner && !IsGuest() && !engine::Application::Current().GetPreferences().Has(authUserOnThisDeviceKey))
+        TakeOverTeamsOfGuest(*owner->GetGuestUserAdapter(), *CurrentActiveSavedataAdapter);
+    if (auto* menu = ISideMenu::Find()) menu->ClearInstantiatedButtons();
+    LoadSavedataAndStartCloudSync();
+    if (auto* menu = ISideMenu::Find()) menu->ShowNoTab();
+}
+
+void GameplayManager::TryAutomaticLogin() {
+    auto* owner = ISaveOwner::Find();
+    if (!owner) return LoadSavedataAndStartCloudSync();
+    owner->TryLoginAsPreviousUserAndGetSavedataAdapter([self = engine::Ref<GameplayManager>(this)](Adapter adapter) {
+        if (!self) return;
+        self->SetCurrentSavedataAdapter(std::move(adapter));
+        self->LoadSavedataAndStartCloudSync();
+        if (auto* panel = IUserMenu::Find()) panel->ShowCurrentUser();
+        if (auto* user = ISaveOwner::Find()) user->SetLoginInProgress(false);
+    });
+}
+
+void GameplayManager::LoadSavedataAndStartCloudSync() {
+    std::shared_ptr<OstrelSavedata> loaded;
+    CurrentActiveSavedataAdapter->LoadSaveData([&](std::shared_ptr<OstrelSavedata> store) { loaded = store; });
+    if (!loaded) return engine::LogError("OstrelSavedata is null");
+    engine::Log("<color=orange> Save Data Loaded </color>");
+    m_savedata = loaded;
+    m_filesToDelete.clear();  // the clean-up finds them
+    engine::Log("<color=cyan>OnSavedataLoaded Callback</color>");
+    OnSavedataLoaded.Raise(*loaded);
+    DeleteFilesOfNoSave();
+    DeleteFailedRevisions();
+    if (auto* cloud = ISynchronisation::Find()) cloud->SyncUserSavedata();
+}
+
+void GameplayManager::StartPeriodicOnlineCheckCoroutine() {
+    engine::Log("Periodic Online Check Couroutine started");
+    m_onlineCheck.Stop();
+    m_onlineCheck = Start([]() -> engine::Routine {
+        while (DownloaderManager::NeedsOnlineCheck()) {
+            co_await engine::Seconds(60);
+            engine::Log("Run Periodic Online Check");
+            auto* downloader = DownloaderManager::Self();
+            if (downloader && DownloaderManager::NeedsOnlineCheck())
+                downloader->RetrievePlatformConfigRequest_FromOfflineMode();
+        }
+    });
+}
 
 std::string GameplayManager::GetLegacySavedataFilePath() {
     return engine::JoinPath(engine::Application::Current().FilesFolder(), AppConfig::Self().legacySavedataFilename);
@@ -13,14 +103,6 @@ std::string GameplayManager::GetLegacySavedataFilePath() {
 
 Enums::AppMode GameplayManager::IsSportCustomOrUniform(OstrelSport sport) {
     return engine::MemberName(sport).ends_with("_2D") ? Enums::AppMode::UNIFORMS : Enums::AppMode::CUSTOM;
-}
-
-std::string GameplayManager::GetCurrentUTCTimeString() {
-    return ostrel::GetCurrentUTCTimeString();
-}
-
-std::string GameplayManager::GetCurrentUTCTimeLogFormat() {
-    return ostrel::GetCurrentUTCTimeLogFormat();
 }
 
 }  // namespace ostrel

@@ -41,6 +41,7 @@ public:
     using BytesAction = ISaveDataAdapter::BytesAction;
 
     static constexpr const char* kMinVersionCheckFailed = "min version check failed";  // what the cloud answers
+    static constexpr const char* InboxTeamID = "SendToStore";  // holds what guests sent to the shop
     static constexpr int SaveCodeDefaultValue = SavedataBase::kNoCode;
 
     // --- state
@@ -186,10 +187,25 @@ protected:
     void Init() override;
 
 private:
+    Team TeamOf(const Kit& kit);
+    Team TeamOf(const CustomBundle& bundle);
+    std::string PathToFile(const ICloudSave& save, const std::string& fileName);
+    void DeleteFilesNoLongerUsed(const ICloudSave& save);
+    void DeleteFilesOfNoSave();
+    void DeleteFailedRevisions();
+
+    Action WhenStored(const Save& save, bool refreshSideMenu);
+    bool StoreKit(const Kit& kit, const Team& team, bool updateCloudMetaInfo, Enums::CloudSyncStatus status,
+                  bool calculateFingerPrint);
+    bool PutKit(const Kit& kit, const Team& owner, Enums::CloudSyncStatus status);
+    bool PutBundle(const CustomBundle& bundle, const Team& owner, Enums::CloudSyncStatus status);
+    bool PutTeam(const Team& team, Enums::CloudSyncStatus status);
+
     std::shared_ptr<OstrelSavedata> m_savedata = std::make_shared<OstrelSavedata>();
     std::map<std::string, TexturePtr> m_teamLogos;                 // by team ID; nothing: it has none
     std::map<std::string, std::set<std::string>> m_filesToDelete;  // by save ID, until its record is stored
     engine::RoutineHandle m_onlineCheck;
+    engine::RoutineHandle m_failureNotice;
 };
 
 }  // namespace ostrel

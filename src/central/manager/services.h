@@ -70,6 +70,7 @@ public:
     virtual ~ICustomEditor() = default;
     // Of the custom that is being edited; nothing for a new custom that belongs to no team yet.
     virtual std::shared_ptr<SavedataCustomBundle> GetCurrentBundle() = 0;
+    virtual bool IsOpen() = 0;
     virtual void CloseConfigurator(bool forceCloseWithoutSaving) = 0;
 };
 class ISendToStore : public engine::Service<ISendToStore> {

@@ -6,7 +6,8 @@
 namespace ostrel {
 
 engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& bytes) {
-    auto picture = engine::DecodePicture(bytes.value_or(""));
+    if (!bytes || bytes->empty()) return nullptr;
+    auto picture = engine::DecodePicture(*bytes);
     if (!picture) return nullptr;
     return engine::MakeShared<engine::Texture>(std::move(*picture));
 }

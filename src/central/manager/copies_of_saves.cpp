@@ -1,0 +1,172 @@
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/records/record.h"
+
+namespace ostrel {
+namespace {
+
+using Status = Enums::CloudSyncStatus;
+
+void TellSideMenu(const std::shared_ptr<ICloudSave>& save, const std::string& teamID) {
+    if (auto* menu = ISideMenu::Find()) menu->OnCloudSyncOperationCompleted(save, teamID);
+}
+
+// Goes on after a failure: what can be copied is.
+bool CopyRelatedFiles(const SavedataBase& save, const std::string& from, const std::string& to) {
+    bool isWhole = true;
+    for (const auto& file : save.RelatedFileInfos) {
+        const auto source = engine::SafeJoin(from, file->FileName), target = engine::SafeJoin(to, file->FileName);
+        if (!source || !engine::FileExists(*source)) {
+            engine::LogError("Related file not found - " + file->FileName);
+            continue;
+        }
+        const engine::FileResult copied = engine::CopyFile(*source, *target);
+        if (copied) continue;
+        isWhole = false;
+        engine::LogError("Error in copying file for backup " + copied.message);
+        if (copied.error == engine::FileError::TooLong)
+            engine::LogError("Error: Path too long exception: " + copied.message);
+    }
+    return isWhole;
+}
+
+}  // namespace
+
+bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
+    const Team team = CurrentSavedata().GetTeamBySaveID(save->GetID());
+    if (!team) return false;
+    ISaveDataAdapter& layout = *CurrentActiveSavedataAdapter;
+    if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
+        const Kit backup = engine::json::CopyShared(*kit);
+        backup->RevisionData = nullptr;
+        backup->WFStatus = WorkflowStatus::DEFAULT;
+        backup->ID = engine::NewGuid();
+        backup->SetName(kit->GetName(false) + " - backup");
+        const std::string folder = layout.PathToKit(backup, team, true);
+        const bool isWhole = CopyRelatedFiles(*kit, layout.PathToKit(kit, team, false), folder) &&
+                             StoreKit(backup, team, true, Status::EditedLocally, false);
+        team->AddKit(backup);
+        TellSideMenu(backup, team->ID);
+        return isWhole;
+    }
+    if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
+        const CustomBundle backup = DuplicateCustomBundleToTeam(bundle, team);
+        if (!backup) return false;
+        backup->SetName(bundle->GetName(true) + " - backup");
+        const bool isWhole = UpdateCustomBundleSavedata(backup, team, true, Status::EditedLocally, false);
+        TellSideMenu(backup, team->ID);
+        return isWhole;
+    }
+    engine::LogError("BACKUP OF A TEAM IS CURRENTLY NOT SUPPORTED");
+    const Team backup = team->CloneTeamDataWithoutContents();
+    backup->ID = engine::NewGuid();
+    backup->SetName(team->Name + " - backup");
+    const bool isWhole = CopyRelatedFiles(*team, layout.PathToTeam(team, false), layout.PathToTeam(backup, true)) &&
+                         UpdateTeamSavedata(backup, true, Status::EditedLocally, false);
+    CurrentSavedata().GetAllTeams().push_back(backup);
+    TellSideMenu(backup, backup->ID);
+    return isWhole;
+}
+
+ISaveDataAdapter::CustomBundle GameplayManager::DuplicateCustomBundleToTeam(
+    const CustomBundle& source, const Team& target, const std::string& overrideOriginalPathCustomBundle) {
+    if (!target) {
+        engine::LogError("Error in DuplicateCustomBundleToTeam: Target team is null");
+        return nullptr;
+    }
+    const CustomBundle copy = source->CreateNewBundleDuplicate();
+    target->AddCustomBundle(copy);
+    for (const Custom& custom : source->GetCustoms()) {
+        if (DuplicateCustomToBundle(custom, copy, false, overrideOriginalPathCustomBundle)) continue;
+        target->RemoveCustomBundle(copy);
+        return nullptr;
+    }
+    if (!UpdateCustomBundleSavedata(copy, target, true, Status::EditedLocally, false)) return nullptr;
+    TellSideMenu(copy, target->ID);
+    return copy;
+}
+
+ISaveDataAdapter::Custom GameplayManager::DuplicateCustomToBundle(const Custom& source, const CustomBundle& target,
+                                                                  bool isCopyingASingleCustom,
+                                                                  const std::string& overrideOriginalPathCustomBundle) {
+    if (!target) {
+        engine::LogError("Error in DuplicateCustomToBundle: Target Bundle is null");
+        return nullptr;
+    }
+    ISaveDataAdapter& layout = *CurrentActiveSavedataAdapter;
+    const CustomBundle sourceBundle = source->GetBundle();
+    const std::string from = overrideOriginalPathCustomBundle.empty()
+                                 ? layout.PathToCustomBundle(sourceBundle, TeamOf(sourceBundle), false)
+                                 : overrideOriginalPathCustomBundle;
+    const auto isThere = [&](const std::string& name) {
+        const auto path = engine::SafeJoin(from, name);
+        return path && engine::FileExists(*path);
+    };
+    for (const std::string& name : source->GetAllLogoTexturesAndVectorFileNames()) {
+        if (isThere(name)) continue;
+        engine::LogError("Mandatory file \"" + name + "\" for duplication not found at " +
+                         engine::JoinPath(from, name) + ". ABORT DUPLICATION");
+        return nullptr;
+    }
+    const Custom copy = source->CreateNewCustomDuplicate();
+    if (!copy) return nullptr;
+    const Team team = TeamOf(target);
+    const std::string to = layout.PathToCustomBundle(target, team, true);
+    for (const std::string& name : source->GetAllAssignedFileNames()) {
+        if (!isThere(name)) {
+            engine::LogError("Error during copy of file: " + name + ". File not found at " +
+                             engine::JoinPath(from, name) + ". SKIP COPY");
+            continue;
+        }
+        const std::string path = engine::JoinPath(from, name);
+        const std::string newPath = engine::JoinPath(to, source->GetFileNameInDuplicate(name, copy->customID));
+        if (path == newPath) {
+            engine::Log(" No need to copy file " + newPath + " in " + path + ": already exist");
+            continue;
+        }
+        if (const engine::FileResult copied = engine::CopyFile(path, newPath); !copied) {
+            if (copied.error == engine::FileError::TooLong) engine::LogError("Error: Path too long: " + copied.message);
+            engine::LogError("Error during copy of " + path + ": " + copied.message);
+            return nullptr;
+        }
+    }
+    target->AddCustom(copy);
+    target->UpdateRelatedFileInfos(false);
+    if (isCopyingASingleCustom) {
+        if (!UpdateCustomBundleSavedata(target, team, true, Status::EditedLocally, false)) return nullptr;
+        TellSideMenu(target, team->ID);
+    }
+    return copy;
+}
+
+ISaveDataAdapter::CustomBundle GameplayManager::CreateBundle6FromBundle5(const CustomBundle& source) {
+    const Team team = TeamOf(source);
+    if (!team) return nullptr;
+    const CustomBundle copy = source->CreateNewBundleDuplicate();
+    team->AddCustomBundle(copy);
+    for (const Custom& custom : source->GetCustoms())
+        if (!custom->IsOldVersion()) DuplicateCustomToBundle(custom, copy, false);
+    UpdateCustomBundleSavedata(copy, team, true, Status::EditedLocally, false);
+    TellSideMenu(copy, team->ID);
+    return copy;
+}
+
+bool GameplayManager::OnDuplicateKit(const Kit& kit, const Team& destination, const Team& sourceTeam,
+                                     const std::string& overrideKitPath) {
+    const auto layout = std::dynamic_pointer_cast<SaveDataAdapter_ClubShop>(CurrentActiveSavedataAdapter);
+    if (!layout) return false;
+    const bool isMove = overrideKitPath.empty();
+    const std::string from = isMove ? layout->PathToKit(kit, sourceTeam, false) : overrideKitPath;
+    const std::string to = layout->PathToKit(kit, destination, false);
+    if (from == to) return true;
+    // A kit that has no files yet changes its team all the same.
+    const bool isDone = isMove ? layout->MoveSaveFolder(from, to) : layout->CopySaveFolder(from, to);
+    if (!isDone && engine::FolderExists(from)) return false;
+    if (isMove) sourceTeam->RemoveKit(kit);
+    destination->AddKit(kit);
+    return true;
+}
+
+}  // namespace ostrel

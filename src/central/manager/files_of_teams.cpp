@@ -1,0 +1,54 @@
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/digest.h"
+#include "engine/gfx/codecs.h"
+
+namespace ostrel {
+
+// The new picture is on the disk before a record names it, and the old one goes once no record does.
+bool GameplayManager::SaveTeamLogo(const Team& team, const TexturePtr& texture) {
+    const std::string bytes = engine::EncodePng(texture->Pixels());
+    const std::string fingerprint = engine::Md5Upper(bytes);
+    const std::string name = fingerprint + ".png";
+    if (!CurrentActiveSavedataAdapter->SaveTeamLogo(team, name, bytes, {})) return false;
+    team->Logo = name;
+    TexturePtr& cached = m_teamLogos[team->ID];
+    if (cached && cached != texture) cached->Release();
+    cached = texture;
+    team->UpdateRelatedFileInfos(true);
+    team->SetRelatedFileFingerprintUpdated(name, true, fingerprint);
+    return UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false);
+}
+
+void GameplayManager::LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded) {
+    const auto cached = m_teamLogos.find(team->ID);
+    TexturePtr logo;
+    if (cached != m_teamLogos.end()) {
+        logo = cached->second;
+    } else if (!filename.empty()) {
+        CurrentActiveSavedataAdapter->LoadTeamLogo(team, filename, [&](TexturePtr texture) { logo = texture; });
+        m_teamLogos[team->ID] = logo;
+    }
+    if (onLogoLoaded) onLogoLoaded(logo);
+}
+
+ISaveDataAdapter::TexturePtr GameplayManager::LoadTeamLogo(const SavedataTeam& team) {
+    TexturePtr logo;
+    if (const Team stored = CurrentSavedata().GetTeamByID(team.ID))
+        LoadTeamLogo(stored, team.Logo, [&](TexturePtr texture) { logo = texture; });
+    return logo;
+}
+
+void GameplayManager::DeleteTeamLogo(const Team& team, const std::string& filename) {
+    DeleteFile(*team, filename);
+}
+
+void GameplayManager::LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete) {
+    CurrentActiveSavedataAdapter->LoadTeamImage(team, filename, std::move(onComplete));
+}
+
+bool GameplayManager::SaveTeamImageFromCloudSync(const std::string& teamID, const std::string& filename,
+                                                 const std::string& bytes) {
+    return CurrentActiveSavedataAdapter->SaveTeamImageFromCloudSync(teamID, filename, bytes, {});
+}
+
+}  // namespace ostrel

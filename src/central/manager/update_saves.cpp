@@ -1,0 +1,213 @@
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/log_manager.h"
+#include "savedata/save_clock.h"
+#include "savedata/save_file_info.h"
+
+namespace ostrel {
+namespace {
+
+void StopFingerprint(const std::string& saveID) {
+    auto* cloud = ISynchronisation::Find();
+    if (cloud && cloud->IsCalculatingFingerprint(saveID)) cloud->StopFingerprintCouroutine(saveID);
+}
+
+template <class Record>
+int IndexOf(const std::vector<std::shared_ptr<Record>>& records, const std::string& id) {
+    for (size_t i = 0; i < records.size(); ++i)
+        if (records[i]->ID == id) return int(i);
+    return -1;
+}
+
+}  // namespace
+
+// --- the road of every change to the disk
+
+ISaveDataAdapter::Action GameplayManager::WhenStored(const Save& save, bool refreshSideMenu) {
+    return [self = engine::Ref<GameplayManager>(this), store = m_savedata, save, refreshSideMenu] {
+        if (!self || self->m_savedata != store) return;  // the saves of another user are open now
+        self->DeleteFilesNoLongerUsed(*save);
+        auto* menu = ISideMenu::Find();
+        auto* cloud = ISynchronisation::Find();
+        if (menu && refreshSideMenu)
+            menu->OnCloudSyncStatusChanged(save, cloud ? cloud->GetSaveSyncStatus(*save) : SaveUISyncStatus::None);
+    };
+}
+
+bool GameplayManager::StoreKit(const Kit& kit, const Team& team, bool updateCloudMetaInfo,
+                               Enums::CloudSyncStatus status, bool calculateFingerPrint) {
+    StopFingerprint(kit->ID);
+    kit->PopulateInfoFromVariant();
+    if (status == Enums::CloudSyncStatus::EditedLocally) kit->SetModificationDate();
+    kit->UpdateRelatedFileInfos(true);
+    kit->SetCloudSyncStatus(status);
+    const LogManager& log = LogManager::Self();
+    if (log.LogWriteAnySavedata || log.LogWriteKitSavedata)
+        engine::Log(
+            engine::Format("<color=#orange> Save Kit  {0}</color> Update Cloud Meta Info: {1} - Status: {2} - FP: {3}",
+                           kit->ID, updateCloudMetaInfo, engine::MemberName(status), kit->FingerPrint));
+    return CurrentActiveSavedataAdapter->WriteKitData(kit, team, WhenStored(kit, true), updateCloudMetaInfo,
+                                                      calculateFingerPrint);
+}
+
+bool GameplayManager::UpdateKitSavedata(const Kit& kit, bool updateCloudMetaInfo, Enums::CloudSyncStatus status,
+                                        bool calculateFingerPrint) {
+    const Team team = CurrentSavedata().GetTeamByKitID(kit->ID);
+    if (!team) engine::LogError("team is null while creating new kit, maybe it's corrupt, delete it!");
+    return StoreKit(kit, team, updateCloudMetaInfo, status, calculateFingerPrint);
+}
+
+bool GameplayManager::UpdateKitSavedata(const Kit& kit, const std::string& teamID, bool updateCloudMetaInfo,
+                                        Enums::CloudSyncStatus status, bool calculateFingerPrint) {
+    return StoreKit(kit, CurrentSavedata().GetTeamByID(teamID), updateCloudMetaInfo, status, calculateFingerPrint);
+}
+
+bool GameplayManager::UpdateCustomBundleSavedata(const CustomBundle& bundle, const Team& team, bool updateCloudMetaInfo,
+                                                 Enums::CloudSyncStatus status, bool calculateFingerPrint,
+                                                 bool refreshSideMenu) {
+    StopFingerprint(bundle->ID);
+    if (status == Enums::CloudSyncStatus::EditedLocally) bundle->SetModificationDate();
+    bundle->UpdateRelatedFileInfos(true);
+    bundle->SetCloudSyncStatus(status);
+    return CurrentActiveSavedataAdapter->WriteCustomBundleData(bundle, team, WhenStored(bundle, refreshSideMenu),
+                                                               updateCloudMetaInfo, calculateFingerPrint);
+}
+
+bool GameplayManager::UpdateTeamSavedata(const Team& team, bool updateCloudMetaInfo, Enums::CloudSyncStatus status,
+                                         bool calculateFingerPrint) {
+    StopFingerprint(team->ID);
+    team->UpdateRelatedFileInfos(true);
+    team->SetCloudSyncStatus(status);
+    return CurrentActiveSavedataAdapter->WriteTeamData(team, WhenStored(team, true), updateCloudMetaInfo,
+                                                       calculateFingerPrint);
+}
+
+// --- whole records
+
+bool GameplayManager::AddOrUpdateSave(const Save& save, const std::string& ownerTeamID, bool editCloudSyncStatus,
+                                      Enums::CloudSyncStatus cloudSyncStatus) {
+    using Status = Enums::CloudSyncStatus;
+    const bool isGiven =
+        editCloudSyncStatus && cloudSyncStatus != Status::Disabled && cloudSyncStatus != Status::Locked;
+    const Status status = isGiven ? cloudSyncStatus : save->GetCloudSyncStatus();
+    const Team owner = CurrentSavedata().GetTeamByID(ownerTeamID);
+    if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) return PutKit(kit, owner, status);
+    if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save))
+        return PutBundle(bundle, owner, status);
+    if (const Team team = std::dynamic_pointer_cast<SavedataTeam>(save)) return PutTeam(team, status);
+    return false;
+}
+
+bool GameplayManager::PutKit(const Kit& kit, const Team& owner, Enums::CloudSyncStatus status) {
+    if (!owner) {
+        engine::LogError("ERROR TRYING TO ADD KIT TO NULL TEAM");
+        return false;
+    }
+    if (!CurrentSavedata().GetKitByID(kit->ID)) {
+        owner->AddKit(kit);
+    } else if (const int index = IndexOf(owner->Kits, kit->ID); index >= 0) {
+        owner->Kits[size_t(index)] = kit;
+    } else {
+        engine::LogError("Error in overriding Kit in OwnerTeam.Kits");
+        return false;
+    }
+    return StoreKit(kit, owner, false, status, false);
+}
+
+bool GameplayManager::PutBundle(const CustomBundle& bundle, const Team& owner, Enums::CloudSyncStatus status) {
+    if (!owner) {
+        engine::LogError("ERROR TRYING TO ADD SETUP TO NULL TEAM");
+        return false;
+    }
+    if (!CurrentSavedata().GetCustomBundleByID(bundle->ID)) {
+        owner->AddCustomBundle(bundle);
+    } else if (const int index = IndexOf(owner->GetCustomBundles(), bundle->ID); index >= 0) {
+        owner->GetCustomBundles()[size_t(index)] = bundle;
+    } else {
+        engine::LogError("Error in overriding CustomBundle in OwnerTeam.CustomBundles");
+        return false;
+    }
+    return UpdateCustomBundleSavedata(bundle, owner, false, status, false);
+}
+
+bool GameplayManager::PutTeam(const Team& team, Enums::CloudSyncStatus status) {
+    if (const Team present = CurrentSavedata().GetTeamByID(team->ID)) {
+        const auto& files = present->RelatedFileInfos;
+        const std::string logoBefore = files.size() == 1 ? files[0]->FingerPrint : "";
+        if (present != team) present->OverrideDataFromSync(*team);
+        if (files.size() > 1) {
+            engine::Log(
+                "<color=red> WARNING </color> more than 1 RelatedFileInfo in Team. Logo replacement can no "
+                "longer occurr");
+        } else if (files.size() == 1 && m_teamLogos.contains(team->ID) && files[0]->FingerPrint != logoBefore) {
+            engine::Log("<color=orange> Delete previous Team Logo to load the new one the next time </color>");
+            m_teamLogos.erase(team->ID);
+        }
+        return UpdateTeamSavedata(team, false, status, false);
+    }
+    auto& teams = CurrentSavedata().GetAllTeams();
+    const bool wasPassedOver = engine::FolderExists(CurrentActiveSavedataAdapter->PathToTeam(team, false));
+    teams.push_back(team);
+    if (UpdateTeamSavedata(team, false, status, false)) return true;
+    // A load has passed this team over. Until its record is stored nobody knows what else lies in its folder, and
+    // nothing there may be replaced.
+    if (wasPassedOver) std::erase(teams, team);
+    return false;
+}
+
+void GameplayManager::AddPreviewSaveData(const std::shared_ptr<PreviewSaveData>& preview,
+                                         const std::string& ownerTeamID) {
+    if (preview->SaveType == Enums::CloudSaveType::TEAM) return;
+    const bool isKit = preview->SaveType == Enums::CloudSaveType::KIT;
+    const Team owner = CurrentSavedata().GetTeamByID(ownerTeamID);
+    if (!owner)
+        return engine::LogError(isKit ? "ERROR TRYING TO ADD PREVIEW KIT TO NULL TEAM"
+                                      : "ERROR TRYING TO ADD PREVIEW BUNDLE TO NULL TEAM");
+    isKit ? owner->AddPreviewKit(preview) : owner->AddPreviewCustomBundle(preview);
+}
+
+// --- questions
+
+bool GameplayManager::AutoSyncSave(const SaveFileInfo& info) const {
+    auto* owner = ISaveOwner::Find();
+    const int limit = owner ? owner->GetDownloadableSaveDataDaysThreshold() : 0;
+    const auto date = info.ModificationDate.empty() ? std::nullopt : engine::ParseDate(info.ModificationDate);
+    bool answer = false;
+    std::string reason;
+    if (info.SaveType == int(Enums::CloudSaveType::TEAM) || info.TeamID == InboxTeamID) {
+        answer = true;
+        reason = "  | SAVE IS A TEAM";
+    } else if (info.WFStatus == int(WorkflowStatus::ARCHIVED)) {
+        answer = true;
+        reason = "  | SAVE IS ARCHIVED";
+    } else if (!date) {
+        reason = info.ModificationDate.empty() ? " | MODIFICATION DATE IS EMPTY" : " | DATE TIME NOT PARSABLE";
+    } else {
+        answer = engine::ToDays(UtcNow() - *date) <= limit;
+        reason = engine::Format(answer ? " | YOUNGER THAN {0} days" : " | OLDER THAN {0} days", limit);
+    }
+    if (LogManager::Self().LogAutoSync)
+        engine::Log(
+            (answer ? "Auto Sync save <color=green> True </color> " : "Auto Sync save <color=red> False </color> ") +
+            info.Name + " - " + info.SaveID + reason);
+    return answer;
+}
+
+bool GameplayManager::IsSaveOlderThan(const SavedataBase& save, int days) {
+    const auto date = save.ModificationDate.empty() ? std::nullopt : engine::ParseDate(save.ModificationDate);
+    return date && engine::ToDays(UtcNow() - *date) <= days;
+}
+
+std::string GameplayManager::GetCurrentUTCTimeString() {
+    return ostrel::GetCurrentUTCTimeString();
+}
+std::string GameplayManager::GetCurrentUTCTimeLogFormat() {
+    return ostrel::GetCurrentUTCTimeLogFormat();
+}
+std::optional<engine::Instant> GameplayManager::ParseUTCTimeString(const std::string& text) {
+    return engine::ParseDate(text);
+}
+
+}  // namespace ostrel
