@@ -11,6 +11,7 @@
 #include "foundation/settings/settings_manager.h"
 #include "foundation/texts/catalog_label.h"
 #include "foundation/widgets/brand.h"
+#include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/small_components.h"
 #include "foundation/widgets/tooltip_manager.h"
 #include "foundation/widgets/ui_button.h"
@@ -64,6 +65,7 @@ void RegisterFoundationPanels() {
     panels.AddComponent<UI_Spinner>("UI_Spinner");
     panels.AddComponent<UI_DisclaimerIconText>("UI_DisclaimerIconText");
     panels.AddComponent<EnablePopEffect>("EnablePopEffect");
+    panels.AddComponent<FadingPicture>("FadingPicture");
     panels.AddComponent<ResizeUIElement>("ResizeUIElement");
     panels.AddComponent<OnEnableOverrideCanvasSortingOrder>("OnEnableOverrideCanvasSortingOrder");
     panels.AddComponent<ScrollViewAutoScrollArea>("ScrollViewAutoScrollArea");
@@ -75,6 +77,7 @@ void AddFoundationOverlays(engine::World& world) {
     world.GetScenes().Keep(overlays);
     scene.Destroy();
     overlays.AddChild("Configuration")->Add<ConfigurationManager>();
+    overlays.AddChild("Pictures")->Add<BuiltInPictures>();
     ModalManager::Create(overlays);
     FilePicker::Create(overlays);
     TooltipManager::Create(overlays);

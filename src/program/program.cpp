@@ -10,6 +10,7 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/texts/catalog_manager.h"
+#include "foundation/widgets/built_in_pictures.h"
 #include "program/scenes.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
@@ -35,7 +36,8 @@ Program::~Program() {
 
 bool Program::IsBusy() const {
     const auto* bundles = AssetBundleManager::Self();
-    return bundles && bundles->IsBusy();
+    const auto* pictures = BuiltInPictures::Self();
+    return (bundles && bundles->IsBusy()) || (pictures && pictures->IsBusy());
 }
 
 bool Program::IsLoading() const {

@@ -1,5 +1,6 @@
 #include "program/scenes.h"
 
+#include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/core/records/json.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
@@ -42,6 +43,7 @@ void AddManagers(engine::Object& scene) {
 
 void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
+    engine::Panels::Self().AddComponent<CustomProductButtonBehaviour>("CustomProductButtonBehaviour");
     const auto panel = [&interface](const char* name) {
         return [&interface, name](engine::Object& scene) {
             engine::Panels::Self().Load(name, interface.AddCanvas(scene, "Canvas"));

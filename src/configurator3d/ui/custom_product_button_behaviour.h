@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+
+#include "engine/core/fields.h"
+#include "engine/ui/controls/badge.h"
+#include "engine/ui/controls/image.h"
+#include "foundation/widgets/ui_button.h"
+#include "foundation/widgets/ui_text.h"
+#include "refdata/custom_metadata_manager.h"
+
+namespace ostrel {
+
+// The tile of a product of the 3D range: data/ui/ProductTile.xml.
+class CustomProductButtonBehaviour : public engine::Component {
+public:
+    using PressAction = std::function<void(const CustomMetadataPtr&)>;
+    void Compile(CustomMetadataPtr product, PressAction onPressed);
+    void OnProductPressed();
+    const CustomMetadataPtr& Product() const { return customMetadata; }
+
+private:
+    void SetFallbackImage();
+
+    engine::Ref<UI_ButtonBase> button;
+    engine::Ref<engine::Image> ProductImage;
+    engine::Ref<UI_Text> ProductName;
+    engine::Ref<engine::Badge> FemaleOutfitLabel;
+    UI_FIELDS(button, ProductImage, ProductName, FemaleOutfitLabel)
+
+    CustomMetadataPtr customMetadata;
+    PressAction OnProductPressedCallback;
+};
+
+}  // namespace ostrel

@@ -1,0 +1,73 @@
+#include "foundation/widgets/built_in_pictures.h"
+
+#include "engine/core/component.h"
+#include "engine/core/files/files.h"
+#include "engine/gfx/codecs.h"
+#include "engine/ui/theme.h"
+
+namespace ostrel {
+
+BuiltInPictures* BuiltInPictures::Self() {
+    auto* world = engine::World::CurrentOrNull();
+    return world ? world->FindFirst<BuiltInPictures>() : nullptr;
+}
+
+void BuiltInPictures::Load(const std::string& name, int greatestSize, Answer answer) {
+    const std::string key = name + "@" + std::to_string(greatestSize);
+    if (const auto texture = m_pictures[key].lock()) return answer(texture);
+    const auto decode = [name, greatestSize]() -> std::optional<engine::Picture> {
+        const std::string path = "data/builtin/pictures/" + name + ".png";
+        auto picture = engine::DecodePicture(engine::ReadFileOrEmpty(path));
+        if (!picture || std::max(picture->Width(), picture->Height()) <= greatestSize) return picture;
+        int width = picture->Width(), height = picture->Height();
+        engine::FitInto(width, height, greatestSize, greatestSize);
+        return engine::Resized(*picture, width, height);
+    };
+    m_background.Run(decode, [this, key, answer = std::move(answer)](std::optional<engine::Picture> picture) {
+        auto texture = m_pictures[key].lock();
+        if (!texture && picture) {
+            const engine::TextureOptions options{.mipmaps = true, .keepPixels = false};
+            texture = std::make_shared<engine::Texture>(std::move(*picture), options);
+            m_pictures[key] = texture;
+        }
+        answer(texture);
+    });
+}
+
+void BuiltInPictures::OnFrame() {
+    // One a frame: each has to be uploaded.
+    if (m_background.HasFinished()) m_background.DeliverNext();
+}
+
+void FadingPicture::Show(const std::string& name, const std::string& otherwise) {
+    auto* pictures = BuiltInPictures::Self();
+    if (!pictures) return;
+    const unsigned request = ++m_request;
+    pictures->Load(name, greatestSize, [self = engine::Ref(this), request, otherwise](auto texture) {
+        if (!self || self->m_request != request) return;
+        if (!texture && !otherwise.empty()) return self->Show(otherwise);
+        self->Show(texture);
+    });
+}
+
+void FadingPicture::Show(engine::Shared<engine::Texture> texture) {
+    ++m_request;
+    auto* image = Get<engine::Image>();
+    const bool appears = !image->GetTexture() && texture;
+    image->SetTexture(std::move(texture));
+    if (!appears) return;
+    const auto fade = [image](float amount) {
+        engine::Colour colour = image->GetColour();
+        colour.a = amount;
+        image->SetColour(colour);
+    };
+    fade(0);
+    const float seconds = engine::Theme::Self().GetNumber("seconds.normal");
+    GetWorld().GetTweens().Play(engine::Tween(seconds, fade).Of(this).On(image));
+}
+
+void FadingPicture::OnStart() {
+    if (!shows.empty()) Show(shows);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/core/background.h"
+#include "engine/core/component.h"
+#include "engine/core/fields.h"
+#include "engine/gfx/texture.h"
+#include "engine/ui/controls/image.h"
+
+namespace ostrel {
+
+// The pictures that the program carries itself (data/builtin/pictures), decoded beside the frames and no larger than
+// they are shown. One picture is shared by all who show it.
+class BuiltInPictures : public engine::Component {
+public:
+    using TexturePtr = engine::Shared<engine::Texture>;
+    using Answer = std::function<void(TexturePtr)>;  // none when there is no such picture
+
+    static BuiltInPictures* Self();
+    void Load(const std::string& name, int greatestSize, Answer answer);
+    bool IsBusy() const { return m_background.Running() > 0; }
+
+    void OnFrame() override;
+
+private:
+    std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;
+    engine::Background m_background;
+};
+
+// On an image: what it shows appears softly, also when it comes late.
+class FadingPicture : public engine::Component {
+public:
+    // One of the program's own; another one where it is missing.
+    void Show(const std::string& name, const std::string& otherwise = {});
+    void Show(engine::Shared<engine::Texture> texture);
+    void OnStart() override;
+
+    std::string shows;       // a name, shown from the start
+    int greatestSize = 512;  // in pixels
+    UI_FIELDS(shows, greatestSize)
+
+private:
+    unsigned m_request = 0;  // answers to earlier ones come too late
+};
+
+}  // namespace ostrel
