@@ -21,29 +21,6 @@ const Filler kFillers[] = {
     {"ST203", "FOOTBALL_SHORTS_F"}, {"SH111", "RUGBY_SHIRT_M"},    {"SH104", "RUGBY_SHIRT_F"},
     {"ST211", "RUGBY_SHORTS_M"},    {"ST203", "RUGBY_SHORTS_F"},
 };
-// The lists that go with the shipped files.
-struct TextileEntry {
-    int TextileType = 0;
-    std::string normalTexture;
-    Vec2 uvTiling{1, 1};
-    JSON_FIELDS(TextileType, normalTexture, uvTiling)
-};
-struct TextileCatalog {
-    std::vector<TextileEntry> textiles;
-    TextileEntry defaultTextile;
-    JSON_FIELDS(textiles, defaultTextile)
-};
-struct MannequinEntry {
-    int sport = 0;
-    std::string mannequinMaleModel, mannequinFemaleModel;
-    JSON_FIELDS(sport, mannequinMaleModel, mannequinFemaleModel)
-};
-struct MannequinCatalog {
-    std::vector<MannequinEntry> mannequins;
-    MannequinEntry defaultMannequins;
-    JSON_FIELDS(mannequins, defaultMannequins)
-};
-
 const std::string kIconShirt = "SH199";  // wears every design for the icons of the templates
 
 Look LookOf(const Product& product, size_t areas, int colours) {
@@ -73,94 +50,95 @@ void Workshop::Write(const std::string& path, const engine::Picture& picture) co
     Write(path, engine::EncodePng(picture));
 }
 
+struct Workshop::Garment {
+    Product product;
+    Pattern pattern;
+    WornGarment worn;
+    std::vector<Part> parts;
+    CustomMetadata description;
+    std::string icons;  // folder of its sport
+    std::string path;   // what its files' names begin with
+};
+
 void Workshop::MakeProduct(Product product) {
     product.cut.isRough = m_options.quick;
-    const Pattern pattern = DrawPattern(product.cut);
-    const WornGarment worn = Wear(pattern, product.cut, m_room);
-    const Cloth& cloth = worn.cloth;
-    const std::vector<Part> parts = FinishGarment(cloth, pattern);
-    const std::string sport = "products3d/" + SportName(product.sport) + "/", icons = sport + "producticons/";
-    const std::string folder = sport + LowerCase(product.name) + "/" + product.id;
-    CustomMetadata description = Describe(product, pattern);
+    Garment garment{product, DrawPattern(product.cut)};
+    garment.worn = Wear(garment.pattern, product.cut, m_room);
+    garment.parts = FinishGarment(garment.worn.cloth, garment.pattern);
+    garment.description = Describe(product, garment.pattern);
+    const std::string sport = "products3d/" + SportName(product.sport) + "/";
+    garment.icons = sport + "producticons/";
+    garment.path = sport + LowerCase(product.name) + "/" + product.id;
+    WriteModels(garment);
+    WritePictures(garment);
+    Write("descriptions/" + product.id + ".json", engine::json::Write(garment.description));
+}
 
+void Workshop::WriteModels(Garment& garment) const {
     engine::Model model, filler;
-    FillModel(model, parts, cloth, product.name);
+    FillModel(model, garment.parts, garment.worn.cloth, garment.product.name);
     const std::string bytes = engine::WriteGlb(model);
-    description.meshMD5 = engine::Md5Upper(bytes);
-    Write(folder + "_PREFAB.glb", bytes);
-    FillFiller(filler, parts);
+    garment.description.meshMD5 = engine::Md5Upper(bytes);
+    Write(garment.path + "_PREFAB.glb", bytes);
+    FillFiller(filler, garment.parts);
     for (const auto& [source, name] : kFillers) {
-        if (source != product.id) continue;
-        const std::string place = name.starts_with("RUGBY") ? "rugby" : "football";
-        Write("products3d/" + place + "/producticons/" + name + "_FILLER.glb", engine::WriteGlb(filler));
+        if (source != garment.product.id) continue;
+        const std::string sport = name.starts_with("RUGBY") ? "rugby" : "football";
+        Write("products3d/" + sport + "/producticons/" + name + "_FILLER.glb", engine::WriteGlb(filler));
     }
+}
 
-    const Sheet sheet(cloth, Pixels(2048));
+void Workshop::WritePictures(Garment& garment) const {
+    const Product& product = garment.product;
+    const Cloth& creased = garment.worn.creased;
+    const Sheet sheet(garment.worn.cloth, Pixels(2048));
     const SewingMaps sewing =
-        PaintSewing(sheet, worn.creased.triangles.empty() ? std::vector<Vec2>{} : FindCreases(sheet, worn.creased));
-    Write(folder + "_AREAMAP.png", PaintAreaMap(sheet));
-    Write(folder + "_AREAMAP_OUTLINE.png", PaintAreaOutline(sheet));
-    if (product.kind != Kind::Socks) Write(folder + "_SEAMS.png", sewing.seams);
-    if (product.sport == OstrelSport::RUGBY) Write(folder + "_STITCHING.png", sewing.stitching);
+        PaintSewing(sheet, creased.triangles.empty() ? std::vector<Vec2>{} : FindCreases(sheet, creased));
+    Write(garment.path + "_AREAMAP.png", PaintAreaMap(sheet));
+    Write(garment.path + "_AREAMAP_OUTLINE.png", PaintAreaOutline(sheet));
+    if (product.kind != Kind::Socks) Write(garment.path + "_SEAMS.png", sewing.seams);
+    if (product.sport == OstrelSport::RUGBY) Write(garment.path + "_STITCHING.png", sewing.stitching);
 
-    Look look = LookOf(product, pattern.areas.size(), ColoursOf(product.design));
-    look.seams = &sewing.seams;
-    engine::Picture ornaments(sheet.size, sheet.size);
-    for (const auto& hero : description.DefaultHeroesData) {
-        if (hero->DefaultActive) AddHero(ornaments, hero->Position, hero->Size, BrandColour(hero->DefaultColorID));
-    }
-    look.patches = &ornaments;
     engine::Picture defaultMask;
-    for (const auto& design : description.Templates) {
+    for (const auto& design : garment.description.Templates) {
         if (design->NumberOfColors == 0) continue;
         engine::Picture mask = PaintTemplate(design->ID, design->NumberOfColors, sheet);
         const std::string bytes = engine::EncodePng(mask);
         design->textureMD5 = engine::Md5Upper(bytes);
-        Write(folder + "_" + design->ID + "_RGBA.png", bytes);
-        if (design->ID == product.design) defaultMask = std::move(mask), look.mask = &defaultMask;
+        Write(garment.path + "_" + design->ID + "_RGBA.png", bytes);
+        if (design->ID == product.design) defaultMask = std::move(mask);
     }
-    Write("descriptions/" + product.id + ".json", engine::json::Write(description));
+    WriteIcon(garment, sewing.seams, defaultMask);
+    if (product.id == kIconShirt) WriteTemplateIcons(garment, sheet, sewing.seams);
+}
 
-    const int iconSize = Pixels(512);
+// The garment as a new design starts with it.
+void Workshop::WriteIcon(const Garment& garment, const engine::Picture& seams, const engine::Picture& mask) const {
+    const Product& product = garment.product;
+    Look look = LookOf(product, garment.pattern.areas.size(), ColoursOf(product.design));
+    look.seams = &seams;
+    if (!mask.IsEmpty()) look.mask = &mask;
+    engine::Picture ornaments(seams.Width(), seams.Height());
+    for (const auto& hero : garment.description.DefaultHeroesData) {
+        if (hero->DefaultActive) AddHero(ornaments, hero->Position, hero->Size, BrandColour(hero->DefaultColorID));
+    }
+    look.patches = &ornaments;
+    const int size = Pixels(512);
     const std::string icon =
-        engine::EncodePng(Photograph({{&parts, look}}, FrontView(product.kind), iconSize, iconSize));
-    Write(icons + product.id + "_ICON.png", icon);
-    Write(icons + UpperCase(product.name + "_" + SportName(product.sport)) + "_ICON.png", icon);
+        engine::EncodePng(Photograph({{&garment.parts, look}}, FrontView(product.kind), size, size));
+    Write(garment.icons + product.id + "_ICON.png", icon);
+    Write(garment.icons + UpperCase(product.name + "_" + SportName(product.sport)) + "_ICON.png", icon);
+}
 
-    if (product.id != kIconShirt) return;
+void Workshop::WriteTemplateIcons(const Garment& garment, const Sheet& sheet, const engine::Picture& seams) const {
     for (const char* id : {"SOLID", "STRIPE", "CHEVRON", "HOOP", "SASH"}) {
-        Look plain = PlainLook(pattern.areas.size());
+        Look look = PlainLook(garment.pattern.areas.size());
+        look.seams = &seams;
         engine::Picture mask;
-        if (ColoursOf(id) > 0) mask = PaintTemplate(id, ColoursOf(id), sheet), plain.mask = &mask;
-        plain.seams = &sewing.seams;
+        if (ColoursOf(id) > 0) mask = PaintTemplate(id, ColoursOf(id), sheet), look.mask = &mask;
         Write(std::string("products3d/templateicons/") + id + "_TEMPLATE_ICON.png",
-              Photograph({{&parts, plain}}, FrontView(product.kind), Pixels(256), Pixels(256)));
+              Photograph({{&garment.parts, look}}, FrontView(garment.product.kind), Pixels(256), Pixels(256)));
     }
-}
-
-void Workshop::MakeTextiles() {
-    TextileCatalog catalog;
-    for (int type = 1; type <= kTextiles; ++type) {
-        const std::string file = "textiles/TEXTILE_" + std::to_string(type) + ".png";
-        Write("shipped/" + file, WeaveTextile(type, Pixels(512)));
-        catalog.textiles.push_back({type, file, Vec2(TextileTiling(type))});
-    }
-    catalog.defaultTextile = {0, catalog.textiles[0].normalTexture, catalog.textiles[0].uvTiling};
-    Write("shipped/textiles.json", engine::json::Write(catalog));
-    const MannequinEntry pair{0, "mannequins/m.glb", "mannequins/f.glb"};
-    Write("shipped/mannequins.json", engine::json::Write(MannequinCatalog{{}, pair}));
-}
-
-void Workshop::MakeMannequin(Figure figure) {
-    const std::string name = figure == Figure::Male ? "m" : "f";
-    engine::Model model;
-    FillFiller(model, {SculptMannequin(figure, m_options.quick ? 40.0f : 12.0f)});
-    model.nodes[0].name = "MANNEQUIN";
-    Write("shipped/mannequins/" + name + ".glb", engine::WriteGlb(model));
-}
-
-void Workshop::MakeHero() {
-    Write("shipped/HERO.png", PaintHero(Pixels(512)));
 }
 
 }  // namespace ostrel::content::garments

@@ -3,6 +3,7 @@
 #include "demo/content/garments/cloth/body.h"
 #include "demo/content/garments/garments.h"
 #include "demo/content/garments/model/model.h"
+#include "demo/content/garments/paint/sheet.h"
 #include "demo/content/garments/range.h"
 #include "engine/gfx/picture.h"
 #include "engine/gfx/stage/model.h"
@@ -20,6 +21,11 @@ public:
     void MakeHero();
 
 private:
+    struct Garment;
+    void WriteModels(Garment&) const;
+    void WritePictures(Garment&) const;
+    void WriteIcon(const Garment&, const engine::Picture& seams, const engine::Picture& mask) const;
+    void WriteTemplateIcons(const Garment&, const Sheet&, const engine::Picture& seams) const;
     int Pixels(int full) const { return m_options.quick ? full / 8 : full; }
     void Write(const std::string& path, const std::string& bytes) const;
     void Write(const std::string& path, const engine::Picture&) const;

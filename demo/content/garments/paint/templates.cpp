@@ -91,7 +91,7 @@ engine::Picture PaintTemplate(const std::string& id, int colours, const Sheet& s
         if (sheet.covered[i]) covered += slots;
     }
     for (int slot = 0; slot < colours; ++slot) {
-        // A hundredth of the sheet: less than that is an accident, not a design.
+        // Less than a two-hundredth of the sheet is an accident, not a design.
         if (covered[slot] < 0.005f * float(sheet.Count())) {
             throw std::runtime_error("colour " + std::to_string(slot) + " of the template " + id + " covers nothing");
         }

@@ -41,7 +41,7 @@ Layer DrawFoldedCollar(const ShirtMeasures& m, const Cut& cut, const Piece& stan
     constexpr int columns = 40;
     const BodyOutline frontBody = OutlineShirtBody(m, cut, true), backBody = OutlineShirtBody(m, cut, false);
     const float behind = LineLength(backBody.neck), whole = behind + LineLength(frontBody.neck);
-    // Up the inner side of the stand's edge, over it, and down on the body; the last row turns the edge in.
+    // From the stand's edge over it and down on the body; the last row turns the edge in.
     struct Row {
         float onStand, onBody, lift;
     };
