@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/component.h"
+#include "engine/core/guard.h"
 #include "engine/core/scenes.h"
 
 namespace engine {
@@ -116,6 +117,15 @@ public:
     void OnWake() override { throw std::runtime_error("wake"); }
     void OnFrame() override { throw std::runtime_error("frame"); }
 };
+
+TEST_F(WorldTest, AGuardedAnswerEndsWithItsOwner) {
+    Object& owner = *world.Root().AddChild("owner");
+    const std::function<void(int)> answer = Guard(&owner, [](int number) { Say(std::to_string(number)); });
+    answer(1);
+    owner.Destroy();
+    answer(2);
+    EXPECT_EQ(Said(), "1 ");
+}
 
 TEST_F(WorldTest, AFailureEndsOnlyItself) {
     scene.AddChild("bad")->Add<Thrower>();

@@ -2,6 +2,7 @@
 #include "startup/content/asset_bundle_manager.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/net/http.h"
@@ -117,23 +118,21 @@ void AssetBundleManager::Retrieve(const WaitingPtr& waiting) {
 }
 
 void AssetBundleManager::Download(const WaitingPtr& waiting, const std::string& path) {
-    const auto onReply = [self = engine::Ref(this), waiting, path](const engine::HttpReply& reply) {
-        if (!self) return;
-        if (!IsContent(reply)) {
-            const char* outcome =
-                reply.outcome == engine::HttpOutcome::ConnectionError ? "ConnectionError" : "ProtocolError";
-            LogError(engine::Format("Result: {0} Response code :{1} in GetAssetBundle at: {2}", outcome, reply.status,
-                                    waiting->url));
-            self->OfferRetryOfDatabase(waiting->url);
-            return self->Finish(waiting, std::nullopt);
-        }
-        const auto onOpened = [self, waiting](const Opened& opened) {
-            if (!opened.bundle) LogError("Null bundle at url: " + waiting->url + " " + opened.error);
-            self->Finish(waiting, opened.bundle);
-        };
-        self->m_background->Run([body = reply.body, path] { return Keep(body, path); }, onOpened);
+    const auto onOpened = [this, waiting](const Opened& opened) {
+        if (!opened.bundle) LogError("Null bundle at url: " + waiting->url + " " + opened.error);
+        Finish(waiting, opened.bundle);
     };
-    engine::Application::Current().Http().Send(GetRequest(waiting->url), onReply);
+    const auto onReply = [this, waiting, path, onOpened](const engine::HttpReply& reply) {
+        if (IsContent(reply))
+            return m_background->Run([body = reply.body, path] { return Keep(body, path); }, onOpened);
+        const char* outcome =
+            reply.outcome == engine::HttpOutcome::ConnectionError ? "ConnectionError" : "ProtocolError";
+        LogError(engine::Format("Result: {0} Response code :{1} in GetAssetBundle at: {2}", outcome, reply.status,
+                                waiting->url));
+        OfferRetryOfDatabase(waiting->url);
+        Finish(waiting, std::nullopt);
+    };
+    engine::Application::Current().Http().Send(GetRequest(waiting->url), engine::Guard(this, onReply));
 }
 
 void AssetBundleManager::Finish(const WaitingPtr& waiting, const std::optional<engine::Bundle>& opened) {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
@@ -117,9 +118,7 @@ void AssetBundleManifestManager::GetCurrentPlatformABManifest(const std::string&
                                                               std::function<void()> onFail) {
     engine::HttpRequest request = GetRequest(GetCurrentPlatformManifestURL(overridePKGVersion));
     Log("<color=orange> Download PlatformAB Manifest " + request.address + "</color>");
-    const auto onReply = [owner = engine::Ref<AssetBundleManager>(&m_owner), onRemoteABManifestRetrieved,
-                          onFail](const engine::HttpReply& reply) {
-        if (!owner) return;
+    const auto onReply = [onRemoteABManifestRetrieved, onFail](const engine::HttpReply& reply) {
         std::string error = IsContent(reply) ? "" : ErrorOf(reply);
         std::optional<OstrelAssetBundleManifest> manifest;
         if (error.empty()) manifest = engine::json::Read<OstrelAssetBundleManifest>(reply.body, &error);
@@ -130,7 +129,7 @@ void AssetBundleManifestManager::GetCurrentPlatformABManifest(const std::string&
         Log("Error during retrieval of current platform AB Manifest " + error);
         if (onFail) onFail();
     };
-    engine::Application::Current().Http().Send(std::move(request), onReply);
+    engine::Application::Current().Http().Send(std::move(request), engine::Guard(&m_owner, onReply));
 }
 
 void AssetBundleManifestManager::CompareLocalABManifestWithRemote(const OstrelAssetBundleManifest& remoteManifest) {
