@@ -55,13 +55,14 @@ Pattern DrawShirt(const Cut& cut) {
     pattern.trims = PipingTrims(m, cut, front, back);
     const float heart = cut.neck == Neck::V ? -215.0f : -190.0f;
     const float wide = cut.figure == Figure::Female ? 92.0f : 100.0f;  // the heart is sewn closer on a small chest
+    const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;        // not below a folded collar
     pattern.patches = {
         {"FrontHeart", front.onSheet + Vec2{wide, heart}, {100, 100}},
         {"FrontSponsor", front.onSheet + Vec2{0, heart - 120}, {280, 120}},
         {"FrontNumber", front.onSheet + Vec2{0, heart - 245}, {120, 120}},
         {"BackName", back.onSheet + Vec2{0, -118}, {300, 70}},
         {"BackNumber", back.onSheet + Vec2{0, -290}, {250, 250}},
-        {"BackTagWRU", back.onSheet + Vec2{0, -50}, {60, 40}},
+        {"BackTagWRU", back.onSheet + Vec2{0, tag}, {60, 40}},
         {"RightSleeve", sleeve.mirroredOnSheet + Vec2{0, -m.sleeve + m.cuff + 68}, {80, 80}},
         {"LeftSleeve", sleeve.onSheet + Vec2{0, -m.sleeve + m.cuff + 68}, {80, 80}},
     };
