@@ -1,5 +1,8 @@
 #include "program/scenes.h"
 
+#include "accounts/sync_state/save_sync_state.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/user_menu_behaviour.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/core/records/json.h"
 #include "engine/core/scenes.h"
@@ -36,6 +39,8 @@ void AddManagers(engine::Object& scene) {
     AddManager<ConfigurationManager>(scene, "Configuration");
     AddManager<AssetBundleManager>(scene, "Bundles");
     AddManager<DownloaderManager>(scene, "Downloader").DownloadDatabases = ReferenceTables();
+    AddManager<OstrelUserManager>(scene, "Accounts");
+    AddManager<SaveSyncState>(scene, "Synchronisation");
     AddManager<Loader>(scene, "Loader");
 }
 
@@ -44,6 +49,7 @@ void AddManagers(engine::Object& scene) {
 void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     engine::Panels::Self().AddComponent<CustomProductButtonBehaviour>("CustomProductButtonBehaviour");
+    RegisterAccountPanels();
     const auto panel = [&interface](const char* name) {
         return [&interface, name](engine::Object& scene) {
             engine::Panels::Self().Load(name, interface.AddCanvas(scene, "Canvas"));
@@ -51,7 +57,7 @@ void RegisterScenes(engine::Interface& interface) {
     };
     engine::Scenes& scenes = interface.GetWorld().GetScenes();
     scenes.Register("Loader", {AddManagers, panel("LoadingScreen")});
-    scenes.Register("Main", {panel("Start")});
+    scenes.Register("Main", {panel("Start"), panel("UserMenu")});
 }
 
 }  // namespace ostrel

@@ -35,6 +35,12 @@ void Field::SetError(std::string text) {
     MarkLayout();
 }
 
+void Field::SetWrong(bool isWrong) {
+    if (m_isWrong == isWrong) return;
+    m_isWrong = isWrong;
+    MarkDrawing();
+}
+
 void Field::SetPlaceholder(std::string text) {
     if (m_placeholder.text == text) return;
     SetLine(m_placeholder, std::move(text));
@@ -97,6 +103,7 @@ const ControlStyle& Field::Look() const {
     static const ControlStyle& plain = Theme::Self().GetBox("field");
     static const ControlStyle& focused = Theme::Self().GetBox("field focused");
     static const ControlStyle& wrong = Theme::Self().GetBox("field wrong");
+    if (m_isWrong) return wrong;
     if (IsActiveField() && IsUsable()) return focused;
     return m_error.empty() ? plain : wrong;
 }

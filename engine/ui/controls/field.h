@@ -12,6 +12,7 @@ public:
     const std::string& Caption() const { return m_caption.text; }
     void SetError(std::string text);  // empty: all is well
     const std::string& Error() const { return m_error; }
+    void SetWrong(bool isWrong);  // the outline alone: what is wrong stands elsewhere
     void SetPlaceholder(std::string text);
     const std::string& Placeholder() const { return m_placeholder.text; }
     void SetIcon(std::string_view name);  // before the text
@@ -46,6 +47,7 @@ private:
     float ErrorRoom(float width) const;
     IconText m_caption, m_placeholder, m_unit;
     std::string m_icon, m_error;
+    bool m_isWrong = false;
     mutable std::shared_ptr<const TextLayout> m_errorLayout;
     mutable float m_errorWidth = -1;
 };

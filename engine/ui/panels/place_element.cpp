@@ -1,5 +1,6 @@
 #include <glm/vec4.hpp>
 
+#include "engine/ui/controls/shape.h"
 #include "engine/ui/group.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/panels/panel_builder.h"
@@ -150,7 +151,10 @@ void PlaceElement(Element& element) {
     AddGroup(element);
     const int shown = element.Choice("shown", {"wide", "narrow"}, -1);
     if (shown >= 0 && object.Parent()) object.Parent()->GetOrAdd<ShownByWidth>()->Add(object, shown == 1);
-    if (element.Flag("clip")) object.GetOrAdd<ClipChildren>();
+    if (element.Flag("clip")) {
+        auto* clip = object.GetOrAdd<ClipChildren>();
+        if (const auto* ground = object.Get<Shape>()) clip->cornerRadius = ground->Style().corner;
+    }
     const int fit = element.Choice("fit", {"width", "height", "both"}, -1);
     if (fit >= 0) {
         auto* content = object.GetOrAdd<ContentFit>();

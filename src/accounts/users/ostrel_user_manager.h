@@ -8,9 +8,10 @@
 
 #include "accounts/users/ostrel_user_data.h"
 #include "accounts/users/store_tables.h"
-#include "engine/core/component.h"
+#include "central/storage/services.h"
 #include "engine/core/text/dates.h"
 #include "foundation/analytics/ostrel_analytics.h"
+#include "foundation/singleton.h"
 #include "savedata/services.h"
 #include "startup/content/platform_environment_data.h"
 #include "startup/content/services.h"
@@ -22,26 +23,26 @@ struct HttpRequest;
 
 namespace ostrel {
 
-class ISaveDataAdapter;
-
 // Who uses the program, and what the account service says about that: signs in and out, keeps the sign-in alive, knows
-// the shops and the addresses of the services. It lives on the object of the central manager.
+// the shops and the addresses of the services.
 //
 // Every account switch raises the number of the session. An answer that belongs to an earlier one changes nothing.
-class OstrelUserManager : public engine::Component, public IAccounts, public ISignedInUser, public IAnalyticsUser {
+class OstrelUserManager : public Singleton<OstrelUserManager>,
+                          public IAccounts,
+                          public ISaveOwner,
+                          public ISignedInUser,
+                          public IAnalyticsUser {
 public:
     using UserPtr = std::shared_ptr<OstrelUserData>;
     using AdapterPtr = std::shared_ptr<ISaveDataAdapter>;
     using CodeAction = std::function<void(int code)>;
     using TextAction = std::function<void(const std::string&)>;
-    using AdapterAction = std::function<void(AdapterPtr)>;
     // A missing reply is null.
     using StoreListAction = std::function<void(const StoreListResponse*)>;
     using RecipientsAction = std::function<void(const StoreRecipientsListResponse*)>;
     // Results of a sign-in besides the statuses of the service.
-    static constexpr int kNoConnection = 0, kNetworkError = 400, kRefused = 401, kSwitchedMeanwhile = 505;
-
-    static OstrelUserManager* Self();  // the live one, else null
+    static constexpr int kNoConnection = 0, kSignedIn = 200, kNetworkError = 400, kRefused = 401, kUnreadable = 500,
+                         kSwitchedMeanwhile = 505;
 
     // --- the current user
     // The shop, while an agent works for one; ask again after each sign-in, sign-out and switch. `getOriginal`: the
@@ -56,14 +57,16 @@ public:
     bool IsGuest() override { return GetCurrentUserData()->IsGuest(); }
     bool LightweightPDFGenerationEnabled() const;
     std::string UserName() override { return GetOwnUsername(); }
+    std::string GetModificationUser() override;
     bool LoginInProgress = false;  // cleared by whoever uses the result of the sign-in
+    void SetLoginInProgress(bool inProgress) override { LoginInProgress = inProgress; }
 
     // --- signing in and out
     // For the sign-in form. The code comes first, then the saves to load; after a failure, or when the form was closed
     // meanwhile, only the code.
     void LoginAndGetAdapter(std::string username, std::string password, AdapterAction onComplete, CodeAction onCode);
     // As the user of the last run, without asking; also offline, until the sign-in has expired.
-    void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete);
+    void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) override;
     void LoginRequestFromOfflineMode(std::function<void()> onSuccess, std::function<void()> onFailure) override;
     void Logout();
     void RefreshBearerToken();
@@ -90,24 +93,26 @@ public:
     void GetStoreRecipientsList(RecipientsAction onComplete);
 
     // --- for developers
-    // The role behind a name and password; the signed-in user stays.
+    // Answers with a token, or with the reason; the signed-in user stays.
+    void GetUserToken(std::string username, std::string password, TextAction onSuccess, CodeAction onFailure);
+    // The role behind a name and password.
     void GetUserData(std::string username, std::string password,
                      std::function<void(const InfoRoleData&, int code)> onComplete);
     void LoginAndGetStoreList(std::string username, std::string password, StoreListAction onComplete);
 
     // --- saves
-    std::string GetSavedataParentFolder() const;
+    std::string GetSavedataParentFolder() override;
     static std::string GetCleanStoreID(const std::string& shopID);  // a folder name; may be empty
-    AdapterPtr GetLoggedUserAdapter(const OstrelUserData& user) const;
-    AdapterPtr GetGuestUserAdapter() const;
+    AdapterPtr GetLoggedUserAdapter(const OstrelUserData& user);
+    AdapterPtr GetGuestUserAdapter() override;
+    bool HasOldSaves() const;  // they could not be converted: nobody can sign in
+    int GetDownloadableSaveDataDaysThreshold() override { return m_services.DOWNLOADABLE_SAVEDATA_DAY_TRESHOLD; }
 
     // --- services
     void SetAPIConfig(const PlatformEnvironmentData& configuration) override;
     void OverrideHostAPIEndpoint(const std::string& endpoint, const std::string& loginPath,
                                  const std::string& storeListPath);  // empty paths stay as they are
     ClubsRequest GetClubsRequest() override;
-    // The headers of a request on behalf of the user.
-    std::vector<std::pair<std::string, std::string>> GetAuthorizationHeaders() const;
     std::string GetServiceURI(const std::string& path) const;
     std::string URI_LoginServicePath() const { return GetServiceURI(m_services.LOGIN_SERVICE_PATH); }
     std::string URI_InfoRoleServicePath() const { return GetServiceURI(m_services.INFOROLE_SERVICE_PATH); }
@@ -166,40 +171,43 @@ public:
     int LogoBrowserLocalFilesMaxSizeKB() const { return m_services.LOGO_BROWSER_LOCAL_FILES_MAX_SIZE_KB; }
     int KitBuilderThumbSize() const;
     int MaxProductsSkuInPriceRequest() const { return m_services.MAX_PRODUCTS_SKU_IN_PRICE_REQUEST; }
-    int GetDownloadableSaveDataDayTreshold() const { return m_services.DOWNLOADABLE_SAVEDATA_DAY_TRESHOLD; }
+    int GetDownloadableSaveDataDayTreshold() { return GetDownloadableSaveDataDaysThreshold(); }
     const std::vector<LastYearDateData>& LastYearDate() const { return m_services.LAST_YEAR_DATE; }
-    std::string GetLastYearDateByYear(const std::string& year) const;
     void OpenPasswordResetWebPage();
 
     OstrelUserManager();
 
 private:
-    using HandOver = std::function<void(UserPtr, int code)>;
-    enum class SignInMode { Interactive, Silent };
-    struct RoleReply;
+    struct RoleAnswer {
+        int code = kNetworkError;
+        std::optional<InfoRoleData> role;  // only with code 200
+    };
 
-    void SwitchAccount();  // what was asked for the user until now no longer counts
+    // From now on, whatever was asked for the user until now counts no more.
+    void SwitchAccount();
     void StopWorkForUser();
-    void EndSession(std::function<void()> onDone = {});  // nobody pressed "sign out"
+    void EndSession();  // nobody pressed "sign out": what is open is stored first
     void ShowUser();
     void SetCurrentUserToken(const std::string& token);
+    bool ApplyRole(const InfoRoleData& role);  // false: nobody knows that role
 
-    engine::Routine SignInAndGetUserData(std::string username, std::string password, HandOver onHandOver,
-                                         SignInMode mode);
-    engine::Routine SignInRequest(std::string username, std::string password, int& code);
-    engine::Routine GetRole(std::string token, std::string agentShopName, RoleReply& result);
+    engine::Routine SignInAndGetUserData(std::string username, std::string password, CodeAction onHandOver);
+    engine::Routine SignInSilently(std::string username, std::string password, CodeAction onHandOver);
+    engine::Routine CompleteSignIn(UserPtr user, std::string password);
+    engine::Routine SignInRequest(std::string username, std::string password, int* code);
+    engine::Routine GetInfoRoleRequest(std::string token, RoleAnswer* answer);
     engine::Routine GetStoreListRequest(UserPtr user, std::string agentShopName, StoreListAction onComplete);
     engine::Routine GetStoreRecipientsListRequest(UserPtr user, RecipientsAction onComplete);
-    engine::Routine CheckToken();
+    engine::Routine CheckTokenPeriodically();
+    std::string SelectedShopName() const;  // empty: no agent at work for a shop
 
     PlatformEnvironmentData m_services;
-    UserPtr m_currentUser;
+    UserPtr m_currentUser = std::make_shared<OstrelUserData>();
     UserPtr m_selectedShop;  // while an agent works for one
     StoreTable m_stores;
     std::map<std::string, StoreRecipientInfo> m_recipients;
     std::optional<StoreListResponse> m_agentStoreList;
     int m_session = 0;
-    bool m_isEndingSession = false;
     engine::Instant m_lastTokenRefresh;
     engine::RoutineHandle m_tokenCheck;
 };

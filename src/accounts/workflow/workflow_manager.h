@@ -1,14 +1,12 @@
 #pragma once
-#include <functional>
 #include <map>
-#include <memory>
-#include <string>
 #include <vector>
 
 #include "accounts/users/ostrel_user_data.h"
+#include "central/manager/services.h"
 #include "engine/core/colour.h"
 #include "foundation/singleton.h"
-#include "savedata/cloud_save.h"
+#include "savedata/workflow_status.h"
 
 namespace ostrel {
 
@@ -28,17 +26,16 @@ struct WorkflowState_SO {
     const WorkflowTransition_SO* FindTransitionTo(WorkflowStatus status) const;  // the first one counts
 };
 
-// The only way in which the workflow status of a save changes. data/tables/Workflow.json tells who may move what where.
-class WorkflowManager : public Singleton<WorkflowManager> {
+// The only way in which the workflow status of a save changes. data/tables/Workflow.json tells who may move what where;
+// an agent with a shop counts as that shop.
+class WorkflowManager : public Singleton<WorkflowManager>, public IWorkflow {
 public:
-    using Action = std::function<void()>;
-
-    // Records the change in the save's messages and stores the save as edited here.
-    void ChangeWorkflowStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus target, Action onSuccess = {},
-                              Action onFail = {}, const std::string& historyMessage = {},
-                              bool forceDeleteRevision = false, bool force = false);
-    bool CanModifyCSWFStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus target,
-                             bool forceDeleteRevision = false) const;
+    // Records the change in the save's messages and stores the save as edited here. When it cannot be stored, it stays
+    // as it was, and that is a failure.
+    void ChangeWorkflowStatus(std::shared_ptr<ICloudSave> save, WorkflowStatus target, Action onSuccess = {},
+                              Action onFail = {}, std::string historyMessage = {}, bool forceDeleteRevision = false,
+                              bool force = false) override;
+    bool CanModifyCSWFStatus(const ICloudSave& save, WorkflowStatus target, bool forceDeleteRevision = false) override;
     engine::Colour GetColor(WorkflowStatus status) const;  // white when the table lacks it
 
     std::map<WorkflowStatus, WorkflowState_SO> Workflows;

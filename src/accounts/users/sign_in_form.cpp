@@ -1,0 +1,140 @@
+#include "accounts/users/sign_in_form.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/quick_login_data.h"
+#include "accounts/users/user_menu_behaviour.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "engine/ui/theme.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+
+namespace ostrel {
+
+void SignInForm::OnWake() {
+    username->onChanged.Add(this, [this](const std::string&) { CheckInputFields(); });
+    password->onChanged.Add(this, [this](const std::string&) { CheckInputFields(); });
+    username->onSubmitted.Add(this, [this] { password->StartEditing(); });
+    password->onSubmitted.Add(this, [this] {
+        if (signIn->IsUsable()) OnLoginButtonClick();
+    });
+    signIn->onClick.Add(this, [this] { OnLoginButtonClick(); });
+    back->onClick.Add(this, [this] { Close(); });
+    resetPassword->onClick.Add(this, [] {
+        if (auto* accounts = OstrelUserManager::Self()) accounts->OpenPasswordResetWebPage();
+    });
+    SetUpQuickLogin();
+}
+
+void SignInForm::SetUpQuickLogin() {
+    const std::vector<QuickLoginUser> users = QuickLoginData::Load();
+    for (size_t i = 0; i < quickLogin.size(); ++i) {
+        quickLogin[i]->GetObject().SetActive(i < users.size());
+        if (i >= users.size()) continue;
+        quickLogin[i]->SetText(users[i].user);
+        quickLogin[i]->onClick.Add(this, [this, user = users[i]] { Login(user.user, user.password); });
+    }
+}
+
+void SignInForm::Open() {
+    GetObject().SetActive(true);
+    SetWaiting(false);
+    username->SetTextWithoutNotify({});
+    password->SetTextWithoutNotify({});
+    ShowError({}, false, false);
+    form->SetOpacity(0);
+    form->FadeTo(1, engine::Theme::Self().GetNumber("seconds.normal"));
+    username->StartEditing();
+}
+
+void SignInForm::Close() {
+    if (!IsOpen()) return;
+    ++m_attempt;
+    if (auto* accounts = OstrelUserManager::Self()) accounts->LoginInProgress = false;
+    // What was typed does not stay in memory.
+    password->SetTextWithoutNotify({});
+    form->FadeTo(0, engine::Theme::Self().GetNumber("seconds.normal"), [this] { GetObject().SetActive(false); });
+}
+
+bool SignInForm::OnCancel() {
+    if (!m_isWaiting) Close();
+    return true;
+}
+
+void SignInForm::CheckInputFields() {
+    ShowError({}, false, !username->GetText().empty() && !password->GetText().empty());
+}
+
+void SignInForm::OnLoginButtonClick() {
+    Login(username->GetText(), password->GetText());
+}
+
+void SignInForm::Login(const std::string& name, const std::string& secret) {
+    auto* accounts = OstrelUserManager::Self();
+    if (!accounts || m_isWaiting) return;
+    if (accounts->HasOldSaves()) {
+        engine::LogError("Trying to create new Savedata Adapter for logged user but save conversion failed");
+        if (auto* dialogs = ModalManager::Self())
+            dialogs->ShowModal(TextOf("SAVEDATA_CONVERSION_FAILED_MODAL"), TextOf("SAVEDATA_CONVERSION_FAILED_MESSAGE"),
+                               TextOf("CONTINUE"));
+        return;
+    }
+    ShowError({}, false, false);
+    SetWaiting(true);
+    const int attempt = ++m_attempt;
+    accounts->LoginAndGetAdapter(
+        name, secret,
+        [accounts](const OstrelUserManager::AdapterPtr& adapter) {
+            if (auto* saves = IActiveSaves::Find()) saves->SetAdapterAndLoadData(adapter);
+            if (auto* panel = UserMenuBehaviour::Self())
+                panel->SetUserPersistentInfos(*accounts->GetCurrentUserData(true));
+            accounts->LoginInProgress = false;
+        },
+        [self = engine::Ref(this), attempt](int code) {
+            engine::Log(engine::Format("LOGIN RESPONSE CODE : {0}", code));
+            if (self && attempt == self->m_attempt) self->OnResult(code);
+        });
+}
+
+void SignInForm::OnResult(int code) {
+    if (code == OstrelUserManager::kSignedIn) return;  // the saves open now, then the shop's data arrive
+    SetWaiting(false);
+    const bool isRefused = code == OstrelUserManager::kRefused;
+    const char* key = code == OstrelUserManager::kNoConnection ? "ERROR_MESSAGE_0"
+                      : isRefused                              ? "ERROR_MESSAGE_401"
+                                                               : "ERROR_MESSAGE_DEFAULT";
+    const bool canRetry = code == OstrelUserManager::kNoConnection || code == OstrelUserManager::kUnreadable;
+    ShowError(TextOf(key), isRefused, canRetry);
+    if (isRefused) password->StartEditing();
+}
+
+void SignInForm::OnUserChanged(const OstrelUserData& user) {
+    if (!IsOpen()) return;
+    if (user.IsGuest()) {
+        // Signed in, and out again: an account without a role or without a shop.
+        if (std::exchange(m_isWaiting, false)) OnResult(OstrelUserManager::kUnreadable);
+        return;
+    }
+    const auto* accounts = OstrelUserManager::Self();
+    const bool waitsForShop = user.Type == OstrelUserData::UserType::Store && user.CurrencyString.empty() && accounts &&
+                              !accounts->GetShopByShopID(user.StoreID);
+    if (!waitsForShop) Close();
+}
+
+void SignInForm::ShowError(const std::string& text, bool isInputWrong, bool canRetry) {
+    errorMessage->SetText(text);
+    username->SetWrong(isInputWrong);
+    password->SetWrong(isInputWrong);
+    signIn->Interactable(canRetry);
+}
+
+void SignInForm::SetWaiting(bool isWaiting) {
+    m_isWaiting = isWaiting;
+    spinner->GetObject().SetActive(isWaiting);
+    username->SetInteractable(!isWaiting);
+    password->SetInteractable(!isWaiting);
+    back->Interactable(!isWaiting);
+    for (const auto& button : quickLogin) button->Interactable(!isWaiting);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/fields.h"
+#include "engine/ui/controls/progress.h"
+#include "engine/ui/group.h"
+#include "engine/ui/pointer.h"
+#include "foundation/widgets/ui_button.h"
+#include "foundation/widgets/ui_input_field.h"
+#include "foundation/widgets/ui_text.h"
+
+namespace ostrel {
+
+class OstrelUserData;
+
+// Asks for user name and password. It stays, waiting, until the user's shop is known too.
+class SignInForm : public engine::Component, public engine::TakesCancel {
+public:
+    void Open();
+    void Close();  // gives up a sign-in under way
+    bool IsOpen() const { return GetObject().IsActive(); }
+    void Login(const std::string& username, const std::string& password);
+    void OnUserChanged(const OstrelUserData& user);
+
+    void OnWake() override;
+    bool OnCancel() override;
+
+private:
+    void CheckInputFields();
+    void OnLoginButtonClick();
+    void OnResult(int code);
+    void ShowError(const std::string& text, bool isInputWrong, bool canRetry);
+    void SetWaiting(bool isWaiting);
+    void SetUpQuickLogin();
+
+    engine::Ref<engine::Group> form;
+    engine::Ref<UI_InputField> username, password;
+    engine::Ref<UI_Text> errorMessage;
+    engine::Ref<UI_ButtonBase> resetPassword, back, signIn;
+    engine::Ref<engine::ProgressRing> spinner;
+    std::vector<engine::Ref<UI_ButtonBase>> quickLogin;
+    UI_FIELDS(form, username, password, errorMessage, resetPassword, back, signIn, spinner, quickLogin)
+
+    bool m_isWaiting = false;
+    int m_attempt = 0;  // answers to an earlier one come too late
+};
+
+}  // namespace ostrel

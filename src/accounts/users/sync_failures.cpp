@@ -1,0 +1,62 @@
+#include "accounts/users/sync_failures.h"
+
+#include "engine/core/log.h"
+#include "foundation/text_catalog.h"
+#include "savedata/ostrel_savedata.h"
+
+namespace ostrel {
+namespace {
+
+std::string Quoted(const std::string& name) {
+    return "\"" + name + "\"";
+}
+
+std::string EndOfLine(const ICloudSave& save) {
+    const bool isDeleted = save.GetWorkflowStatus() == WorkflowStatus::DELETED;
+    return " " + (isDeleted ? "- " + TextOf("WFSTATUS_DELETED") : std::string()) + "\n";
+}
+
+}  // namespace
+
+std::string DescribeFailures(const std::vector<IUserSync::FailedOperation>& operations, const OstrelSavedata& store) {
+    struct KitLine {
+        std::string teamID, text;
+    };
+    std::string teams, customs, kitsWithoutTeam, downloads;
+    std::vector<KitLine> kits;
+    for (const auto& [saveID, save] : operations) {
+        if (!save) {
+            engine::Log("Download failed: " + saveID);
+            downloads += "\n\n - ID " + saveID + " \n";
+            continue;
+        }
+        const std::string line = Quoted(save->GetName(false)) + EndOfLine(*save);
+        switch (save->GetCloudSaveType()) {
+            case Enums::CloudSaveType::TEAM:
+                teams += " " + line;
+                break;
+            case Enums::CloudSaveType::CUSTOMBUNDLE:
+                customs += " " + line;
+                break;
+            case Enums::CloudSaveType::KIT:
+                if (const auto team = store.GetTeamByKitID(saveID))
+                    kits.push_back({team->GetID(), Quoted(team->GetName(false)) + " - " + line});
+                else
+                    kitsWithoutTeam += "<i>" + TextOf("SYNC_ERROR_MODAL_MISSING_TEAM") + "</i> - " + line;
+        }
+    }
+    std::stable_sort(kits.begin(), kits.end(), [](const KitLine& a, const KitLine& b) { return a.teamID < b.teamID; });
+
+    std::string text;
+    if (!teams.empty()) text += "<b>Teams</b>: \n" + teams + "\n\n";
+    if (!kits.empty() || !kitsWithoutTeam.empty()) {
+        text += "<b>Brochures</b>: \n";
+        for (const KitLine& kit : kits) text += kit.text;
+        text += kitsWithoutTeam + "\n\n";
+    }
+    if (!customs.empty()) text += "<b>Customs</b>: \n" + customs;
+    if (!downloads.empty()) text += "<b>" + TextOf("DOWNLOAD_ERRORS_MESSAGE") + "</b>" + downloads;
+    return text;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,204 @@
+#include "accounts/users/user_menu_behaviour.h"
+
+#include "accounts/users/notification_counts.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/services.h"
+#include "accounts/users/sync_failures.h"
+#include "engine/core/text/text.h"
+#include "engine/ui/panels/panels.h"
+#include "engine/ui/theme.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "startup/content/connection.h"
+
+namespace ostrel {
+
+using UserType = OstrelUserData::UserType;
+using Enums::NetworkModeEnum;
+
+namespace {
+
+// What stands behind the name.
+std::string DescriptionOf(const OstrelUserData& user) {
+    switch (user.Type) {
+        case UserType::Store:
+            return user.StoreName;
+        case UserType::Lab:
+            return TextOf("LAB_USER_DISPLAY_NAME");
+        case UserType::Commercial:
+            return TextOf("COMMERCIAL_USER_DISPLAY_NAME");
+        case UserType::Custom:
+            return TextOf("CUSTOM_USER_DISPLAY_NAME");
+        case UserType::Agent:
+            return user.Username;
+        default:
+            return TextOf("ADMIN_USER_DISPLAY_NAME");
+    }
+}
+
+bool IsGuest() {
+    const auto* accounts = OstrelUserManager::Self();
+    return !accounts || accounts->GetCurrentUserData()->IsGuest();
+}
+
+}  // namespace
+
+std::string InitialsOf(const OstrelUserData& user) {
+    return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
+}
+
+UserMenuBehaviour* UserMenuBehaviour::Self() {
+    static engine::Ref<UserMenuBehaviour> self;
+    if (!self)
+        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<UserMenuBehaviour>();
+    return self.Get();
+}
+
+void UserMenuBehaviour::OnWake() {
+    userButton->onClick.Add(this, [this] { OnUserButtonClick(); });
+    errorsButton->onClick.Add(this, [this] { OnErrorsButtonPressed(); });
+    selectAgentStore->onClick.Add(this, [this] { userScreen->ChooseStore(); });
+    syncInfo->SetActive(false);
+    if (auto* accounts = OstrelUserManager::Self())
+        SetUserPersistentInfos(*accounts->GetCurrentUserData(true));
+    else
+        SetUserPersistentInfos({});
+    if (!Connection::Self().IsOnline()) UpdateSyncingInfo(0);
+}
+
+void UserMenuBehaviour::OnFrame() {
+    auto* sync = IUserSync::Find();
+    errorsButton->Interactable(!sync || !sync->IsBusy());
+}
+
+// --- the signed-in user
+
+void UserMenuBehaviour::SetUserPersistentInfos(const OstrelUserData& user) {
+    const bool isGuest = user.IsGuest();
+    signedInIcon->SetActive(!isGuest);
+    signedOutIcon->SetActive(isGuest);
+    userInfoText->GetObject().SetActive(!isGuest);
+    userInfoText->SetText(isGuest ? std::string() : user.FirstName + " " + user.LastName + " | " + DescriptionOf(user));
+    userInitials->SetText(InitialsOf(user));
+    agentBlock->SetActive(user.Type == UserType::Agent);
+    const auto& store = user.currentAgentStoreInfo;
+    bpSelectedText->GetObject().SetActive(store != nullptr);
+    if (store) bpSelectedText->SetText(TextOf("BP_SELECTED") + " " + store->address_name.value_or(std::string()));
+    selectAgentStore->SetText(store ? std::string() : TextOf("CHOOSE_SHOP"));
+    if (isGuest) {
+        errorsButton->GetObject().SetActive(false);
+        userBadge->GetObject().SetActive(false);
+    } else {
+        SetNotificationBadges();
+    }
+    signInForm->OnUserChanged(user);
+    userScreen->OnUserChanged(user);
+}
+
+void UserMenuBehaviour::SetNotificationBadges() {
+    const NotificationCounts counts = NotificationCounts::Count();
+    ShowCount(*userBadge, counts.total);
+    userScreen->ShowBadges(counts);
+}
+
+void UserMenuBehaviour::ShowLoginButton(bool show) {
+    userBlock->SetInteractive(show);
+    userBlock->SetTakesHits(show);
+    userBlock->FadeTo(show ? 1 : 0, engine::Theme::Self().GetNumber("seconds.normal"));
+}
+
+void UserMenuBehaviour::OnUserButtonClick() {
+    if (IsGuest()) return signInForm->Open();
+    userScreen->Open();
+    if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
+}
+
+void UserMenuBehaviour::CloseUserPanel() {
+    if (auto* inbox = IStoreInbox::Find()) inbox->CloseIfOpen();
+    SetNotificationBadges();
+    userScreen->Close();
+}
+
+void UserMenuBehaviour::OnLogoutButtonClick() {
+    if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
+    CloseUserPanel();
+    userBadge->GetObject().SetActive(false);
+    syncInfo->SetActive(false);
+    errorsButton->GetObject().SetActive(false);
+}
+
+// --- synchronisation
+
+void UserMenuBehaviour::UpdateSyncingInfo(int operationsLeft) {
+    const bool isShown = operationsLeft > 0 && !IsGuest();
+    syncInfo->SetActive(isShown);
+    spinningWheelIcon->SetSpinning(isShown);
+    syncInfoText->SetText(engine::Format("{0} ({1})", TextOf("SYNCING"), operationsLeft));
+    if (IsGuest()) return;
+    auto* sync = IUserSync::Find();
+    SetErrorsButton(sync ? static_cast<int>(sync->GetFailedOperations().size()) : 0);
+}
+
+void UserMenuBehaviour::SetErrorsButton(int failedOperations) {
+    std::string text;
+    switch (Connection::Self().NetworkMode()) {
+        case NetworkModeEnum::OFFLINE:
+            text = TextOf("NETWORK_ERROR_TITLE");
+            break;
+        case NetworkModeEnum::OFFLINE_VERSION_TOO_OLD:
+            text = TextOf("SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD_2");
+            break;
+        case NetworkModeEnum::ONLINE:
+            if (failedOperations > 0) text = engine::Format("{0} ({1})", TextOf("ERRORS"), failedOperations);
+    }
+    errorsButton->GetObject().SetActive(!text.empty());
+    errorsButton->SetText(text);
+    errorsButton->SetIcon(Connection::Self().IsOnline() ? "alert" : "wifi-off");
+}
+
+void UserMenuBehaviour::OnErrorsButtonPressed() {
+    if (!Connection::Self().IsOnline()) return SetErrorsButton(0);
+    auto* sync = IUserSync::Find();
+    if (!sync || sync->IsBusy()) return;
+    sync->SetRetrieveTOCEnabled(false);
+    CompileResolveErrorsModal();
+}
+
+void UserMenuBehaviour::CompileResolveErrorsModal() {
+    auto* sync = IUserSync::Find();
+    auto* dialogs = ModalManager::Self();
+    auto* saves = ISaveFolders::Find();
+    if (!dialogs || !saves) return sync->SetRetrieveTOCEnabled(true);
+    auto* repair = IFixableSaves::Find();
+    const bool canRepair = repair && repair->Count() > 0;
+    const std::string message =
+        (canRepair ? TextOf("FIX_ERRORS_MESSAGE_FIXABLE_SAVES_FOUND") : TextOf("FIX_ERRORS_MESSAGE")) + "\n\n" +
+        DescribeFailures(sync->GetFailedOperations(), saves->CurrentSavedata());
+    const auto tryAgain = [] {
+        if (auto* panel = ModalManager::Self()) panel->HideLoadingPanel();
+        auto* service = IUserSync::Find();
+        if (!service) return;
+        service->SetRetrieveTOCEnabled(true);
+        service->ResetFailures();
+        service->SyncUserSavedata();
+    };
+    const auto repairAll = [tryAgain] {
+        auto* service = IFixableSaves::Find();
+        if (!service) return tryAgain();
+        ModalManager::Self()->ShowLoadingPanel("FIX_LOADING_MODAL_TITLE");
+        service->FixAllSaves(tryAgain);
+    };
+    const auto cancel = [] {
+        if (auto* service = IUserSync::Find()) service->SetRetrieveTOCEnabled(true);
+    };
+    dialogs->ShowModal(TextOf("FIX_ERRORS_TITLE"), message, TextOf("RESOLVE"), repairAll, TextOf("CANCEL"), cancel);
+}
+
+void RegisterAccountPanels() {
+    engine::Panels& panels = engine::Panels::Self();
+    panels.AddComponent<SignInForm>("SignInForm");
+    panels.AddComponent<UserScreen>("UserScreen");
+    panels.AddComponent<UserMenuBehaviour>("UserMenuBehaviour");
+}
+
+}  // namespace ostrel
