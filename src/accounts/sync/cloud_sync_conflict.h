@@ -1,0 +1,28 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "savedata/cloud_save.h"
+
+namespace ostrel {
+
+// Who changed one copy of a save, where and when.
+struct SaveModificationInfo {
+    SaveModificationInfo() = default;
+    explicit SaveModificationInfo(const ICloudSave& save);
+
+    std::string id, name, user, deviceName, deviceId;
+    std::string date;  // as saves hold it
+    WorkflowStatus status = WorkflowStatus::DEFAULT;
+    Enums::CloudSaveType saveType = Enums::CloudSaveType::TEAM;
+    int syncVersion = 0, serverVersion = 0;
+};
+
+// A save that was changed here and elsewhere since both were the same.
+struct CloudSyncConflict {
+    SaveModificationInfo localModification, cloudModification;
+    std::string cloudFingerprint;
+    std::shared_ptr<ICloudSave> localSave;
+};
+
+}  // namespace ostrel
