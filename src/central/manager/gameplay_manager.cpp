@@ -64,7 +64,6 @@ void GameplayManager::TryAutomaticLogin() {
         if (!self) return;
         self->SetCurrentSavedataAdapter(std::move(adapter));
         self->LoadSavedataAndStartCloudSync();
-        if (auto* panel = IUserMenu::Find()) panel->ShowCurrentUser();
         if (auto* user = ISaveOwner::Find()) user->SetLoginInProgress(false);
     });
 }

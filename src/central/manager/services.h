@@ -52,12 +52,6 @@ public:
     virtual void OnCloudSyncOperationCompleted(std::shared_ptr<ICloudSave> save, const std::string& teamID) = 0;
 };
 
-class IUserMenu : public engine::Service<IUserMenu> {
-public:
-    virtual ~IUserMenu() = default;
-    virtual void ShowCurrentUser() = 0;
-};
-
 // --- editors: what is open in them is not touched by the synchronisation
 class IKitEditor : public engine::Service<IKitEditor> {
 public:
