@@ -3,6 +3,8 @@
 #include "accounts/sync_state/save_sync_state.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
+#include "accounts/workflow/workflow_manager.h"
+#include "central/manager/gameplay_manager.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/core/records/json.h"
 #include "engine/core/scenes.h"
@@ -40,7 +42,9 @@ void AddManagers(engine::Object& scene) {
     AddManager<AssetBundleManager>(scene, "Bundles");
     AddManager<DownloaderManager>(scene, "Downloader").DownloadDatabases = ReferenceTables();
     AddManager<OstrelUserManager>(scene, "Accounts");
+    AddManager<WorkflowManager>(scene, "Workflow");
     AddManager<SaveSyncState>(scene, "Synchronisation");
+    AddManager<GameplayManager>(scene, "Saves");
     AddManager<Loader>(scene, "Loader");
 }
 

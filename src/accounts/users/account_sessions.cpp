@@ -181,6 +181,7 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
             Logout();
         }
         onComplete(m_currentUser->IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(*m_currentUser));
+        ShowUser();
     };
     CheckConnection([this, complete](bool isConnected) {
         if (!isConnected) {

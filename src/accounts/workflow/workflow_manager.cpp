@@ -1,0 +1,103 @@
+#include "accounts/workflow/workflow_manager.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/records/json.h"
+#include "engine/core/text/text.h"
+#include "savedata/save_clock.h"
+
+namespace ostrel {
+namespace {
+
+struct WorkflowTable {
+    std::vector<WorkflowState_SO> states;
+    JSON_FIELDS(states)
+};
+
+std::shared_ptr<MessageEntry> DescribeChange(WorkflowStatus from, WorkflowStatus to, std::string text) {
+    auto message = std::make_shared<MessageEntry>();
+    if (auto* accounts = OstrelUserManager::Self()) {
+        message->SenderName = accounts->GetOwnSenderName();
+        message->SenderUsername = accounts->GetOwnUsername();
+        message->SenderRole = accounts->GetOwnSenderRole();
+    }
+    message->SendDate = GetCurrentUTCTimeString();
+    message->Text = std::move(text);
+    message->IsWFStatusChange = true;
+    message->WFSChangeInfo = {static_cast<int>(from), static_cast<int>(to)};
+    return message;
+}
+
+bool Store(const std::shared_ptr<ICloudSave>& save) {
+    auto* saves = GameplayManager::Self();
+    if (!saves) return false;
+    const auto team = saves->CurrentSavedata().GetTeamBySaveID(save->GetID());
+    return saves->AddOrUpdateSave(save, team ? team->GetID() : std::string(), true,
+                                  Enums::CloudSyncStatus::EditedLocally);
+}
+
+}  // namespace
+
+const WorkflowTransition_SO* WorkflowState_SO::FindTransitionTo(WorkflowStatus status) const {
+    for (const WorkflowTransition_SO& transition : Transitions)
+        if (transition.Destination == status) return &transition;
+    return nullptr;
+}
+
+void WorkflowManager::Init() {
+    std::string error;
+    const auto table = engine::json::Read<WorkflowTable>(engine::ReadFileOrEmpty("data/tables/Workflow.json"), &error);
+    if (!table) return engine::LogError("Workflow.json cannot be read: " + error);
+    for (const WorkflowState_SO& state : table->states)
+        if (!Workflows.emplace(state.Status, state).second)
+            engine::LogError("WorkflowStates already contains " + engine::MemberName(state.Status));
+}
+
+bool WorkflowManager::CanModifyCSWFStatus(const ICloudSave& save, WorkflowStatus target, bool forceDeleteRevision) {
+    const WorkflowStatus status = save.GetWorkflowStatus();
+    if (target == status) return true;
+    const auto* kit = dynamic_cast<const SavedataKit*>(&save);
+    if (forceDeleteRevision && target == WorkflowStatus::DELETED && kit && kit->IsRevision()) {
+        engine::Log("Force delete revision - " + save.GetName(false) + " - " + save.GetID());
+        return true;
+    }
+    const auto state = Workflows.find(status);
+    const auto* transition = state == Workflows.end() ? nullptr : state->second.FindTransitionTo(target);
+    if (!transition) return false;
+    const auto* accounts = OstrelUserManager::Self();
+    const auto user = accounts ? accounts->GetOwnUserType() : OstrelUserData::UserType::Guest;
+    const auto& allowed = transition->AllowedUsers;
+    return std::find(allowed.begin(), allowed.end(), user) != allowed.end();
+}
+
+void WorkflowManager::ChangeWorkflowStatus(std::shared_ptr<ICloudSave> save, WorkflowStatus target, Action onSuccess,
+                                           Action onFail, std::string historyMessage, bool forceDeleteRevision,
+                                           bool force) {
+    const WorkflowStatus status = save ? save->GetWorkflowStatus() : WorkflowStatus::DEFAULT;
+    if (!save || (!force && !CanModifyCSWFStatus(*save, target, forceDeleteRevision))) {
+        engine::Log(engine::Format("<color=red>Cannot change workflow from {0} to {1}</color>",
+                                   engine::MemberName(status), engine::MemberName(target)));
+        if (onFail) onFail();
+        return;
+    }
+    const auto history = save->GetMessageHistory();
+    const SaveMessageHistory before = history ? engine::json::Copy(*history) : SaveMessageHistory();
+    save->AddToMessageHistory(DescribeChange(status, target, std::move(historyMessage)), true);
+    save->SetWorkflowStatus(target);
+    const bool isStored = Store(save);
+    if (!isStored) {
+        *save->GetMessageHistory() = before;
+        save->SetWorkflowStatus(status);
+    }
+    const Action& answer = isStored ? onSuccess : onFail;
+    if (answer) answer();
+}
+
+engine::Colour WorkflowManager::GetColor(WorkflowStatus status) const {
+    const auto state = Workflows.find(status);
+    return state == Workflows.end() ? engine::kWhite : state->second.Color;
+}
+
+}  // namespace ostrel
