@@ -153,20 +153,6 @@ bool DownloaderManager::NeedsOnlineCheck() {
     return !connection.IsOnline() || !connection.isConfigurationApplied;
 }
 
-void DownloaderManager::StartPeriodicOnlineCheck() {
-    if (!m_onlineCheck.IsRunning()) m_onlineCheck = Start(CheckOnlinePeriodically());
-}
-
-engine::Routine DownloaderManager::CheckOnlinePeriodically() {
-    constexpr double kPause = 60;
-    engine::Log("Periodic Online Check Couroutine started");
-    while (NeedsOnlineCheck()) {
-        co_await engine::Seconds(kPause);
-        engine::Log("Run Periodic Online Check");
-        if (NeedsOnlineCheck()) RetrievePlatformConfigRequest_FromOfflineMode();
-    }
-}
-
 void DownloaderManager::RetrievePlatformConfigRequest_FromOfflineMode() {
     if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE_VERSION_TOO_OLD)
         return engine::Log("App is already in OFFLINE MODE - VERSION TOO OLD");

@@ -39,7 +39,6 @@ public:
     // --- from offline to online
     // Whether to go on trying: offline, or online without the addresses of any service.
     static bool NeedsOnlineCheck();
-    void StartPeriodicOnlineCheck();  // an attempt every minute, as long as one is needed
     void RetrievePlatformConfigRequest_FromOfflineMode();
     void HandlePlatformConfigFromServer_FromOffline(const PlatformEnvironmentData& configuration);
 
@@ -103,7 +102,6 @@ private:
     bool ApplyAnalytics(const PlatformEnvironmentData& configuration);
     void ApplyFileRules(const PlatformEnvironmentData& configuration);
     void ShowStoreUpdateNotice();
-    engine::Routine CheckOnlinePeriodically();
     void GoOnline(const std::string& minimumVersion);
     static void StayOffline();
 
@@ -119,7 +117,6 @@ private:
     // Of the one download or cache pass under way; another one takes its place.
     BoolAction OnLoadDatabaseDataComplete;
     engine::RoutineHandle m_tableDownload;
-    engine::RoutineHandle m_onlineCheck;
 };
 
 }  // namespace ostrel

@@ -33,7 +33,7 @@ public:
     virtual ~ICentralManager() = default;
     virtual void CleanAllTempFiles() = 0;
     virtual void TryAutomaticLogin() = 0;
-    virtual void StartPeriodicOnlineCheckCoroutine() = 0;  // DownloaderManager::StartPeriodicOnlineCheck does it
+    virtual void StartPeriodicOnlineCheckCoroutine() = 0;  // as long as DownloaderManager::NeedsOnlineCheck
     virtual void SetPromptBackupDuringSyncConflict(bool prompts) = 0;
 };
 

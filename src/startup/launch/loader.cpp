@@ -185,11 +185,7 @@ void Loader::EnterApplication() {
     After(kBeforeMainScene, [this] {
         if (DownloaderManager::NeedsOnlineCheck()) {
             Log("Application started in Offline Mode - Do periodic online check");
-            if (auto* central = ICentralManager::Find()) {
-                central->StartPeriodicOnlineCheckCoroutine();
-            } else {
-                DownloaderManager::Self()->StartPeriodicOnlineCheck();
-            }
+            if (auto* central = ICentralManager::Find()) central->StartPeriodicOnlineCheckCoroutine();
         }
         Start(LoadMainScene());
     });
