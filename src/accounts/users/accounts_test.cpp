@@ -217,7 +217,7 @@ TEST_F(Accounts, AnAgentWorksForAShop) {
     EXPECT_EQ(accounts->GetOwnSenderRole(), "Demo Teamwear Leeds");
     EXPECT_TRUE(accounts->IsUKStore());
     EXPECT_TRUE(User().IsSupplyLabRecipientRequiredForThisUser());
-    EXPECT_EQ(accounts->GetClubsRequest().agentShopName, "Demo Teamwear Leeds");
+    EXPECT_EQ(accounts->GetRequestHeaders().at(1).second, "Demo Teamwear Leeds");
     EXPECT_EQ(accounts->GetCurrentUserData(true)->Type, UserType::Agent);
 
     accounts->SetAreaManagerProfile();

@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
+#include "engine/net/http.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/configuration/app_config.h"
@@ -166,6 +167,12 @@ void OstrelUserManager::OverrideHostAPIEndpoint(const std::string& endpoint, con
 
 IAccounts::ClubsRequest OstrelUserManager::GetClubsRequest() {
     return {URI_RegisteredClubsServicePath(), GetCurrentUserData()->Token(), SelectedShopName()};
+}
+
+engine::HttpFields OstrelUserManager::GetRequestHeaders() const {
+    engine::HttpFields headers{{"Authorization", "Bearer " + GetCurrentUserData()->Token()}};
+    if (m_selectedShop) headers.emplace_back("agent-shop-name", m_selectedShop->StoreName);
+    return headers;
 }
 
 std::string OstrelUserManager::GetServiceURI(const std::string& path) const {
