@@ -25,6 +25,8 @@ class DrivenOstrel : public engine::DrivenProgram {
 public:
     explicit DrivenOstrel(const Options& options)
         : m_options(options), m_dataFolder(options.dataFolder.empty() ? m_temporary.Path() : options.dataFolder) {
+        std::filesystem::create_directories(m_dataFolder);
+        engine::LogBook::Shared().OpenFile(engine::JoinPath(m_dataFolder, "log.txt"));
         Restart();
     }
     engine::World& GetWorld() override { return m_program->GetWorld(); }
