@@ -80,6 +80,13 @@ TEST_F(Connecting, OnlineMeansWithAddressesAndSignedIn) {
     EXPECT_TRUE(connection.IsOnline() && DownloaderManager::NeedsOnlineCheck());
 
     world.Configure("V_2", "1");
+    connection.SetNetworkMode(OFFLINE);
+    for (const std::string& page : {world.pages["/pkgs//PlatformConfigs/ANDROID.json"], std::string("a date")})
+        world.http.Enqueue(engine::HttpReply::Answer(200, page));
+    world.http.Enqueue(engine::HttpReply::Answer(500));
+    GoOnline();
+    EXPECT_EQ(connection.NetworkMode(), OFFLINE) << "the configuration was there for the probe only";
+
     accounts.canSignIn = false;
     GoOnline();
     EXPECT_EQ(connection.NetworkMode(), OFFLINE) << "no sign-in";
