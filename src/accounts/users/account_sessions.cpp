@@ -173,8 +173,10 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
         return onComplete(GetGuestUserAdapter());
     }
     m_currentUser->SetInfoFromPreviousUser();
+    m_isSigningInSilently = true;
     // Without a token it is a matter of time how long the stored user counts.
     std::function<void()> complete = [this, onComplete] {
+        m_isSigningInSilently = false;
         if (m_currentUser->Token().empty() && !m_currentUser->IsGuest() &&
             CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey))) {
             engine::Log("Login Timer Expired");

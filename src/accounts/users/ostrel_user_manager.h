@@ -67,6 +67,8 @@ public:
     void LoginAndGetAdapter(std::string username, std::string password, AdapterAction onComplete, CodeAction onCode);
     // As the user of the last run, without asking; also offline, until the sign-in has expired.
     void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) override;
+    // Until then nobody knows whose saves to open, and nothing should be made.
+    bool IsSigningInSilently() const { return m_isSigningInSilently; }
     void LoginRequestFromOfflineMode(std::function<void()> onSuccess, std::function<void()> onFailure) override;
     void Logout();
     void RefreshBearerToken();
@@ -210,6 +212,7 @@ private:
     std::map<std::string, StoreRecipientInfo> m_recipients;
     std::optional<StoreListResponse> m_agentStoreList;
     int m_session = 0;
+    bool m_isSigningInSilently = false;
     engine::Instant m_lastTokenRefresh;
     engine::RoutineHandle m_tokenCheck;
 };

@@ -1,5 +1,6 @@
 #include "startup/launch/loader.h"
 
+#include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
@@ -196,7 +197,10 @@ engine::Routine Loader::LoadMainScene() {
     const auto load = GetWorld().GetScenes().LoadInBackground("Main");
     load->allowActivation = false;
     while (!load->IsDone()) {
-        if (load->Progress() >= 0.9f) load->allowActivation = true;
+        // Work done before the user's saves are open would end up among those of a guest.
+        const auto* accounts = OstrelUserManager::Self();
+        const bool waits = accounts && accounts->IsSigningInSilently();
+        if (load->Progress() >= 0.9f && !waits) load->allowActivation = true;
         co_await engine::NextFrame();
     }
     m_isLaunching = false;

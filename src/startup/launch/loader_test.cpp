@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "accounts/users/ostrel_user_manager.h"
 #include "foundation/texts/online_catalog.h"
 #include "startup/content/test_world.h"
 
@@ -43,7 +44,19 @@ TEST(Loader, TheCatalogStartsTheApplicationOnce) {
     catalog.onLoaded.Raise(true);  // after an update, for instance
     EXPECT_EQ(database.preparations, 1);
 
+    // The user of the last run is signing in again: whose saves to open is not known yet.
+    OstrelUserData user;
+    user.Type = OstrelUserData::UserType::Store;
+    OstrelUserManager& accounts = world.Add<OstrelUserManager>();
+    accounts.SaveLoggedUserDataForAutoLogin("anna", "secret", user);
+    world.http.HoldReplies(true);
+    accounts.TryLoginAsPreviousUserAndGetSavedataAdapter([](const auto&) {});
+
     database.onLoaded(true);
+    world.Run(5);
+    EXPECT_EQ(entered, 0);
+    world.http.HoldReplies(false);
+    world.http.ReleaseAll();
     world.Run(2);
     EXPECT_EQ(entered, 1);
     EXPECT_FALSE(loader.IsLaunching());
