@@ -58,12 +58,12 @@ void UserMenuBehaviour::OnWake() {
     userButton->onClick.Add(this, [this] { OnUserButtonClick(); });
     errorsButton->onClick.Add(this, [this] { OnErrorsButtonPressed(); });
     selectAgentStore->onClick.Add(this, [this] { userScreen->ChooseStore(); });
-    syncInfo->SetActive(false);
     if (auto* accounts = OstrelUserManager::Self())
         SetUserPersistentInfos(*accounts->GetCurrentUserData(true));
     else
         SetUserPersistentInfos({});
-    if (!Connection::Self().IsOnline()) UpdateSyncingInfo(0);
+    errorsButton->GetObject().SetActive(false);
+    UpdateSyncingInfo(0);
 }
 
 void UserMenuBehaviour::OnFrame() {

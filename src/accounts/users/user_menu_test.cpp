@@ -190,6 +190,8 @@ TEST_F(UserMenu, AFormClosedMeanwhileSignsNobodyIn) {
 
 TEST_F(UserMenu, ErrorsOfTheSynchronisationCanBeResolved) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
+    Pass(0.1);
+    EXPECT_FALSE(CanPress("errorsButton"));
     sync.failed = {{"lost", nullptr}};
     panel->UpdateSyncingInfo(4);
     Pass(0.1);
