@@ -10,8 +10,12 @@
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "foundation/analytics/web_request_analytics.h"
+#include "foundation/analytics/web_view_analytics.h"
 #include "foundation/configuration/configuration_manager.h"
 #include "foundation/texts/online_catalog.h"
+#include "foundation/utilities/android_permission_controller.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/downloader_manager.h"
 #include "startup/launch/loader.h"
@@ -39,6 +43,12 @@ std::vector<CSVDatabase> ReferenceTables() {
 // They stay when the main scene comes.
 void AddManagers(engine::Object& scene) {
     AddManager<ConfigurationManager>(scene, "Configuration");
+    engine::Object& analytics = *scene.AddChild("Analytics");
+    analytics.Add<WebRequestAnalytics>();
+    analytics.Add<WebViewAnalytics>();
+    analytics.Add<OstrelAnalytics>();
+    engine::World::Current().GetScenes().Keep(analytics);
+    AddManager<AndroidPermissionController>(scene, "Permissions");
     AddManager<AssetBundleManager>(scene, "Bundles");
     AddManager<DownloaderManager>(scene, "Downloader").DownloadDatabases = ReferenceTables();
     AddManager<OstrelUserManager>(scene, "Accounts");

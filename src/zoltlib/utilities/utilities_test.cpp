@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/log.h"
+#include "engine/gfx/stage/mesh_renderer.h"
 #include "zoltlib/utilities/delayer.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
@@ -86,6 +87,20 @@ TEST(ZoltUtilsTest, VectorsAsText) {
     EXPECT_EQ(ZoltUtils::ToVector3("1,2"), glm::vec3(0));
     EXPECT_EQ(ZoltUtils::ToVector3("("), glm::vec3(0));
     EXPECT_EQ(ZoltUtils::ToStringFull({1, 0.5f, 0.25f}, 4), "1, 0.5, 0.25");
+}
+
+TEST(ZoltUtilsTest, ScalesAroundTheMiddleOfWhatIsDrawn) {
+    engine::World world;
+    engine::Object& product = *world.Root().AddChild("product");
+    product.GetTransform().position = {5, 0, 0};
+    engine::Object& part = *product.AddChild("part");
+    part.GetTransform().position = {1, 2, 0};
+    part.Add<engine::MeshRenderer>(engine::Mesh::Quad(2, 4));
+    engine::Object& centre = ZoltUtils::GetCenterBoundsTransform(product);
+    EXPECT_EQ(centre.GetTransform().WorldPosition(), glm::vec3(6, 2, 0));
+    ZoltUtils::ScaleFromCenter(product, glm::vec3(3));
+    EXPECT_LT(glm::distance(centre.GetTransform().WorldPosition(), glm::vec3(6, 2, 0)), 1e-5f);
+    EXPECT_EQ(product.GetTransform().scale, glm::vec3(3));
 }
 
 }  // namespace

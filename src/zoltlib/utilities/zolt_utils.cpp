@@ -7,6 +7,7 @@
 #include "engine/core/text/pattern.h"
 #include "engine/core/text/text.h"
 #include "engine/core/world.h"
+#include "engine/gfx/stage/mesh_renderer.h"
 #include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
@@ -98,7 +99,7 @@ float ZoltUtils::AngleSigned(glm::vec3 a, glm::vec3 b, glm::vec3 axis) {
     return glm::degrees(std::atan2(glm::dot(axis, glm::cross(a, b)), glm::dot(a, b)));
 }
 
-std::optional<glm::vec3> ZoltUtils::GetNearestPoint(const Ray& a, const Ray& b) {
+std::optional<glm::vec3> ZoltUtils::GetNearestPoint(const engine::Ray& a, const engine::Ray& b) {
     const float lengthA = glm::dot(a.direction, a.direction), lengthB = glm::dot(b.direction, b.direction);
     const float both = glm::dot(a.direction, b.direction);
     const float determinant = lengthA * lengthB - both * both;
@@ -106,6 +107,35 @@ std::optional<glm::vec3> ZoltUtils::GetNearestPoint(const Ray& a, const Ray& b) 
     const glm::vec3 between = b.origin - a.origin;
     const float t = (glm::dot(between, a.direction) * lengthB - both * glm::dot(between, b.direction)) / determinant;
     return a.origin + a.direction * t;
+}
+
+namespace {
+
+constexpr const char* kCentre = "_center";
+
+engine::Object* FindCentre(engine::Object& object) {
+    if (object.Name() == kCentre) return &object;
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (object.Child(i)->IsActive())
+            if (engine::Object* found = FindCentre(*object.Child(i))) return found;
+    return nullptr;
+}
+
+void AddBounds(const engine::Object& object, engine::Bounds& bounds) {
+    if (const auto* renderer = object.Get<engine::MeshRenderer>(); renderer && renderer->GetMesh())
+        bounds.Add(renderer->GetMesh()->GetBounds().Moved(object.GetTransform().ToWorld()));
+    for (int i = 0; i < object.ChildCount(); ++i) AddBounds(*object.Child(i), bounds);
+}
+
+}  // namespace
+
+engine::Object& ZoltUtils::GetCenterBoundsTransform(engine::Object& object) {
+    if (engine::Object* known = FindCentre(object)) return *known;
+    engine::Object& centre = *object.AddChild(kCentre);
+    engine::Bounds bounds;
+    AddBounds(object, bounds);
+    if (!bounds.isEmpty) centre.GetTransform().SetWorldPosition(bounds.Middle());
+    return centre;
 }
 
 void ZoltUtils::ScaleAround(engine::Object& target, engine::Object& pivot, glm::vec3 scale) {

@@ -6,13 +6,9 @@
 #include <string_view>
 
 #include "engine/core/object.h"
+#include "engine/gfx/stage/mesh.h"
 
 namespace ostrel {
-
-struct Ray {
-    glm::vec3 origin{0};
-    glm::vec3 direction{0, 0, 1};
-};
 
 // Small operations on texts and poses.
 class ZoltUtils {
@@ -29,7 +25,13 @@ public:
 
     static float AngleSigned(glm::vec3 a, glm::vec3 b, glm::vec3 axis);  // degrees
     // The point of the first line nearest to the second; none for parallel ones.
-    static std::optional<glm::vec3> GetNearestPoint(const Ray& a, const Ray& b);
+    static std::optional<glm::vec3> GetNearestPoint(const engine::Ray& a, const engine::Ray& b);
+    // The child "_center"; where there is none, one is made in the middle of all that is drawn below the object.
+    static engine::Object& GetCenterBoundsTransform(engine::Object& object);
+    static void ScaleFromCenter(engine::Object& target, glm::vec3 scale) {
+        ScaleAround(target, GetCenterBoundsTransform(target), scale);
+    }
+    // The pivot keeps its place in the world.
     static void ScaleAround(engine::Object& target, engine::Object& pivot, glm::vec3 scale);
     static void LookAtInverse(engine::Object& object, glm::vec3 worldPoint);
     static glm::quat InverseTransformRotation(const engine::Object& object, glm::quat rotation);
