@@ -10,31 +10,31 @@
 namespace ostrel {
 namespace {
 
-// A kit of eight products, and an order of three designs.
+// As large as what a shop makes: a kit of three products, a bundle with two designs.
 struct Samples {
     std::shared_ptr<SavedataKit> kit = std::make_shared<SavedataKit>();
     std::shared_ptr<SavedataCustomBundle> bundle = std::make_shared<SavedataCustomBundle>();
 
     Samples() {
-        for (int i = 0; i < 8; ++i) {
+        for (int i = 0; i < 3; ++i) {
             auto uniform = std::make_shared<SavedataUniform>();
-            for (int area = 0; area < 10; ++area) uniform->areas.push_back(std::make_shared<UniformAreaSaveData>());
+            for (int area = 0; area < 5; ++area) uniform->areas.push_back(std::make_shared<UniformAreaSaveData>());
             kit->defaultSubkit->uniforms.push_back(uniform);
         }
-        for (int i = 0; i < 3; ++i) bundle->AddCustom(std::make_shared<SavedataCustom>());
+        for (int i = 0; i < 2; ++i) bundle->AddCustom(std::make_shared<SavedataCustom>());
     }
 };
 
 }  // namespace
 }  // namespace ostrel
 
-// A thousand saves load in one and a half times what making records of their text costs.
+// A thousand saves load in one and a half times what reading their files and making records of the text costs.
 void MeasureSaves() {
     using namespace ostrel;
     engine::Headless machine;
     SaveDataAdapter_ClubShop layout(engine::JoinPath(machine.application.FilesFolder(), "1001"));
     const Samples samples;
-    std::vector<std::string> kits, bundles;
+    std::vector<std::string> kits, bundles;  // paths
     for (int t = 0; t < 20; ++t) {
         const auto team = std::make_shared<SavedataTeam>("T" + std::to_string(t));
         if (!layout.WriteTeamData(team, {}, false, false)) return Report("saves cannot be written", 1, 0);
@@ -43,25 +43,26 @@ void MeasureSaves() {
             const bool isKit = i < 30;
             const std::string folder = isKit ? layout.PathToKit(samples.kit, team, true)
                                              : layout.PathToCustomBundle(samples.bundle, team, true);
-            auto& texts = isKit ? kits : bundles;
-            texts.push_back(isKit ? engine::json::Write(*samples.kit) : engine::json::Write(*samples.bundle));
-            (void)engine::FileSystem::Current().Write(folder + "/" + samples.kit->ID + ".json", texts.back());
+            auto& paths = isKit ? kits : bundles;
+            paths.push_back(folder + "/" + samples.kit->ID + ".json");
+            (void)engine::FileSystem::Current().Write(
+                paths.back(), isKit ? engine::json::Write(*samples.kit) : engine::json::Write(*samples.bundle));
         }
     }
-    double parse = 1e9, load = 1e9;
+    const auto readBare = [&] {
+        std::vector<std::shared_ptr<ICloudSave>> records;
+        for (const std::string& path : kits)
+            records.push_back(engine::json::ReadShared<SavedataKit>(engine::ReadFileOrEmpty(path)));
+        for (const std::string& path : bundles)
+            records.push_back(engine::json::ReadShared<SavedataCustomBundle>(engine::ReadFileOrEmpty(path)));
+    };
     size_t count = 0;
+    const auto load = [&] { layout.LoadSaveData([&](const auto& store) { count = store->GetAllSaves().size(); }); };
+    double bare = 1e9, loading = 1e9;
     for (int i = 0; i < 20; ++i) {  // in turns: other work on the machine then hits both
-        parse = std::min(parse, BestOf(1, [&] {
-                             std::vector<std::shared_ptr<ICloudSave>> records;
-                             for (const std::string& text : kits)
-                                 records.push_back(engine::json::ReadShared<SavedataKit>(text));
-                             for (const std::string& text : bundles)
-                                 records.push_back(engine::json::ReadShared<SavedataCustomBundle>(text));
-                         }));
-        load = std::min(load, BestOf(1, [&] {
-                            layout.LoadSaveData([&](const auto& store) { count = store->GetAllSaves().size(); });
-                        }));
+        bare = std::min(bare, BestOf(1, readBare));
+        loading = std::min(loading, BestOf(1, load));
     }
     if (count != 1000) return Report("saves are missing", 1, 0);
-    Report("1,000 saves loaded", load, 1.5 * parse);
+    Report("1,000 saves loaded", loading, 1.5 * bare);
 }

@@ -1,0 +1,108 @@
+#include "demo/content/seed/stock.h"
+
+#include "demo/content/wardrobe/lettering.h"
+#include "demo/content/wardrobe/mask.h"
+#include "demo/content/work.h"
+#include "demo/server/logos/seed_logos.h"
+#include "demo/server/logos/vector_picture.h"
+#include "engine/core/files/digest.h"
+#include "engine/gfx/codecs.h"
+
+namespace ostrel::content {
+
+Stock::Stock(const PackOptions& options)
+    : m_options(options),
+      m_catalogue(ReadCatalogue(options.sources)),
+      m_catalog(JoinCatalog(Table(options.sources.reference / "Products.csv"), options.garments / "descriptions")),
+      m_earlier(EarlierCatalog(m_catalog)) {}
+
+const Variant* Stock::FindVariant(const std::string& sku) const {
+    for (const Variant& variant : m_catalogue.variants)
+        if (variant.sku == sku) return &variant;
+    return nullptr;
+}
+
+std::optional<Ostrel2D::Model::FullVariant> Stock::getFullVariantWithSKU(const std::string& sku) {
+    const Variant* variant = FindVariant(sku);
+    if (!variant) return std::nullopt;
+    Ostrel2D::Model::FullVariant row;
+    row.variantSKU = sku;
+    row.variantImageFront = variant->front;
+    row.variantImageBack = variant->back;
+    row.variantNameIT = variant->name.it;
+    row.variantNameEN = variant->name.en;
+    row.variantColor1Code = variant->colour;
+    row.variantColor2Code = variant->secondColour;
+    row.variantLegacyCategory = m_catalogue.families[variant->family].legacyCategory;
+    row.variantMD5Front = engine::Md5Upper(ReadPicture(variant->front));
+    if (!variant->back.empty()) row.variantMD5Back = engine::Md5Upper(ReadPicture(variant->back));
+    return row;
+}
+
+std::vector<Ostrel2D::Model::VariantArea> Stock::getAreasFromSKU(const std::string& sku) {
+    const Variant* variant = FindVariant(sku);
+    std::vector<Ostrel2D::Model::VariantArea> rows;
+    for (const Area& area : m_catalogue.areas)
+        if (variant && area.garment == m_catalogue.families[variant->family].garment)
+            rows.push_back({.AreaName = area.name, .AreaType = area.type});
+    return rows;
+}
+
+std::string Stock::ReadPicture(const std::string& fileName) const {
+    return ReadText(m_options.pictures / fileName);
+}
+
+const CustomMetadata& Stock::GetProduct(const std::string& id, bool isEarlier) const {
+    for (const CatalogEntry& entry : (isEarlier ? m_earlier : m_catalog).customProducts)
+        if (entry.metadata->productID == id) return *entry.metadata;
+    throw std::runtime_error("the catalog has no " + id);
+}
+
+static std::string SportFolder(const CustomMetadata& product) {
+    return product.sportID == OstrelSport::RUGBY ? "products3d/rugby" : "products3d/football";
+}
+
+std::string Stock::ReadIcon(const CustomMetadata& product) const {
+    return ReadText(m_options.garments / SportFolder(product) / "producticons" / (product.productID + "_ICON.png"));
+}
+
+std::string Stock::BundleHash(const CustomMetadata& product) const {
+    std::string name = product.productName;
+    for (char& c : name) c = char(std::tolower(c));
+    for (const auto& version : std::filesystem::directory_iterator(m_options.output / "pkgs")) {
+        const auto file = version.path() / "AB_ANDROID" / SportFolder(product) / (name + ".bundle");
+        if (std::filesystem::exists(file)) return Md5Lower(ReadText(file));
+    }
+    throw std::runtime_error("the pack has no bundle " + name);
+}
+
+const Stock::Logo& Stock::GetLogo(int code) {
+    Logo& logo = m_logos[code];
+    if (logo.code == code) return logo;
+    for (const server::SeedLogo& seed : server::SeedLogos()) {
+        if (seed.code != code) continue;
+        const auto drawn = server::DrawVector(seed.file, seed.extension);
+        if (!drawn) throw std::runtime_error("logo " + seed.name + " cannot be drawn");
+        const engine::Picture& picture = drawn->picture;
+        return logo = {code,
+                       seed.name,
+                       seed.extension,
+                       seed.file,
+                       engine::EncodePng(picture),
+                       float(picture.Width()) / float(picture.Height())};
+    }
+    throw std::runtime_error("there is no logo " + std::to_string(code));
+}
+
+std::string DrawText(const std::string& text) {
+    wardrobe::UseFonts("data/fonts");
+    const wardrobe::Path letters = wardrobe::Letters(text, wardrobe::Face::Bold, 220);
+    const wardrobe::Mask mask = wardrobe::Fill(wardrobe::Moved(letters, {500, 600}), 1000);
+    engine::Picture picture(mask.width, mask.height);
+    for (int y = 0; y < mask.height; ++y)
+        for (int x = 0; x < mask.width; ++x)
+            picture.At(x, mask.height - 1 - y) = {255, 255, 255, mask.Row(mask.top + y)[x]};
+    return engine::EncodePng(picture);
+}
+
+}  // namespace ostrel::content

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "demo/content/catalog3d.h"
+#include "demo/content/pack.h"
+#include "refdata/lookups.h"
+
+namespace ostrel::content {
+
+// Products, pictures and logos that saves are made of.
+class Stock : public IVariantDatabase {
+public:
+    explicit Stock(const PackOptions& options);
+
+    std::optional<Ostrel2D::Model::FullVariant> getFullVariantWithSKU(const std::string& sku) override;
+    std::vector<Ostrel2D::Model::VariantArea> getAreasFromSKU(const std::string& sku) override;
+    std::string ReadPicture(const std::string& fileName) const;  // of a variant
+
+    const CustomMetadata& GetProduct(const std::string& id, bool isEarlier) const;
+    const std::string& CatalogHash(bool isEarlier) const { return (isEarlier ? m_earlier : m_catalog).catalogHash; }
+    std::string ReadIcon(const CustomMetadata& product) const;
+    std::string BundleHash(const CustomMetadata& product) const;
+
+    struct Logo {
+        int code = 0;
+        std::string name, extension;
+        std::string drawing, picture;  // the same as PNG
+        float widthByHeight = 1;
+    };
+    const Logo& GetLogo(int code);  // of the logo library
+
+private:
+    const Variant* FindVariant(const std::string& sku) const;
+
+    const PackOptions& m_options;
+    Catalogue m_catalogue;
+    Catalog3D m_catalog, m_earlier;
+    std::map<int, Logo> m_logos;
+};
+
+// A name or number as the editors lay it on a product: PNG.
+std::string DrawText(const std::string& text);
+
+}  // namespace ostrel::content
