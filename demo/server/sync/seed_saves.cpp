@@ -43,6 +43,7 @@ std::vector<Found> ReadSaves(const std::string& root) {
     };
     for (const std::string& shopFolder : engine::ListFolders(root)) {
         const std::string shop = engine::FileName(shopFolder);
+        if (shop == "guest") continue;  // what a device has before anybody signs in
         for (const std::string& teamFolder : engine::ListFolders(shopFolder)) {
             const std::string team = engine::FileName(teamFolder);
             add(teamFolder, SaveType::Team, shop, team);
