@@ -94,6 +94,30 @@ TEST_F(UpdatingTest, ATeamThatCannotBeStoredYetLocksItsFolder) {
     EXPECT_EQ(manager->CurrentSavedata().GetKitByID("K")->kitName, "Home");
 }
 
+// The record is on the disk at once; what follows its fingerprint goes to the folder of its own user.
+TEST_F(UpdatingTest, ALateFingerprintDoesNotReachAnotherUser) {
+    struct : ICloudSync {
+        std::function<void()> finish;
+        void StartCalculateFingerprintCoroutine(std::shared_ptr<ICloudSave>,
+                                                std::function<void()> onComplete) override {
+            finish = std::move(onComplete);
+        }
+        void RemoveFingerprintCoroutineFromRunningDictionary(const std::string&) override {}
+        void FillTeamWithRelatedPreviewSaveData(const std::string&) override {}
+    } cloud;
+    kit->kitName = "changed";
+    EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, true));
+    EXPECT_EQ(Load()->GetKitByID("K")->kitName, "changed");
+    EXPECT_TRUE(menu.refreshed.empty());
+
+    manager->SetAdapterAndLoadData(std::make_shared<SaveDataAdapter_ClubShop>(owner.root + "/1002"));
+    kit->FingerPrint = "FP";
+    cloud.finish();
+    EXPECT_EQ(Load()->GetKitByID("K")->FingerPrint, "FP");
+    EXPECT_TRUE(engine::ListFilesBelow(owner.root + "/1002").empty());
+    EXPECT_TRUE(menu.refreshed.empty());
+}
+
 TEST_F(UpdatingTest, RecentSavesAreFetchedByThemselves) {
     const auto dated = [](double days) {
         const auto ticks = std::chrono::duration_cast<engine::Ticks>(std::chrono::duration<double>(days * 86400));
