@@ -12,6 +12,7 @@
 #include "foundation/texts/catalog_manager.h"
 #include "foundation/widgets/built_in_pictures.h"
 #include "program/scenes.h"
+#include "refdata/reference_data.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
 #include "startup/launch/loader.h"
@@ -23,6 +24,7 @@ Program::Program(engine::Application& application, const Options& options) : m_a
     Connection::Reset();
     CatalogManager::Reset();
     RegisterFoundationPanels();
+    RegisterReferencePanels();
     m_interface.SetScreen(options.size.x, options.size.y);
     m_poll = m_world.At(engine::FrameStep::Deliver, [this] { m_application.Http().Poll(); });
     RegisterScenes(m_interface);

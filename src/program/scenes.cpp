@@ -6,7 +6,6 @@
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
-#include "engine/core/records/json.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
@@ -14,8 +13,9 @@
 #include "foundation/analytics/web_request_analytics.h"
 #include "foundation/analytics/web_view_analytics.h"
 #include "foundation/configuration/configuration_manager.h"
-#include "foundation/texts/online_catalog.h"
 #include "foundation/utilities/android_permission_controller.h"
+#include "refdata/database_dictionaries_helper.h"
+#include "refdata/reference_data.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/downloader_manager.h"
 #include "startup/launch/loader.h"
@@ -30,16 +30,6 @@ Manager& AddManager(engine::Object& scene, const char* name) {
     return *scene.AddChild(name)->Add<Manager>();
 }
 
-// In the order of their download.
-std::vector<CSVDatabase> ReferenceTables() {
-    std::vector<CSVDatabase> tables;
-    CSVDatabase texts = CSVDatabase::OnServer("ProductsCatalog", std::make_shared<OstrelOnlineCatalog>());
-    texts.SaveLines = true;
-    texts.NeedToParse = false;
-    tables.push_back(std::move(texts));
-    return tables;
-}
-
 // They stay when the main scene comes.
 void AddManagers(engine::Object& scene) {
     AddManager<ConfigurationManager>(scene, "Configuration");
@@ -50,7 +40,9 @@ void AddManagers(engine::Object& scene) {
     engine::World::Current().GetScenes().Keep(analytics);
     AddManager<AndroidPermissionController>(scene, "Permissions");
     AddManager<AssetBundleManager>(scene, "Bundles");
-    AddManager<DownloaderManager>(scene, "Downloader").DownloadDatabases = ReferenceTables();
+    AddManager<DownloaderManager>(scene, "Downloader").DownloadDatabases =
+        DatabaseDictionariesHelper::ReferenceTables();
+    AddReferenceManagers(scene);
     AddManager<OstrelUserManager>(scene, "Accounts");
     AddManager<WorkflowManager>(scene, "Workflow");
     AddManager<SaveSyncState>(scene, "Synchronisation");
@@ -71,7 +63,8 @@ void RegisterScenes(engine::Interface& interface) {
     };
     engine::Scenes& scenes = interface.GetWorld().GetScenes();
     scenes.Register("Loader", {AddManagers, panel("LoadingScreen")});
-    scenes.Register("Main", {panel("Start"), panel("UserMenu")});
+    const auto readTables = [](engine::Object&) { DatabaseDictionariesHelper::Init(); };
+    scenes.Register("Main", {readTables, panel("Start"), panel("UserMenu")});
 }
 
 }  // namespace ostrel

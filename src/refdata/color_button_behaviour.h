@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/tween.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
 #include "refdata/camera_positions.h"
@@ -70,6 +71,10 @@ public:
     engine::Colour OutlineColor() const;
     engine::Colour outlineSelectionColor;  // the accent of the theme
 
+    void SetSmall();  // for rows
+    engine::Wish WidthWish() const override { return {m_size, m_size}; }
+    engine::Wish HeightWish(float) const override { return {m_size, m_size}; }
+
     void OnWake() override;
     void OnPointerEnter(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent& event) override;
@@ -83,6 +88,7 @@ private:
     void Show(const engine::Colour& color, const std::string& text);
     void UpdateOutline();
     void UpdateAsterisk();
+    void HideTooltip();
 
     std::optional<OstrelColorDescriptor> m_descriptor;
     std::optional<ColorData> m_colorData;
@@ -95,6 +101,8 @@ private:
     ButtonState m_state = ButtonState::UNSELECTED;
     engine::Ref<UI_Text> m_text;
     engine::Colour m_color = engine::kWhite;
+    float m_size;
+    engine::TweenHandle m_animation;
     bool m_showsTooltip = false;
 };
 

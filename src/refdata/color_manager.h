@@ -98,7 +98,9 @@ protected:
     void Init() override;
 
 private:
+    void ReadPalettes();
     void CompileCustomColorPaletteDictionary();
+    ColorAndName WithName(const ColorData* color, const std::string& colorID) const;
 
     ColorPaletteData ostrelColorDictionaryCF, ostrelColorDictionaryCS;
     ColorPaletteData pantoneColorDictionaryCF, pantoneColorDictionaryCS, madeiraColorDictionary;

@@ -72,6 +72,8 @@ protected:
     void Init() override;
 
 private:
+    void ReadShippedCatalog();
+
     std::map<std::string, std::shared_ptr<CustomProductCatalogEntry>> metadataByProductID;
     Entries m_products;                                            // the first of each id, in the catalog's order
     std::vector<std::pair<OstrelSport, Entries>> metadataBySport;  // in the order in which the catalog names them

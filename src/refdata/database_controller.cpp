@@ -73,10 +73,10 @@ std::optional<FullVariant> DatabaseController::getFullVariantWithSKU(const std::
 }
 
 DatabaseController::Variants DatabaseController::getAllFullVariantsFromSku(const std::string& sku) {
-    const auto family = First(m_connection->Query<FullVariant>(
-        "SELECT Product.FamilyID AS variantFamilyName FROM Variant"
-        " JOIN Product ON Product.FamilyID = Variant.FamilyFID WHERE Variant.SKU = ?1",
-        {ReplaceSKUWithTheOnePresentInTheDB(sku)}));
+    const auto family = First(
+        m_connection->Query<FullVariant>("SELECT Product.FamilyID AS variantFamilyName FROM Variant"
+                                         " JOIN Product ON Product.FamilyID = Variant.FamilyFID WHERE Variant.SKU = ?1",
+                                         {ReplaceSKUWithTheOnePresentInTheDB(sku)}));
     if (!family) return {};
     return m_connection->Query<FullVariant>(
         kVariant + kDigestsAndWarning + kAvailableFrom + kEverything + " WHERE Product.FamilyID = ?1",

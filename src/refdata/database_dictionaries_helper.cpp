@@ -12,44 +12,42 @@ DatabaseDictionariesHelper::All& DatabaseDictionariesHelper::Tables() {
     return tables;
 }
 
-void DatabaseDictionariesHelper::RegisterTables() {
-    auto& databases = DownloaderManager::Self()->DownloadDatabases;
-    const auto add = [&](const char* name, auto object) {
-        databases.push_back(CSVDatabase::OnServer(name, std::move(object)));
+// In the order of their download.
+std::vector<CSVDatabase> DatabaseDictionariesHelper::ReferenceTables() {
+    CSVDatabase texts = CSVDatabase::OnServer("ProductsCatalog", std::make_shared<OstrelOnlineCatalog>());
+    texts.SaveLines = true;
+    texts.NeedToParse = false;
+    return {
+        CSVDatabase::OnServer("Colors", std::make_shared<OstrelColors>()),
+        CSVDatabase::OnServer("ColorPalettes", std::make_shared<OstrelColorPalettes>()),
+        CSVDatabase::OnServer("Templates", std::make_shared<OstrelTemplates>()),
+        CSVDatabase::OnServer("Products", std::make_shared<OstrelProducts>()),
+        CSVDatabase::OnServer("Areas", std::make_shared<OstrelAreas>()),
+        CSVDatabase::OnServer("Categories", std::make_shared<OstrelCategories>()),
+        CSVDatabase::OnServer("TotalLooks", std::make_shared<OstrelTotalLooks>()),
+        CSVDatabase::OnServer("CatalogSKUUpdate", std::make_shared<CatalogSKUUpdates>()),
+        CSVDatabase::OnServer("CustomFlowExtraInfos", std::make_shared<OstrelCustomFlowExtras>()),
+        CSVDatabase::OnServer("CustomAreaLogoConstraints", std::make_shared<OstrelCustomAreaLogoSizeConstraints>()),
+        CSVDatabase::OnServer("CustomConfigurationWarnings", std::make_shared<CustomConfigurationWarnings>()),
+        texts,
     };
-    add("Products", std::make_shared<OstrelProducts>());
-    add("Colors", std::make_shared<OstrelColors>());
-    add("ColorPalettes", std::make_shared<OstrelColorPalettes>());
-    add("Templates", std::make_shared<OstrelTemplates>());
-    add("Areas", std::make_shared<OstrelAreas>());
-    add("Categories", std::make_shared<OstrelCategories>());
-    add("TotalLooks", std::make_shared<OstrelTotalLooks>());
-    add("CustomAreaLogoConstraints", std::make_shared<OstrelCustomAreaLogoSizeConstraints>());
-    add("CustomFlowExtraInfos", std::make_shared<OstrelCustomFlowExtras>());
-    add("CustomConfigurationWarnings", std::make_shared<CustomConfigurationWarnings>());
-    add("CatalogSKUUpdate", std::make_shared<CatalogSKUUpdates>());
-    add("ProductsCatalog", std::make_shared<OstrelOnlineCatalog>());
-    databases.back().SaveLines = true;
-    databases.back().NeedToParse = false;
 }
 
 template <class Database, class Row>
 void DatabaseDictionariesHelper::Take(const char* name, std::vector<Row> Database::*rows, std::string Row::*id,
                                       LookupTable<Row>& table) {
     table = {};
-    auto database = std::dynamic_pointer_cast<Database>(DownloaderManager::Self()->GetDatabase(name));
+    const auto database = std::dynamic_pointer_cast<Database>(DownloaderManager::Self()->GetDatabase(name));
     if (!database) return engine::LogError(std::string("There is no table ") + name + ".");
-    table.m_rows = &((*database).*rows);
-    for (size_t i = 0; i < table.m_rows->size(); ++i) {
-        const std::string& key = (*table.m_rows)[i].*id;
+    table.m_rows = (*database).*rows;
+    for (size_t i = 0; i < table.m_rows.size(); ++i) {
+        const std::string& key = table.m_rows[i].*id;
         if (!table.m_places.emplace(key, i).second) engine::LogError("Key " + key + " already present.");
     }
-    Tables().databases.push_back(std::move(database));
 }
 
 void DatabaseDictionariesHelper::Init() {
     All& tables = Tables();
-    tables.databases.clear();
     Take("Products", &OstrelProducts::ProductsDatabase, &OstrelProductDescriptor::ProductID, tables.products);
     Take("Colors", &OstrelColors::ColorsDatabase, &OstrelColorDescriptor::ColorNumber, tables.colors);
     Take("Templates", &OstrelTemplates::TemplateDatabase, &OstrelTemplateDescriptor::ProductIDTemplateID,
@@ -68,6 +66,15 @@ void DatabaseDictionariesHelper::Init() {
          &ProductWithWarningsMessage::ProductID, tables.warnings);
     Take("CatalogSKUUpdate", &CatalogSKUUpdates::CatalogSKUUpdateDatabase, &CatalogSKUUpdateDescriptor::LegacySKU,
          tables.skuUpdates);
+}
+
+std::string DatabaseDictionariesHelper::FontName(const std::string& number) {
+    static const std::vector<std::string> names{"Century",  "Birch",     "Machine",        "Athletic", "Libel",
+                                                "Barca",    "Agency",    "Final Frontier", "Futura",   "SF Collegiate",
+                                                "Compacta", "Team Helm", "Geoslab"};
+    for (size_t i = 0; i < names.size(); ++i)
+        if (std::to_string(i) == number) return names[i];
+    return {};
 }
 
 const OstrelProductDescriptor* DatabaseDictionariesHelper::GetProductDescriptorFromID(const std::string& id) {

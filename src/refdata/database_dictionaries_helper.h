@@ -6,27 +6,24 @@
 #include "refdata/tables/custom_flow_tables.h"
 #include "refdata/tables/products.h"
 #include "refdata/tables/sku_updates.h"
+#include "startup/content/csv_database.h"
 
 namespace ostrel {
 
-// The rows of a reference table by their id. The first row of an id stays.
+// The rows of a reference table by their id. The first row of an id stays. They live until the tables are taken again.
 template <class Row>
 class LookupTable {
 public:
     const Row* Find(const std::string& id) const {
         const auto found = m_places.find(id);
-        return found == m_places.end() ? nullptr : &(*m_rows)[found->second];
+        return found == m_places.end() ? nullptr : &m_rows[found->second];
     }
     bool Contains(const std::string& id) const { return m_places.count(id) > 0; }
-    const std::vector<Row>& Rows() const { return *m_rows; }  // in the order of the table
+    const std::vector<Row>& Rows() const { return m_rows; }  // in the order of the table, repeated ids included
 
 private:
     friend class DatabaseDictionariesHelper;
-    static const std::vector<Row>& None() {
-        static const std::vector<Row> none;
-        return none;
-    }
-    const std::vector<Row>* m_rows = &None();
+    std::vector<Row> m_rows;
     std::unordered_map<std::string, size_t> m_places;
 };
 
@@ -35,8 +32,7 @@ class DatabaseDictionariesHelper {
 public:
     // Takes the tables that start-up has loaded. Again after each update of the content.
     static void Init();
-    // The tables of the program, in the order of their names in Init.
-    static void RegisterTables();
+    static std::vector<CSVDatabase> ReferenceTables();  // all there are, for the downloader
 
     static const LookupTable<OstrelColorDescriptor>& ColorsDictionary() { return Tables().colors; }
     static const LookupTable<OstrelTemplateDescriptor>& TemplatesDictionary() { return Tables().templates; }
@@ -77,7 +73,6 @@ private:
         LookupTable<CatalogSKUUpdateDescriptor> skuUpdates;
         LookupTable<OstrelCustomExtraInfoDescriptor> extras;
         LookupTable<CustomProductConstraintsDescriptor> constraints;
-        std::vector<std::shared_ptr<ICSVObjectDatabase>> databases;  // keeps the rows alive
     };
     static All& Tables();
     template <class Database, class Row>

@@ -1,4 +1,6 @@
 #pragma once
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
 #include <string>
 
 #include "engine/core/records/record.h"
@@ -34,6 +36,11 @@ struct FullVariant {
     std::string variantWarning;
     std::string variantLastYear;
 
+    // In the current language.
+    const std::string& GetLocalizedName() const;
+    const std::string& GetLocalizedDescription() const;
+    const std::string& GetLocalizedAvailableSizes() const;
+
     JSON_FIELDS(variantSKU, variantImageFront, variantImageBack, variantNameIT, variantDescriptionIT,
                 variantAvailableSizesIT, variantNameEN, variantDescriptionEN, variantAvailableSizesEN,
                 variantColor1Code, variantColor2Code, variantColor3Code, variantFamilyName, variantFamilyID,
@@ -53,6 +60,12 @@ struct VariantArea {
     std::string MaxWidth;
     std::string MaxHeight;
     int FrontalLogoArea = 0;
+
+    // Read from the texts; what cannot be read is zero, and an error in the log.
+    glm::vec2 AreaCenterVector() const;
+    glm::vec2 AreaSizeVector() const;
+    glm::vec3 AreaRotVector() const;                                // degrees
+    bool IsLogoUnicoFronte() const { return FrontalLogoArea > 0; }  // the product's single front logo
 
     JSON_FIELDS(AreaName, AreaType, AreaCenter, AreaSize, AreaRot, AreaAlign, MaxWidth, MaxHeight, FrontalLogoArea)
 };

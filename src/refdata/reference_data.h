@@ -1,15 +1,15 @@
 #pragma once
 
 namespace engine {
-class World;
+class Object;
 }
 
 namespace ostrel {
 
-// Makes the managers of this folder, which stay for the whole run. AssetBundleManager and DownloaderManager must be
-// there; the content itself follows with start-up.
-void AddReferenceData(engine::World& world);
+// Adds the managers of this folder to a scene, behind AssetBundleManager and DownloaderManager. They stay for the whole
+// run; their content follows with start-up.
+void AddReferenceManagers(engine::Object& scene);
 
-void RegisterReferencePanels();  // <swatch>, and sheets for looking at colours and fonts
+void RegisterReferencePanels();  // <swatch>, and the sample sheets
 
 }  // namespace ostrel

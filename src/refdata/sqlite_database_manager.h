@@ -16,7 +16,10 @@ namespace ostrel {
 // Owns the database of 2D products: brings its file into the data folder and keeps it open.
 //
 //     auto& variants = *SQLiteDatabaseManager::Self()->controller;
-class SQLiteDatabaseManager : public engine::Component, public IProductDatabase, public IVariantDatabase {
+class SQLiteDatabaseManager : public engine::Component,
+                              public IProductDatabase,
+                              public IVariantDatabase,
+                              public ISkuUpdates {
 public:
     static constexpr const char* databaseFileName = "Ostrel2DDatabase.db";
     static SQLiteDatabaseManager* Self();  // the first live one; never makes one
@@ -50,6 +53,8 @@ public:
     void ForgetDownload() override { isDownloadingDb = false; }
     std::optional<Ostrel2D::Model::FullVariant> getFullVariantWithSKU(const std::string& sku) override;
     std::vector<Ostrel2D::Model::VariantArea> getAreasFromSKU(const std::string& sku) override;
+
+    std::string GetUpdatedUniformSKU(const std::string& sku) override;
 
     void OnWake() override;
 

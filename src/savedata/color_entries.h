@@ -42,4 +42,9 @@ struct CFColorScrollerData {
     JSON_FIELDS(pantoneID, color, pantoneHex, pantoneRgb, isBrillant, IsOstrelColor)
 };
 
+// As the colour picker lists it: every palette colour counts as one of the brand's.
+inline CFColorScrollerData GetCFColorScollerDataFromColorData(const ColorData& data) {
+    return {data.pantoneId, data.color, data.hex, data.rgb, data.isBrillant, true};
+}
+
 }  // namespace ostrel
