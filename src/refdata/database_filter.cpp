@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <unordered_set>
+
 #include "engine/core/text/text.h"
 #include "foundation/texts/catalog_manager.h"
 #include "refdata/database_controller.h"
@@ -15,7 +18,7 @@ class Search {
 public:
     explicit Search(const DatabaseController::Filter& filter) : m_filter(filter) {
         AddAlternatives(filter.genres, [&](const std::string& value) { return Like("Genre.GenreName", value); });
-        AddAlternatives(filter.sports, [&](const std::string& value) { return "Sport.SportName = " + Bind(value); });
+        AddSports();
         AddAlternatives(filter.categories,
                         [&](const std::string& value) { return "Category.CategoryName = " + Bind(value); });
         AddColors();
@@ -28,7 +31,7 @@ public:
 
     std::string Statement() const {
         std::string text =
-            "SELECT DISTINCT Variant.SKU AS variantSKU, Variant.ImageFront AS variantImageFront, "
+            "SELECT Variant.SKU AS variantSKU, Variant.ImageFront AS variantImageFront, "
             "Variant.ImageBack AS variantImageBack, Variant.VariantName_It AS variantNameIT, "
             "Variant.VariantDescription_It AS variantDescriptionIT, "
             "Variant.AvailableSizes_It AS variantAvailableSizesIT, Variant.VariantName_En AS variantNameEN, "
@@ -45,10 +48,6 @@ public:
             " LEFT JOIN Color color2 ON color2.ColorID = Variant.Color2FID"
             " LEFT JOIN Color color3 ON color3.ColorID = Variant.Color3FID"
             " LEFT JOIN Product ON Product.FamilyID = Variant.FamilyFID";
-        if (!m_filter.sports.empty())
-            text +=
-                " LEFT JOIN NNProductSport ON NNProductSport.FamilyFID = Product.FamilyID"
-                " LEFT JOIN Sport ON Sport.SportID = NNProductSport.SportFID";
         text +=
             " LEFT JOIN NNProductCategory ON NNProductCategory.FamilyFID = Product.FamilyID"
             " LEFT JOIN Category ON Category.CategoryID = NNProductCategory.CategoryFID"
@@ -71,6 +70,17 @@ private:
         Values terms;
         for (const std::string& value : values) terms.push_back(condition(value));
         if (!terms.empty()) m_conditions.push_back("(" + engine::Join(terms, " OR ") + ")");
+    }
+
+    // No join: a product of several sports comes once.
+    void AddSports() {
+        if (m_filter.sports.empty()) return;
+        Values places;
+        for (const std::string& sport : m_filter.sports) places.push_back(Bind(sport));
+        m_conditions.push_back(
+            "EXISTS (SELECT 1 FROM NNProductSport JOIN Sport ON Sport.SportID = NNProductSport.SportFID"
+            " WHERE NNProductSport.FamilyFID = Variant.FamilyFID AND Sport.SportName IN (" +
+            engine::Join(places, ", ") + "))");
     }
 
     // Several colours: first those variants that have all of them, then those that begin with one.
@@ -114,7 +124,13 @@ private:
 
 DatabaseController::Variants DatabaseController::getFilteredVariants(const Filter& filter) {
     const Search search(filter);
-    return m_connection->Query<FullVariant>(search.Statement(), search.Bound());
+    Variants variants = m_connection->Query<FullVariant>(search.Statement(), search.Bound());
+    // A category may be linked twice. Sorting this out here is much quicker than a DISTINCT over all these texts.
+    std::unordered_set<std::string> known;
+    std::erase_if(variants, [&](const FullVariant& variant) {
+        return !known.insert(variant.variantSKU + "|" + variant.variantCategoryName).second;
+    });
+    return variants;
 }
 
 }  // namespace ostrel

@@ -10,17 +10,25 @@ namespace ostrel {
 
 namespace {
 
-// How far round letters stand out above a straight one, and below the baseline, in parts of the font size.
-float OvershootOf(engine::FontFace& font) {
-    constexpr float kSize = 200;
-    float most = 0;
-    for (const char32_t letter : {U'O', U'S', U'0', U'8'}) {
-        const engine::GlyphBitmap shape = font.Rasterise(font.GlyphOf(letter), kSize);
-        const float top = float(shape.bottom + shape.height) / kSize - font.Metrics().capHeight;
-        most = std::max({most, top, -float(shape.bottom) / kSize});
+// In parts of the font size: how high the characters of a text stand, and how far round ones go beyond that on both
+// sides. In some fonts figures are lower than capitals; a number fills its picture all the same.
+struct Stature {
+    float height = 0, overshoot = 0;
+
+    Stature() = default;
+    Stature(engine::FontFace& font, const std::string& text) {
+        constexpr float kSize = 200;
+        const auto shapeOf = [&](char32_t letter) { return font.Rasterise(font.GlyphOf(letter), kSize); };
+        const auto topOf = [](const engine::GlyphBitmap& shape) { return float(shape.bottom + shape.height) / kSize; };
+        const bool isNumber = !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
+        height = isNumber ? topOf(shapeOf(U'1')) : font.Metrics().capHeight;
+        for (const char32_t round : isNumber ? U"0368" : U"OSCG") {
+            if (!round) break;
+            const engine::GlyphBitmap shape = shapeOf(round);
+            overshoot = std::max({overshoot, topOf(shape) - height, -float(shape.bottom) / kSize});
+        }
     }
-    return most;
-}
+};
 
 }  // namespace
 
@@ -33,13 +41,14 @@ TextTextureManager::GeneratedTextureData TextTextureManager::GenerateTextTexture
         return std::clamp(int(engine::RoundHalfEven(value)), 2, std::max(2, maxTextureSize));
     };
     const int height = size(float(textureHeight));
-    if (!font.FontAsset() || font.FontAsset()->Metrics().capHeight <= 0) {
+    const auto& letters = font.FontAsset();
+    const Stature stature = letters ? Stature(*letters, text) : Stature();
+    if (stature.height <= 0) {
         result.texture = engine::MakeShared<engine::Texture>(engine::Picture(2, height));
         return result;
     }
-    engine::FontFace& letters = *font.FontAsset();
-    const float capHeight = letters.Metrics().capHeight, length = engine::LetteringWidth(letters, text);
-    const float width = length / capHeight * float(height);
+    const float length = engine::LetteringWidth(*letters, text);
+    const float width = length / stature.height * float(height);
 
     // Letters, round ones too, and their outline stay inside the picture.
     constexpr float kWidestOutline = 0.12f;  // of the picture's height
@@ -48,11 +57,10 @@ TextTextureManager::GeneratedTextureData TextTextureManager::GenerateTextTexture
     look.outline = outline;
     if (outlineThicknessMM > 0)
         look.outlineWidth = std::max(0.0f, (1 - textHeight) * 0.25f) * kWidestOutline * float(height);
-    const float overshoot = OvershootOf(letters);
-    look.size = (float(height) - 2 * look.outlineWidth) / (capHeight + 2 * overshoot);
-    look.from = {(width - length * look.size) / 2, look.outlineWidth + overshoot * look.size};
+    look.size = (float(height) - 2 * look.outlineWidth) / (stature.height + 2 * stature.overshoot);
+    look.from = {(width - length * look.size) / 2, look.outlineWidth + stature.overshoot * look.size};
     result.texture = engine::MakeShared<engine::Texture>(
-        engine::DrawLettering(letters, text, size(width), height, look), engine::TextureOptions{.mipmaps = true});
+        engine::DrawLettering(*letters, text, size(width), height, look), engine::TextureOptions{.mipmaps = true});
     return result;
 }
 

@@ -4,13 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "refdata/order_options.h"
 #include "savedata/custom_patch_info.h"
 
 namespace ostrel {
 
-NAMED_ENUM(CustomProductOrderQuantity, NONE = 0, TIER1 = 1, TIER2 = 2, TIER3 = 3, TIER4 = 4)
-NAMED_ENUM(CustomProductSleeveType, NONE = 0, SHORT_SLEEVE = 1, LONG_SLEEVE = 2)
-NAMED_ENUM(CustomProductSocksType, NONE = 0, STANDARD = 1, FOOTLESS = 2)
 NAMED_ENUM(OpenDesignInfo, FixedDesign = 0, OpenDesign = 1)
 
 // An extra option chosen for a product.

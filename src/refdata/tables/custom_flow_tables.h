@@ -1,14 +1,11 @@
 #pragma once
 #include <map>
 
+#include "refdata/order_options.h"
 #include "refdata/tables/table_row.h"
 
 // What the approval of designs needs to know beyond the product descriptions.
 namespace ostrel {
-
-NAMED_ENUM(CustomProductOrderQuantity, NONE = 0, TIER1 = 1, TIER2 = 2, TIER3 = 3, TIER4 = 4)
-NAMED_ENUM(CustomProductSleeveType, NONE = 0, SHORT_SLEEVE = 1, LONG_SLEEVE = 2)
-NAMED_ENUM(CustomProductSocksType, NONE = 0, STANDARD = 1, FOOTLESS = 2)
 
 struct CustomProductOrderQuantityHelper {
     static std::string GetQuantityLabel(CustomProductOrderQuantity quantity);  // "1 - 149"
