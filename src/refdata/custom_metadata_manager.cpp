@@ -35,6 +35,7 @@ void CustomProductsCatalog::UpdateHash() {
 // --- loading
 
 void CustomMetadataManager::OnWake() {
+    GetWorld().GetScenes().Keep(GetObject());
     if (auto* bundles = AssetBundleManager::Self()) bundles->OnInitComplete.Add(this, [this] { Init(); });
 }
 
@@ -50,7 +51,7 @@ void CustomMetadataManager::LoadMetaCatalogFromAssetBundles() {
     customCatalogLoadedFromAB = false;
     Log("<color=orange>LoadMetaFromAssetBundles</color>");
     auto* bundles = AssetBundleManager::Self();
-    if (!bundles) return LoadMetaCatalogFromAssetInProject();
+    if (!bundles || !bundles->ABManifestManager().HasSeenServer()) return LoadMetaCatalogFromAssetInProject();
     const std::string url = bundles->GetCustomProductsCatalogBundleURL();
     const auto release = [url] {
         auto* manager = AssetBundleManager::Self();

@@ -107,6 +107,7 @@ TEST_F(ProductRange, ComesFromTheServerElseFromWhatShips) {
     ASSERT_FALSE(groups.empty());
     EXPECT_EQ(groups.back().category, Enums::AreaColoreCategory::INSERTS);
 
+    bundles.ABManifestManager().CompareLocalABManifestWithRemote({"", "1", {{"customproductscatalog.bundle", "2"}}});
     const std::string url = bundles.GetCustomProductsCatalogBundleURL();
     const size_t begin = std::string("http://content").size();
     pages[url.substr(begin, url.find('?') - begin)] =

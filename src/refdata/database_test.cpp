@@ -186,6 +186,7 @@ protected:
     }
     void Serve(const std::string& database) {
         Configure("V", "1");
+        bundles.ABManifestManager().CompareLocalABManifestWithRemote({"", "1", {{"database2d.bundle", "2"}}});
         const std::string url = bundles.Get2DProductDatabaseURL();
         pages[url.substr(std::string("http://content").size(), url.find('?') - std::string("http://content").size())] =
             engine::WriteBundle("database2d.bundle",

@@ -1,6 +1,5 @@
 #include "refdata/reference_data.h"
 
-#include "engine/core/scenes.h"
 #include "engine/ui/panels/panels.h"
 #include "refdata/color_button_behaviour.h"
 #include "refdata/color_manager.h"
@@ -12,24 +11,12 @@
 
 namespace ostrel {
 
-namespace {
-
-// Those that do not keep themselves.
-template <class Manager>
-void AddKept(engine::Object& scene, const char* name) {
-    engine::Object& object = *scene.AddChild(name);
-    object.Add<Manager>();
-    object.GetWorld().GetScenes().Keep(object);
-}
-
-}  // namespace
-
 void AddReferenceManagers(engine::Object& scene) {
     scene.AddChild("Colors")->Add<ColorManager>();
     scene.AddChild("Fonts")->Add<FontManager>();
     scene.AddChild("Lettering")->Add<TextTextureManager>();
-    if (!CustomMetadataManager::Self()) AddKept<CustomMetadataManager>(scene, "CustomMetadata");
-    if (!SQLiteDatabaseManager::Self()) AddKept<SQLiteDatabaseManager>(scene, "ProductDatabase");
+    if (!CustomMetadataManager::Self()) scene.AddChild("CustomMetadata")->Add<CustomMetadataManager>();
+    if (!SQLiteDatabaseManager::Self()) scene.AddChild("ProductDatabase")->Add<SQLiteDatabaseManager>();
 }
 
 void RegisterReferencePanels() {

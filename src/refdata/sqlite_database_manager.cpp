@@ -3,6 +3,7 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
+#include "engine/core/scenes.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
 #include "refdata/tables/sku_updates.h"
@@ -55,6 +56,7 @@ SQLiteDatabaseManager* SQLiteDatabaseManager::Self() {
 }
 
 void SQLiteDatabaseManager::OnWake() {
+    GetWorld().GetScenes().Keep(GetObject());
     databaseFilePath = engine::JoinPath(engine::Application::Current().FilesFolder(), databaseFileName);
     GetWorld().OnQuit().Add(this, [this] { CloseSQLiteDatabase(); });
     if (const auto shipped = engine::Bundle::OpenFile(bundled2DProductsDatabase))
@@ -72,7 +74,10 @@ void SQLiteDatabaseManager::InitSQLiteDatabase() {
     isDownloadingDb = true;
     DownloaderManager::Self()->InternetConnectionAvailableCheck([self = engine::Ref(this)](bool isConnected) {
         if (!self) return;
-        isConnected ? self->InstallFromBundle() : self->InstallBundledCopy();
+        auto* bundles = AssetBundleManager::Self();
+        const bool hasServer = isConnected && bundles && bundles->ABManifestManager().HasSeenServer();
+        if (!isConnected) LogStep("Not connected to internet");
+        hasServer ? self->InstallFromBundle() : self->InstallLocalCopy();
     });
 }
 
@@ -106,8 +111,7 @@ void SQLiteDatabaseManager::InstallFromBundle() {
     AssetBundleManager::Self()->Get2DProductsDatabaseAB(onBundle, onFailed);
 }
 
-void SQLiteDatabaseManager::InstallBundledCopy() {
-    LogStep("Not connected to internet");
+void SQLiteDatabaseManager::InstallLocalCopy() {
     if (CheckSavedDatabaseInPersistentDataPath()) {
         LogStep("Database already present in persistent data path");
         return InitOstrel2DDatabase();

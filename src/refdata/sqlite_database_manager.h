@@ -60,7 +60,7 @@ public:
 
 private:
     void InstallFromBundle();
-    void InstallBundledCopy();
+    void InstallLocalCopy();
     void Report(bool isReady);
 
     std::string databaseFilePath;
