@@ -9,6 +9,7 @@
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/bundle_names.h"
 #include "startup/content/connection.h"
+#include "startup/content/downloader_manager.h"
 
 namespace ostrel {
 
@@ -51,7 +52,8 @@ void CustomMetadataManager::LoadMetaCatalogFromAssetBundles() {
     customCatalogLoadedFromAB = false;
     Log("<color=orange>LoadMetaFromAssetBundles</color>");
     auto* bundles = AssetBundleManager::Self();
-    if (!bundles || !bundles->ABManifestManager().HasSeenServer()) return LoadMetaCatalogFromAssetInProject();
+    const auto* downloader = DownloaderManager::Self();
+    if (!bundles || (downloader && downloader->IsShippedContent())) return LoadMetaCatalogFromAssetInProject();
     const std::string url = bundles->GetCustomProductsCatalogBundleURL();
     const auto release = [url] {
         auto* manager = AssetBundleManager::Self();

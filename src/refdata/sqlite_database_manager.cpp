@@ -74,8 +74,7 @@ void SQLiteDatabaseManager::InitSQLiteDatabase() {
     isDownloadingDb = true;
     DownloaderManager::Self()->InternetConnectionAvailableCheck([self = engine::Ref(this)](bool isConnected) {
         if (!self) return;
-        auto* bundles = AssetBundleManager::Self();
-        const bool hasServer = isConnected && bundles && bundles->ABManifestManager().HasSeenServer();
+        const bool hasServer = isConnected && !DownloaderManager::Self()->IsShippedContent();
         if (!isConnected) LogStep("Not connected to internet");
         hasServer ? self->InstallFromBundle() : self->InstallLocalCopy();
     });

@@ -52,10 +52,6 @@ std::string AssetBundleManifestManager::GetCurrentPlatformManifestURL(const std:
     return m_owner.GetRemoteBaseFolderUrl(overridePKGVersion) + "/" + GetPlatformManifestFilename();
 }
 
-bool AssetBundleManifestManager::HasSeenServer() const {
-    return m_manifest.HASH != kNoServerHash;
-}
-
 void AssetBundleManifestManager::Init() {
     const std::string path =
         engine::JoinPath(engine::Application::Current().FilesFolder(), GetLocalPlatformManifestFilename());

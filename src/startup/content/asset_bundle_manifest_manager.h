@@ -59,7 +59,6 @@ public:
     std::string GetAssetBundleHash(const std::string& bundleName) const;  // empty, and an error, when unknown
     const PlatformManifestABEntry* Find(std::string_view bundleName) const;
     const std::string& Hash() const { return m_manifest.HASH; }
-    bool HasSeenServer() const;  // before its first manifest there is only what ships
 
     // What is still missing on this device.
     std::vector<std::string> Get2DNotDownloadedBundlesFamilyIDs() const;

@@ -74,6 +74,8 @@ public:
     // --- what ships with the application
     std::string BundledDatabaseVersion = "V_1_0";
     std::string BundledCSVVersion = "0";
+    // Before the first update there is only what ships: the server has no bundles for it.
+    bool IsShippedContent() const { return Connection::Self().CurrentDatabaseVersion == BundledDatabaseVersion; }
 
     // --- switches for tests
     struct Overrides {

@@ -97,8 +97,7 @@ void DownloaderManager::LoadDataRuntimeFromFiles(BoolAction onComplete) {
 void DownloaderManager::CompileDatabaseFromFile() {
     TableCaches(FilesFolder()).Recover();
     const Connection& connection = Connection::Self();
-    const bool isShipped = connection.CurrentDatabaseVersion == BundledDatabaseVersion &&
-                           connection.CurrentCSVVersion == BundledCSVVersion;
+    const bool isShipped = IsShippedContent() && connection.CurrentCSVVersion == BundledCSVVersion;
     if (isShipped) engine::Log("Database already built in app");
     for (const CSVDatabase& record : DownloadDatabases) {
         if (!isShipped && ReadCache(record)) continue;

@@ -83,7 +83,6 @@ void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
         Connection& connection = Connection::Self();
         connection.LoadedLatestVersion = true;
         connection.UpdateDatabaseVersion(version);
-        connection.OnOnlineUpdateApplied.Raise();
         connection.SetNetworkMode(NetworkModeEnum::ONLINE);
         StartApplication();
     };
@@ -100,6 +99,7 @@ void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
         connection.UpdateDatabaseVersion(configuration.PACKAGE_VERSION);
         connection.UpdateCSVVersion(configuration.CSV_VERSION);
         connection.PlatformConfig = configuration;
+        m_hasNewContent = true;
         FetchManifest([this, onReady] { PrepareProductDatabase(onReady); }, onManifestFailed);
     };
     DownloaderManager::Self()->DownloadDataRuntime(configuration.PACKAGE_VERSION, configuration.CSV_VERSION,
@@ -164,6 +164,8 @@ void Loader::ShowRetryModal() {
 
 void Loader::StartApplication() {
     Log(engine::Format("<color=orange>loadedLatestVersion </color> : {0}", Connection::Self().LoadedLatestVersion));
+    // Also when this launch took a second attempt, which found the versions stored already.
+    if (std::exchange(m_hasNewContent, false)) Connection::Self().OnOnlineUpdateApplied.Raise();
     SetupProductTexts();
     const Then onFail = [this] {
         Log(LogTime() + " - Error during retrieval of AB_Manifest");

@@ -50,6 +50,7 @@ private:
 
     unsigned m_run = 0;
     bool m_isLaunching = true;
+    bool m_hasNewContent = false;  // which others have not been told of
     engine::Subscription m_catalogLoaded;
 };
 
