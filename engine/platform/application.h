@@ -31,6 +31,7 @@ public:
     std::string version = "1.0.0";
     std::string deviceName = "device";
     std::string deviceLanguage = "en";
+    std::string qualityLevel = "Standard";  // a name with "pc" asks for the largest pictures
     // Drawn once for each data folder, so that two folders on one machine are two devices.
     std::string DeviceId();
 
