@@ -1,4 +1,5 @@
 #include "central/storage/save_data_adapter_club_shop.h"
+#include "central/storage/services.h"
 #include "central/storage/whole_folders.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -86,7 +87,9 @@ void SaveDataAdapter_ClubShop::AddWhatLiesInFolder(SavedataTeam& team) const {
 void SaveDataAdapter_ClubShop::CleanAllTempFiles(Action onDeleteComplete) {
     if (!_baseFolderPath.empty()) {
         std::vector<std::string> files = engine::ListFiles(engine::JoinPath(_baseFolderPath, tempFolderName));
+        auto* user = ILooseFiles::Find();
         for (const std::string& path : engine::ListFiles(_baseFolderPath)) {
+            if (user && user->IsFileInUse(engine::FileName(path))) continue;
             if (LogManager::Self().LogDeleteTempFiles)
                 engine::Log("<color=orange>5.7</color> - Delete temp file: " + path);
             files.push_back(path);

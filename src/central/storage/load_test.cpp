@@ -32,7 +32,11 @@ TEST_F(StorageLoad, GivesBackWhatWasWritten) {
 }
 
 TEST_F(StorageLoad, TakesOnlyFoldersWithTheirRecord) {
+    struct OpenDesign : ILooseFiles {
+        bool IsFileInUse(const std::string& fileName) override { return fileName == "used.png"; }
+    } design;
     WriteAll();
+    Put("used.png", "x");
     Put("TEMP/TEMP.json", R"({"ID":"TEMP"})");
     Put("TEMP/deep/kept.png", "x");
     Put("loose.png", "x");
@@ -49,7 +53,7 @@ TEST_F(StorageLoad, TakesOnlyFoldersWithTheirRecord) {
     EXPECT_EQ(store->GetAllCustomBundles().size(), 2u);
     EXPECT_TRUE(HasError("doesn't contain a JSON file named Other.json"));
     EXPECT_TRUE(HasError("BECAUSE KIT ID IS NULL OR EMPTY STRING"));
-    EXPECT_TRUE(engine::ListFiles(BaseFolder()).empty());
+    EXPECT_EQ(engine::ListFiles(BaseFolder()), std::vector{Path("used.png")});
     EXPECT_TRUE(engine::ListFiles(Path("TEMP")).empty());
     EXPECT_TRUE(engine::FileExists(Path("TEMP/deep/kept.png")));
     EXPECT_TRUE(engine::FileExists(Path("Gone/Gone.json")));

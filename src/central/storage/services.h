@@ -36,6 +36,13 @@ public:
     virtual void StoreAndCloseOpenEditors() = 0;
 };
 
+// Who uses files that lie loose in a save folder, as those of a design without a team do: clearing up leaves them.
+class ILooseFiles : public engine::Service<ILooseFiles> {
+public:
+    virtual ~ILooseFiles() = default;
+    virtual bool IsFileInUse(const std::string& fileName) = 0;
+};
+
 // Tells the user that something could not be written.
 class ISaveTroubles : public engine::Service<ISaveTroubles> {
 public:
