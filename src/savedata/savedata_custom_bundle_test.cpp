@@ -16,6 +16,9 @@ struct FakeHandler : ICustomOutdatedHandler {
     bool hasUpdate = false;
     void IsOutdated(std::function<void(bool)> onComplete, bool) override { asked.push_back(std::move(onComplete)); }
     bool HasUpdateAvailable() override { return hasUpdate; }
+    bool IsOutdatedForMaxLogosOnly() override { return false; }
+    void RemoveProductEntry(CustomProductType) override {}
+    void PerformPatchLogoMaxCountCheck(CustomProductType) override {}
     void Answer(bool outdated) {
         const auto onComplete = std::move(asked.front());
         asked.erase(asked.begin());
