@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "configurator3d/core/stage_camera.h"
+#include "engine/core/event.h"
 #include "engine/core/tween.h"
 #include "engine/gfx/stage/scene_view.h"
 #include "foundation/product_enums.h"
@@ -33,7 +34,6 @@ public:
 
     // --- positions
     CameraPositionEnum CurrentCameraPosition = CameraPositionEnum::SHIRT_DEFAULT;
-    void DisableAllCameraPositions();
     void EnableCameraPosition(CameraPositionEnum position);
     void ChangeCameraPosition(CameraPositionEnum position);
     void EnableDefaultCameraPosition(CameraPositionEnum position);  // as it was before the user turned it
@@ -53,9 +53,12 @@ public:
     bool IsMoving() const { return m_move.IsRunning(); }
 
     // --- pictures and films
-    std::string TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position, int width, int height) const;
+    // As a PNG with straight alpha; the same products give the same bytes. Empty without a device.
+    std::string TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position, int width, int height);
     void RecordVideo(PathAction onComplete);  // an empty path: there is none
     bool IsRecordingVideo() const { return m_film != nullptr; }
+    float RecordingProgress() const;  // 0 to 1
+    engine::Event<bool> OnRecording;  // begins, ends
     std::string VideoFilePath() const;
     // What stands beside a product alone. NONE takes it away.
     void ActivateFiller(OstrelSport sport, OstrelGender gender, FillerType type, Action onComplete = {});
@@ -77,18 +80,18 @@ protected:
 
 private:
     void Activate(CameraPositionEnum position);
-    StageCamera* Find(CameraPositionEnum position);
-    void FinishFilm(const std::string& path);
 
-    StageCameraTable m_table;                                                  // as on the first day
-    std::map<CameraPositionEnum, StageCamera> m_cameras;                       // as the user turned them
-    CameraPositionEnum m_defaultPosition = CameraPositionEnum::SHIRT_DEFAULT;  // that a drag turns
+    const StageCameraTable& m_table;
+    std::map<CameraPositionEnum, StageCamera> m_cameras;                       // as the user has turned them
+    CameraPositionEnum m_defaultPosition = CameraPositionEnum::SHIRT_DEFAULT;  // the one that a drag turns
     StageCamera m_shown;                                                       // on its way to the active one
     engine::TweenHandle m_move, m_rotationReset, m_autorotation;
     float m_angularVelocity = 0;  // degrees a frame
     bool m_isRotating = false;
     bool m_isRotationEnabled = true;
+    std::unique_ptr<engine::SceneView> m_photographer;
     std::unique_ptr<TurntableFilm> m_film;
+    engine::Ref<engine::Object> m_filler;
     PathAction m_onFilmComplete;
 };
 

@@ -30,6 +30,7 @@ public:
     void BindFields(engine::FieldBinder& binder) override;
 
 private:
+    engine::Box Extent(const engine::Box& box) const;
     std::unique_ptr<engine::SceneView> m_view;
     float m_movement = 0;  // of the drag, since the last frame
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <glm/vec2.hpp>
 #include <map>
@@ -8,6 +9,7 @@
 #include <vector>
 
 #include "central/manager/services.h"
+#include "central/storage/services.h"
 #include "configurator3d/core/bundle_use.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "engine/core/event.h"
@@ -19,19 +21,24 @@
 namespace ostrel {
 
 class CustomProductBehaviour;
-class LogoManager;
 class MannequinCatalog;
 class SavedataTeam;
 class TextileCatalog;
 struct CustomMetadata;
+struct CustomMetadata_Hero;
 using CustomMetadataPtr = std::shared_ptr<const CustomMetadata>;
+
+inline constexpr std::array kCustomProducts{CustomProductType::SHIRT, CustomProductType::SHORTS,
+                                            CustomProductType::SOCKS};
 
 // The design of one custom in 3D: a shirt, shorts and socks, each with colours, a template, heroes and patches.
 //
 // Operations change the record, then raise an event; the model on the stage and the panels follow the events. Those
 // without a product type act on the product that is shown; NONE is the view of all products together. Answers come
 // once, always, often in a later frame.
-class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>, public ICustomEditor {
+class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>,
+                                  public ICustomEditor,
+                                  public ILooseFiles {
 public:
     using Action = std::function<void()>;
     using Answer = std::function<void(bool)>;
@@ -175,6 +182,11 @@ public:
     void SaveTempCustomToBundle(const CustomBundle& targetBundle);
     void SaveCurrentCustom(Answer onComplete);
 
+    // Before the first save, files lie where they were written, whoever has signed in since.
+    void LoadFileOfCustom(const std::string& fileName, const std::function<void(const std::string& bytes)>& onLoaded)
+        const;  // no answer for a missing file
+    bool IsFileInUse(const std::string& fileName) override;
+
     // --- pictures and films
     void TakeScreenshots(Action onComplete);
     engine::Routine GetConfiguratorScreenshot(PathAction onComplete);  // what the screen shows
@@ -219,7 +231,6 @@ private:
         bool Begin(const std::string& element) { return m_running.insert(element).second; }
         void End(const std::string& element);
         void Paint(const std::string& element, Action paint);  // now, or after the blink
-        void Clear();
 
     private:
         std::set<std::string> m_running;
@@ -228,19 +239,26 @@ private:
 
     void InitCallbacksAssignment();
     void OnDefaultCameraSelectedCallback();
-    void OnCameraChangedCallback(CameraPositionEnum position);
 
+    void StartNewCustom();
+    bool IsInTeam() const;
     // Saves and closes what is open; `open` runs unless the user keeps the open custom.
     void MakeRoomForOpening(Action open, Action refuse);
+    void OpenStored(const Custom& custom, const Answer& onComplete);
+    void FinishOpening();
+    void FailOpening(int session, const Answer& onComplete);
     void _CloseConfigurator();
     void DestroyProducts();
-    void FailOpening(const Answer& onComplete);
+
+    class ProductRecord;
+    struct Loading;
     void CompileExistingProducts(const Custom& custom, Answer onComplete);
     void CompileExistingCustomProduct(const Custom& custom, CustomProductType type, Answer onComplete,
                                       bool compileSessionColors);
-    void RedrawStoredProduct(const Custom& custom, CustomProductType type, bool compileSessionColors);
-    void InstantiateProduct(const CustomMetadataPtr& product, std::function<void(Behaviour&)> onReady, Action onFail);
-    void Internal_OnCustomProductInstantiated(Behaviour& behaviour, CustomProductHolder holder);
+    void RedrawStoredProduct(SavedataCustom& custom, CustomProductType type, bool compileSessionColors);
+    void InstantiateProduct(const CustomMetadataPtr& product, Action onReady, Action onFail);
+    void LoadTextures(const std::shared_ptr<Loading>& loading);
+    void Internal_OnCustomProductInstantiated(CustomProductHolder holder);
     void DestroyInstantiatedProduct(CustomProductType type);
     void UpdateMannequinModel(const CustomMetadata& product);
     CustomMetadataPtr GetNeighbour(int step) const;
@@ -250,15 +268,16 @@ private:
     void ApplyTemplateColorOn3DModel(int slot, const std::string& colorID);
     void ApplyHeroColorOn3DModel(const std::shared_ptr<HeroData>& hero);
     void ApplyAreaColoreColorOn3DModel(const std::shared_ptr<AreaColore>& areaColore);
-    void ApplyTemplate(CustomProductType type, const CustomMetadata& product, const std::string& templateID);
+    // To the shown product's record; the description may be that of its successor.
+    void ApplyTemplateOf(const CustomMetadata& product, const std::string& templateID);
+    void ShowHeroOf(CustomProductType type, const CustomMetadata_Hero& hero, const std::string& colorID);
+    void HideHeroOf(CustomProductType type, const std::string& heroName);
+    static bool HasHero(const SavedataCustom& custom, CustomProductType type, const std::string& name);
     void EndBlinks();
 
     struct Conflicts;
     void RepairForNewProduct(const CustomMetadata& newProduct, const Conflicts& conflicts);
     void FixInvalidColorsForNewProduct(const CustomMetadata& newProduct);
-    void FixInvalidColorAreas(const CustomMetadata& newProduct, bool onlyFixed);
-    void FixInvalidHeroColors(const CustomMetadata& newProduct, bool onlyFixed);
-    void FixInvalidTemplateDatas(const CustomMetadata& newProduct, bool onlyFixed);
     void FixInvalidPatchAreaNames(const CustomMetadata& newProduct);
     void FixInvalidPatchAreaSizes(const CustomMetadata& newProduct);
     void FixIncompatibleTemplate(const CustomMetadata& newProduct);
@@ -267,24 +286,30 @@ private:
     void UpdateSaveDataHeroesOnChangeProduct(const CustomMetadata& newProduct);
     void UpdateSaveDataPatchAreasOnChangeProduct(const CustomMetadata& newProduct);
 
+    void ReplacePatch(const std::string& patchID, const Patch& patch, const std::string& fileHash);
+
+    bool SaveIntoTeam(const CustomBundle& target, const std::shared_ptr<SavedataTeam>& team);
+    void RememberTempFolder();
+    std::string FindTempFile(const std::string& fileName) const;
     bool MoveTempFilesToTargetBundle(const CustomBundle& target, const std::shared_ptr<SavedataTeam>& ownerTeam);
 
     void TakeCompleteCustomScreenshots();
-    void CleanCompleteScreenshots();
-    void HandleProductScreenshoot(CustomProductType type, const ScreenshotPositions& positions);
     void TakeProductScreenshots(ScreenshotType type, const ScreenshotPositions& positions);
     void CleanScreenshots(CustomProductType type);
     void ShareScreenshotsCallback();
     void OnVideoComplete(const std::string& path);
 
     bool _isOpen = false;
-    engine::Ref<LogoManager> logoManager;
+    int m_session = 0;  // grows with each opening and closing
+    bool m_isChangingProduct = false;
     CustomBundle tempCustomBundle;
+    std::vector<std::string> m_tempFolders;
     Custom currentEditingCustom;
     std::map<CustomProductType, CustomProductHolder> _customProducts;
     CustomProductType currentVisualizedProductType = CustomProductType::NONE;
     Blinks blinkingAreaColors, blinkingTemplateColors, blinkingHeroColors;
     engine::Ref<engine::Object> _currentMannequinGO;
+    MaterialPtr m_mannequinMaterial;
     OstrelSport _currentMannequinSport = OstrelSport::NONE;
     OstrelGender _currentMannequinGender = OstrelGender::M;
     SessionColors<std::string> sessionAreaColors, sessionHeroColors;

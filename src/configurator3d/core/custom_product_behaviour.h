@@ -45,6 +45,7 @@ public:
     // Paints what the custom holds; answers when the template is on the model.
     void Init(const std::shared_ptr<SavedataCustom>& custom, const CustomMetadataPtr& meta, const Textures& textures,
               Action onComplete);
+    void InitHeroes(const SavedataCustom& custom) const;  // when the model takes its place
     const CustomMetadataPtr& Meta() const { return _meta; }
 
     void SetAreaColoreColor(const std::string& areaName, const engine::Colour& color);
@@ -70,7 +71,6 @@ public:
 private:
     AreaColoreData* FindArea(const std::string& areaName);
     void AddArea(const CustomMetadata_AreaColore& area, const TexturePtr& seams, const TexturePtr& stitching);
-    void InitHeroes(const SavedataCustom& custom, const std::string& templateID) const;
 
     CustomMetadataPtr _meta;
     struct Blink {

@@ -70,7 +70,8 @@ public:
     void PressPattern(glm::vec2 point);
     void DetectClickedAreas(CustomProductType type, glm::vec2 point, bool isDoubleClick);
     void SetAreaMapImage(const TexturePtr& texture);
-    // The patch tab's pictures. The layers that they show exist as long as they do.
+    // While a patch tab is open. Its layers exist as long.
+    void ShowFlatPattern(bool show);
     engine::Ref<engine::RawImage> rawLoghi, rawAree;
     engine::Ref<engine::Image> areaMapImage;
 
@@ -135,6 +136,7 @@ private:
     std::map<CustomProductType, Product> m_products;
     std::map<std::string, std::pair<engine::TweenHandle, Action>> activeHeroBlinks;
     bool m_drawsEveryFrame = false;
+    bool m_showsFlatPattern = false;
     double lastClickTime = 0;
 };
 

@@ -1,0 +1,101 @@
+#include "configurator3d/core/configurator_stage.h"
+
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "configurator3d/core/logo_manager.h"
+#include "configurator3d/core/video_recorder_canvas.h"
+#include "engine/core/fields.h"
+#include "engine/gfx/stage/cloth_look.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/panels/panels.h"
+
+namespace ostrel {
+
+ConfiguratorStage::ConfiguratorStage() = default;
+ConfiguratorStage::~ConfiguratorStage() = default;
+
+void ConfiguratorStage::BindFields(engine::FieldBinder& binder) {
+    binder.Bind("coveredLeft", coveredLeft);
+    binder.Bind("coveredTop", coveredTop);
+    binder.Bind("coveredRight", coveredRight);
+    binder.Bind("coveredBottom", coveredBottom);
+}
+
+// Up to the edges of the window.
+engine::Box ConfiguratorStage::Extent(const engine::Box& box) const {
+    const glm::vec2 bleed = engine::Interface::Of(GetWorld()).Bleed();
+    return {box.x - bleed.x, box.y - bleed.y, box.width + 2 * bleed.x, box.height + 2 * bleed.y};
+}
+
+void ConfiguratorStage::OnLateFrame() {
+    const auto* configurator = CustomConfiguratorManager::Self();
+    const auto* cameras = ConfiguratorCameraManager::Self();
+    if (!configurator || !cameras || !configurator->IsOpen()) {
+        m_view.reset();
+        return;
+    }
+    if (!m_view) m_view = std::make_unique<engine::SceneView>(*cameras->MannequinContainer);
+    const engine::Box free = GetRect().Local(), all = Extent(free);
+    m_view->camera = cameras->MainCamera();
+    if (!cameras->IsRecordingVideo()) {
+        m_view->camera.viewportMin = {(free.x + coveredLeft - all.x) / all.width,
+                                      (free.y + coveredBottom - all.y) / all.height};
+        m_view->camera.viewportMax = {(free.Right() - coveredRight - all.x) / all.width,
+                                      (free.Top() - coveredTop - all.y) / all.height};
+    }
+    const float scale = engine::Interface::Of(GetWorld()).Scale();
+    if (m_view->Update(static_cast<int>(std::lround(all.width * scale)),
+                       static_cast<int>(std::lround(all.height * scale))))
+        MarkDrawing();
+}
+
+void ConfiguratorStage::Draw(engine::DrawList& list, const engine::Box& box) {
+    if (m_view && m_view->Colours()) list.DrawPicture(m_view->Colours(), Extent(box), {.tint = m_colour});
+}
+
+void ConfiguratorStage::OnDisable() {
+    m_view.reset();
+}
+
+// --- drags
+
+void ConfiguratorStage::OnDragBegin(engine::PointerEvent&) {
+    ConfiguratorCameraManager::Self()->RotateMannequinGesture({PanGesture::State::Began});
+}
+
+void ConfiguratorStage::OnDrag(engine::PointerEvent& event) {
+    m_movement += event.movement.x;
+}
+
+void ConfiguratorStage::OnDragEnd(engine::PointerEvent&) {
+    m_movement = 0;
+    ConfiguratorCameraManager::Self()->RotateMannequinGesture({PanGesture::State::Ended});
+}
+
+void ConfiguratorStage::OnFrame() {
+    if (m_movement == 0) return;
+    ConfiguratorCameraManager::Self()->RotateMannequinGesture(
+        {PanGesture::State::Executing, std::exchange(m_movement, 0)});
+}
+
+// --- the scene
+
+CustomConfiguratorManager* AddConfigurator(engine::Object& scene) {
+    engine::ClothLook().Apply();
+    engine::Object& root = *scene.AddChild("Configurator3D", false);
+    auto* cameras = root.Add<ConfiguratorCameraManager>();
+    cameras->MannequinContainer = root.AddChild("MannequinContainer");
+    auto* configurator = root.Add<CustomConfiguratorManager>();
+    configurator->customRootPosition = cameras->MannequinContainer->AddChild("Products");
+    auto* logos = root.Add<LogoManager>();
+    cameras->_dontDestryOnLoad = configurator->_dontDestryOnLoad = logos->_dontDestryOnLoad = false;
+    root.SetActive(true);
+    return configurator;
+}
+
+void RegisterConfiguratorStage() {
+    auto& panels = engine::Panels::Self();
+    panels.AddComponent<ConfiguratorStage>("ConfiguratorStage");
+    panels.AddComponent<VideoRecorderCanvas>("VideoRecorderCanvas");
+}
+
+}  // namespace ostrel

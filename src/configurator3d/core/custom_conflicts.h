@@ -1,0 +1,15 @@
+#pragma once
+#include "configurator3d/core/custom_configurator_manager.h"
+
+namespace ostrel {
+
+// What does not fit on the product that is about to take the place of the shown one.
+struct CustomConfiguratorManager::Conflicts {
+    bool patchAreaNames = false;
+    bool logoSizes = false;
+    bool numberOfPatches = false;
+    bool colors = false;
+    bool isTemplateMissing = false;
+};
+
+}  // namespace ostrel

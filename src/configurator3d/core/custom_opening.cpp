@@ -1,0 +1,242 @@
+// Opening and closing a custom.
+#include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/services.h"
+#include "central/manager/gameplay_manager.h"
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "configurator3d/core/custom_product_behaviour.h"
+#include "configurator3d/core/services.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_manager.h"
+#include "refdata/custom_metadata_manager.h"
+#include "startup/content/asset_bundle_manager.h"
+
+namespace ostrel {
+
+using engine::Log;
+using engine::LogError;
+
+namespace {
+
+void Tell(const char* title, const std::string& message) {
+    ModalManager::Self()->ShowModal(TextOf(title), message, TextOf("CONTINUE"));
+}
+
+}  // namespace
+
+bool CustomConfiguratorManager::IsInTeam() const {
+    const CustomBundle bundle = currentEditingCustom->GetBundle();
+    return bundle && GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+}
+
+bool CustomConfiguratorManager::IsTempCustom() const {
+    return !_isOpen || !IsInTeam();
+}
+
+CustomConfiguratorManager::CustomBundle CustomConfiguratorManager::GetCurrentBundle() {
+    return IsTempCustom() ? nullptr : currentEditingCustom->GetBundle();
+}
+
+void CustomConfiguratorManager::StartNewCustom() {
+    tempCustomBundle = std::make_shared<SavedataCustomBundle>();
+    tempCustomBundle->SetName("Configurator3DTempBundle");
+    currentEditingCustom = std::make_shared<SavedataCustom>();
+}
+
+void CustomConfiguratorManager::MakeRoomForOpening(Action open, Action refuse) {
+    const auto openNow = [this, open] {
+        DestroyProducts();  // of an opening under way
+        ClearSessionColors();
+        open();
+    };
+    if (!_isOpen) return openNow();
+    const auto closeAndOpen = [this, openNow] {
+        CloseConfigurator(false);
+        openNow();
+    };
+    if (!IsTempCustom()) return closeAndOpen();
+    ModalManager::Self()->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("EXIT_CONFIGURATOR_CONFIRM"), TextOf("YES"),
+                                    closeAndOpen, TextOf("NO"), refuse);
+}
+
+// Only what this opening has put on the stage: another one may have begun since.
+void CustomConfiguratorManager::FailOpening(int session, const Answer& onComplete) {
+    if (session == m_session) {
+        DestroyProducts();
+        _isOpen = false;
+        OnOpenCloseConfigurator.Raise(false);
+    }
+    onComplete(false);
+}
+
+void CustomConfiguratorManager::FinishOpening() {
+    _isOpen = true;
+    GameplayManager::Self()->CurrentAppmode = Enums::AppMode::CUSTOM;
+    OnOpenCloseConfigurator.Raise(true);
+}
+
+void CustomConfiguratorManager::CreateNewCustomFromProduct(const CustomMetadataPtr& product, Answer onComplete) {
+    if (!onComplete) onComplete = [](bool) {};
+    if (!product || product->productType == CustomProductType::NONE) return onComplete(false);
+    const auto open = [this, product, onComplete] {
+        StartNewCustom();
+        tempCustomBundle->AddCustom(currentEditingCustom);
+        m_tempFolders.clear();
+        RememberTempFolder();
+        const int session = m_session;
+        const auto onSuccess = [this, onComplete] {
+            FinishOpening();
+            onComplete(true);
+        };
+        AddNewProductToCurrentEditingCustom(product, onSuccess, [this, session, product, onComplete] {
+            LogError("Critical Error during custom creation from product: " + product->productID);
+            FailOpening(session, onComplete);
+        });
+    };
+    MakeRoomForOpening(open, [onComplete] { onComplete(false); });
+}
+
+void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answer onComplete) {
+    if (!onComplete) onComplete = [](bool) {};
+    if (!custom) return onComplete(false);
+    const CustomBundle bundle = custom->GetBundle();
+    const WorkflowStatus status = bundle ? bundle->WFStatus : WorkflowStatus::DEFAULT;
+    const bool isInWorkflow = status != WorkflowStatus::DEFAULT && status != WorkflowStatus::REVIEW;
+    auto* users = engine::World::Current().FindFirst<OstrelUserManager>();
+    if (isInWorkflow && !(users && users->GetOwnUserType() == OstrelUserData::UserType::Custom)) {
+        Tell("OSTREL_CUSTOM", TextOf("CANT_EDIT_CUSTOM_IN_CFFLOW"));
+        return onComplete(false);
+    }
+    if (!AllProductMetadataExist(*custom)) {
+        Tell("ERROR_GENERIC", TextOf("ERROR_MISSING_CUSTOM_IN_PRODUCTSDICTIONARY"));
+        return onComplete(false);
+    }
+    OstrelSport sport = OstrelSport::NONE;
+    if (!DownloadedSportABCheck(*custom, sport)) {
+        const std::string key = engine::Replace(engine::MemberName(sport), "_2D", "");
+        const std::string name = sport == OstrelSport::NONE ? "" : CatalogManager::GetValueByKeyONLINE(key);
+        Tell("OSTREL_CUSTOM", engine::Replace(TextOf("UPDATE_PACK_NEED"), "$SPORTNAME$", name));
+        return onComplete(false);
+    }
+    custom->IsOutdated([this, custom, onComplete](bool isOutdated) {
+        if (isOutdated && !custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly()) {
+            Tell("OSTREL_CUSTOM", TextOf("OBSOLETE_CUSTOM_HANDLING_NOT_AVAILABLE"));
+            return onComplete(false);
+        }
+        MakeRoomForOpening([this, custom, onComplete] { OpenStored(custom, onComplete); },
+                           [onComplete] { onComplete(false); });
+    });
+}
+
+void CustomConfiguratorManager::OpenStored(const Custom& custom, const Answer& onComplete) {
+    currentEditingCustom = custom;
+    const int session = m_session;
+    CompileExistingProducts(custom, [this, custom, session, onComplete](bool isCompiled) {
+        if (!isCompiled || session != m_session) {
+            LogError("error while instantiating products from existing custom");
+            return FailOpening(session, onComplete);
+        }
+        FinishOpening();
+        OnLoadingEvent.Raise(false);
+        const auto first = std::ranges::find_if(kCustomProducts, [&](auto type) { return custom->HasProduct(type); });
+        if (first != kCustomProducts.end()) SetCurrentVisualizedProduct(*first);
+        onComplete(true);
+    });
+}
+
+bool CustomConfiguratorManager::AllProductMetadataExist(const SavedataCustom& custom) const {
+    return std::ranges::all_of(kCustomProducts, [&](auto type) {
+        return !custom.HasProduct(type) ||
+               CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
+    });
+}
+
+bool CustomConfiguratorManager::DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport) const {
+    sport = OstrelSport::NONE;
+    for (const CustomProductType type : kCustomProducts) {
+        if (sport != OstrelSport::NONE || !custom.HasProduct(type)) continue;
+        if (const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type)))
+            sport = product->sportID;
+    }
+    const auto& manifest = AssetBundleManager::Self()->ABManifestManager();
+    return sport != OstrelSport::NONE && manifest.Get3DNotDownloadedBundlesInSport(sport).empty();
+}
+
+// --- products of a stored custom
+
+void CustomConfiguratorManager::CompileExistingProducts(const Custom& custom, Answer onComplete) {
+    const auto compileSocks = [this, custom, onComplete](bool isCompiled) {
+        if (!isCompiled) return onComplete(false);
+        CompileExistingCustomProduct(custom, CustomProductType::SOCKS, onComplete, true);
+    };
+    const auto compileShorts = [this, custom, onComplete, compileSocks](bool isCompiled) {
+        if (!isCompiled) return onComplete(false);
+        CompileExistingCustomProduct(custom, CustomProductType::SHORTS, compileSocks, true);
+    };
+    CompileExistingCustomProduct(custom, CustomProductType::SHIRT, compileShorts, true);
+}
+
+void CustomConfiguratorManager::CompileExistingCustomProduct(const Custom& custom, CustomProductType type,
+                                                             Answer onComplete, bool compileSessionColors) {
+    if (!custom->HasProduct(type)) return onComplete(true);
+    const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom->GetProductID(type));
+    const auto onReady = [this, custom, type, onComplete, compileSessionColors] {
+        RedrawStoredProduct(*custom, type, compileSessionColors);
+        onComplete(true);
+    };
+    InstantiateProduct(product, onReady, [onComplete] { onComplete(false); });
+}
+
+void CustomConfiguratorManager::RedrawStoredProduct(SavedataCustom& custom, CustomProductType type,
+                                                    bool compileSessionColors) {
+    const CustomMetadataPtr product = GetCurrentCustomMetadata(type);
+    for (const std::string& area : std::vector(custom.GetAreaPatchNames(type)))
+        for (const Patch& patch : custom.GetAllPatchesByAreaName(type, area)) CompilePatch(patch, type);
+    if (compileSessionColors) {
+        if (const auto areas = custom.GetAllAreaColore(type))
+            for (const auto& area : areas->GetAreeColore()) {
+                const auto meta = product->GetAreaColoreMeta(area->GetAreaName());
+                if (!meta || meta->IsConfigurable)
+                    AddColorToSessionAreaColorsList(type, area->GetAreaName(), area->GetColorID());
+            }
+        for (const auto& hero : custom.GetAllHeroesData(type))
+            AddColorToSessionHeroColorsList(type, hero->GetHeroNameWithoutHERO_TemplateID(), hero->GetColor());
+    }
+    currentVisualizedProductType = type;  // whose template the next events are about
+    const std::vector<std::string> colors = custom.GetTemplateColorIDs(type);
+    for (int slot = 0; slot < static_cast<int>(colors.size()); ++slot) {
+        const std::string& color = colors[static_cast<size_t>(slot)];
+        if (compileSessionColors) AddColorToSessionTemplateColorsList(type, slot, color);
+        OnSingleTemplateColorChanged.Raise(slot, color);
+    }
+}
+
+// --- closing
+
+void CustomConfiguratorManager::CloseConfigurator(bool forceCloseWithoutSaving) {
+    ClearSessionColors();
+    if (forceCloseWithoutSaving || IsTempCustom()) return _CloseConfigurator();
+    TakeScreenshots([this] {
+        SaveCurrentCustom({});
+        _CloseConfigurator();
+    });
+}
+
+void CustomConfiguratorManager::_CloseConfigurator() {
+    ClearSessionColors();
+    _isOpen = false;
+    DestroyProducts();
+    if (auto* library = ILogoLibrary::Find()) library->ClearAll();
+    if (auto* grid = ILogoLibraryGrid::Find()) grid->ResetLogoLibrary();
+    OnOpenCloseConfigurator.Raise(false);
+    if (auto* menu = ISideMenu::Find()) menu->ResetSelectionMode();
+}
+
+void CustomConfiguratorManager::DestroyProducts() {
+    ++m_session;  // models on their way arrive too late
+    while (!_customProducts.empty()) DestroyInstantiatedProduct(_customProducts.begin()->first);
+}
+
+}  // namespace ostrel

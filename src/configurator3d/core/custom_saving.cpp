@@ -1,0 +1,121 @@
+// Storing the edited custom, and giving a new one its place in a team.
+#include "central/manager/gameplay_manager.h"
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "refdata/custom_metadata_manager.h"
+
+namespace ostrel {
+
+using engine::Log;
+using engine::LogError;
+
+void CustomConfiguratorManager::SaveTempCustomToBundle(const CustomBundle& targetBundle) {
+    if (!IsTempCustom()) return LogError("Current custom is not temp. WRONG FUNCTION IS BEING CALLED");
+    if (!targetBundle) return LogError("Target Bundle is null. Can't save temp custom");
+    const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(targetBundle->ID);
+    if (!team) return LogError("Target Bundle is not assigned to any team. Can't save temp custom");
+    OnLoadingEvent.Raise(true);
+    TakeScreenshots([this, targetBundle, team] {
+        if (SaveIntoTeam(targetBundle, team)) OnTempCustomSaved.Raise();
+        OnLoadingEvent.Raise(false);
+    });
+}
+
+// All or nothing: what could not be written leaves the custom as new as it was, with all its files.
+bool CustomConfiguratorManager::SaveIntoTeam(const CustomBundle& target, const std::shared_ptr<SavedataTeam>& team) {
+    if (!MoveTempFilesToTargetBundle(target, team)) return false;
+    target->AddCustom(currentEditingCustom);
+    bool isStored = false;
+    SaveCurrentCustom([&](bool stored) { isStored = stored; });
+    if (isStored) {
+        GameplayManager::Self()->CleanAllTempFiles();
+    } else {
+        target->RemoveCustom(currentEditingCustom);
+        tempCustomBundle->AddCustom(currentEditingCustom);
+    }
+    return isStored;
+}
+
+bool CustomConfiguratorManager::IsFileInUse(const std::string& fileName) {
+    return _isOpen && IsTempCustom() && std::ranges::count(currentEditingCustom->GetAllAssignedFileNames(), fileName);
+}
+
+// Files of a custom without a team lie loose in the folder of whoever was signed in when they were written.
+std::string CustomConfiguratorManager::FindTempFile(const std::string& fileName) const {
+    for (const std::string& folder : m_tempFolders)
+        if (const auto path = engine::SafeJoin(folder, fileName); path && engine::FileExists(*path)) return *path;
+    return {};
+}
+
+void CustomConfiguratorManager::RememberTempFolder() {
+    const auto adapter = GameplayManager::Self()->CurrentActiveSavedataAdapter;
+    const std::string folder = adapter ? adapter->PathToCustomBundle(tempCustomBundle, nullptr, false) : "";
+    if (folder.empty()) return;
+    std::erase(m_tempFolders, folder);
+    m_tempFolders.insert(m_tempFolders.begin(), folder);  // the latest first
+}
+
+void CustomConfiguratorManager::LoadFileOfCustom(const std::string& fileName,
+                                                 const std::function<void(const std::string&)>& onLoaded) const {
+    const auto adapter = GameplayManager::Self()->CurrentActiveSavedataAdapter;
+    const std::string tempPath = IsInTeam() ? std::string() : FindTempFile(fileName);
+    if (!tempPath.empty()) return onLoaded(engine::ReadFileOrEmpty(tempPath));
+    const CustomBundle bundle = currentEditingCustom->GetBundle();
+    const auto team = bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
+    if (adapter)
+        adapter->LoadSetupLogo(currentEditingCustom, team, fileName,
+                               [onLoaded](const std::string& bytes, const std::string&) { onLoaded(bytes); });
+}
+
+bool CustomConfiguratorManager::MoveTempFilesToTargetBundle(const CustomBundle& target,
+                                                            const std::shared_ptr<SavedataTeam>& ownerTeam) {
+    const auto adapter = GameplayManager::Self()->CurrentActiveSavedataAdapter;
+    const std::string folder = adapter->PathToCustomBundle(target, ownerTeam, true);
+    RememberTempFolder();
+    bool isComplete = true;
+    for (const std::string& name : currentEditingCustom->GetAllAssignedFileNames()) {
+        const std::string source = FindTempFile(name);
+        const auto path = engine::SafeJoin(folder, name);
+        if (source.empty() || !path) {
+            LogError("Error during copy of file: " + name + ". File not found at " + m_tempFolders.front() + "/" +
+                     name + ". SKIP COPY");
+        } else if (source == *path) {
+            Log(" No need to copy file " + *path + " in " + source + ": already exist");
+        } else if (const auto copied = engine::CopyFile(source, *path); !copied) {
+            LogError("Errore during copy of file " + source + ": " + copied.message);
+            if (auto* troubles = ISaveTroubles::Find(); troubles && isComplete)
+                troubles->OnWriteFailed(*path, copied.error == engine::FileError::Full);
+            isComplete = false;
+        }
+    }
+    return isComplete;
+}
+
+void CustomConfiguratorManager::SaveCurrentCustom(Answer onComplete) {
+    Log("<color=orange> SAVING CUSTOM </color>");
+    SavedataCustom& custom = *currentEditingCustom;
+    const CustomBundle bundle = custom.GetBundle();
+    const auto team = bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
+    if (!team) {
+        Log(bundle ? "Error - No Team linked to this Custom" : "Error - No Bundle linked to this Custom");
+        if (onComplete) onComplete(false);
+        return;
+    }
+    for (const CustomProductType type : kCustomProducts) {
+        if (!custom.HasProduct(type)) continue;
+        if (const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type)))
+            SetLiveVersioningData(custom, *product);
+        if (const auto handler = custom.GetOutdatedHandler()) handler->PerformPatchLogoMaxCountCheck(type);
+        std::string label = custom.GetProductID(type);
+        if (type != CustomProductType::SHORTS && custom.HasTemplate(type)) label += " - " + custom.GetTemplateID(type);
+        OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
+                                           OstrelAnalytics::OstrelAnalyticAction::CustomSaved, label);
+    }
+    const bool isStored = GameplayManager::Self()->UpdateCustomBundleSavedata(
+        bundle, team, true, Enums::CloudSyncStatus::EditedLocally, false);
+    if (onComplete) onComplete(isStored);
+}
+
+}  // namespace ostrel

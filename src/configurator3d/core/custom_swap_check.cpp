@@ -1,0 +1,108 @@
+// What a design would lose when another product takes the place of the shown one.
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "configurator3d/core/custom_conflicts.h"
+#include "engine/core/text/text.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "refdata/color_manager.h"
+#include "refdata/custom_metadata.h"
+
+namespace ostrel {
+
+namespace {
+
+// A colour outside of the brand's palette goes where the product and the part's palette let it.
+bool IsAllowed(const std::string& colorID, const std::string* paletteCode, DesignRules rule) {
+    auto& colors = *ColorManager::Self();
+    if (colors.IsOstrelColorCF(colorID)) return true;
+    if (rule == DesignRules::ONLYFIXED) return false;
+    return !paletteCode || colors.PaletteCodeSupportPantoneColors(*paletteCode);
+}
+
+}  // namespace
+
+void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadataPtr& newProduct, Answer onComplete) {
+    if (IsProductLogoLimitReached(newProduct.get())) {
+        OnLogoLimitExceeded.Raise();
+        return onComplete(false);
+    }
+    const Conflicts conflicts{
+        .patchAreaNames = AreIncompatiblePatchAreaNamesForNewProduct(*newProduct),
+        .logoSizes = AreIncompatiblePatchLogoSizesForNewProduct(*newProduct),
+        .numberOfPatches = AreIncompatibleNumberOfPatchesOnNewProduct(*newProduct),
+        .colors = !AreAppliedColorsValidForNewProduct(*newProduct),
+        .isTemplateMissing = IsIncompatibleCurrentTemplateForNewProduct(*newProduct),
+    };
+    std::vector<std::string> warnings;
+    if (conflicts.patchAreaNames) warnings.push_back(TextOf("WARNING_PATCHAREAS_QUICKCHANGE"));
+    if (conflicts.colors) warnings.push_back(TextOf("WARNING_PANTONE_PALETTE_QUICKCHANGE"));
+    if (conflicts.logoSizes) warnings.push_back(TextOf("WARNING_PATCHAREAS_SIZE_QUICKCHANGE"));
+    if (conflicts.numberOfPatches) warnings.push_back(TextOf("WARNING_PATCHAREAS_PATCHNUMBER_QUICKCHANGE"));
+    if (conflicts.isTemplateMissing) warnings.push_back(TextOf("WARNING_TEMPLATE_QUICKCHANGE"));
+    const auto repair = [this, newProduct, conflicts, onComplete] {
+        RepairForNewProduct(*newProduct, conflicts);
+        onComplete(true);
+    };
+    if (warnings.empty()) return repair();
+    ModalManager::Self()->ShowModal(TextOf("TOBEIMPLEMENTED_TITLE"), engine::Join(warnings, "\n"), TextOf("CONTINUE"),
+                                    repair, TextOf("CANCEL"), [onComplete] { onComplete(false); });
+}
+
+bool CustomConfiguratorManager::AreIncompatiblePatchAreaNamesForNewProduct(const CustomMetadata& newProduct) const {
+    const CustomProductType type = currentVisualizedProductType;
+    return std::ranges::any_of(currentEditingCustom->GetAreaPatchNames(type), [&](const std::string& name) {
+        return !newProduct.GetAreaPatchMeta(name) && !currentEditingCustom->GetAllPatchesByAreaName(type, name).empty();
+    });
+}
+
+bool CustomConfiguratorManager::AreIncompatiblePatchLogoSizesForNewProduct(const CustomMetadata& newProduct) const {
+    const CustomProductType type = currentVisualizedProductType;
+    for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
+        const auto area = newProduct.GetAreaPatchMeta(name);
+        if (!area) continue;
+        for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name)) {
+            const bool isLogo =
+                patch->LogoType == Enums::PatchTypeEnum::logo || patch->LogoType == Enums::PatchTypeEnum::NONE;
+            const bool fits =
+                patch->GetLogoWidthCM() <= area->SizeMM.x / 10 && patch->GetLogoHeightCM() <= area->SizeMM.y / 10;
+            if (isLogo && !fits) return true;
+        }
+    }
+    return false;
+}
+
+bool CustomConfiguratorManager::AreIncompatibleNumberOfPatchesOnNewProduct(const CustomMetadata& newProduct) const {
+    const CustomProductType type = currentVisualizedProductType;
+    return std::ranges::any_of(currentEditingCustom->GetAreaPatchNames(type), [&](const std::string& name) {
+        const auto area = newProduct.GetAreaPatchMeta(name);
+        return area && area->PatchType == Enums::PatchTypeEnum::logo &&
+               static_cast<int>(currentEditingCustom->GetAllPatchesByAreaName(type, name).size()) >
+                   area->NumberOfSupportedPatches;
+    });
+}
+
+bool CustomConfiguratorManager::AreAppliedColorsValidForNewProduct(const CustomMetadata& newProduct) const {
+    const CustomProductType type = currentVisualizedProductType;
+    SavedataCustom& custom = *currentEditingCustom;
+    const DesignRules rule = newProduct.designLimit;
+    if (const auto areas = custom.GetAllAreaColore(type))
+        for (const auto& area : areas->GetAreeColore()) {
+            const auto meta = newProduct.GetAreaColoreMeta(area->GetAreaName());
+            if (!IsAllowed(area->GetColorID(), meta ? &meta->ColorPaletteID : nullptr, rule)) return false;
+        }
+    const auto heroes = newProduct.GetHeroesMeta(custom.GetTemplateID(type));
+    for (const auto& hero : custom.GetAllHeroesData(type)) {
+        const auto meta =
+            std::ranges::find_if(heroes, [&](const auto& candidate) { return candidate->Name == hero->GetHeroName(); });
+        if (!IsAllowed(hero->GetColor(), meta == heroes.end() ? nullptr : &(*meta)->ColorPaletteID, rule)) return false;
+    }
+    return rule != DesignRules::ONLYFIXED ||
+           std::ranges::all_of(custom.GetTemplateColorIDs(type),
+                               [&](const std::string& color) { return IsAllowed(color, nullptr, rule); });
+}
+
+bool CustomConfiguratorManager::IsIncompatibleCurrentTemplateForNewProduct(const CustomMetadata& newProduct) const {
+    return !newProduct.GetTemplateMeta(GetCurrentAppliedTemplateID());
+}
+
+}  // namespace ostrel

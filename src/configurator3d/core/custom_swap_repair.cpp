@@ -1,0 +1,196 @@
+// Makes a design fit the product that takes the place of the shown one.
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "configurator3d/core/custom_conflicts.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "refdata/color_manager.h"
+#include "refdata/custom_metadata.h"
+
+namespace ostrel {
+
+using engine::Format;
+using engine::Log;
+using engine::LogError;
+
+namespace {
+
+bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed) {
+    auto& colors = *ColorManager::Self();
+    return colors.IsOstrelColorCF(colorID) || (!onlyFixed && colors.PaletteCodeSupportPantoneColors(paletteCode));
+}
+
+// The largest size of that width by height.
+glm::vec2 FitInto(glm::vec2 room, float aspect) {
+    return aspect * room.y > room.x ? glm::vec2(room.x, room.x / aspect) : glm::vec2(aspect * room.y, room.y);
+}
+
+glm::vec2 SizeOf(const CustomPatchInfo& patch) {
+    return {patch.GetLogoWidthCM(), patch.GetLogoHeightCM()};
+}
+
+// How far from the middle towards the edges, from -1 to 1. What fills its area stands in the middle.
+glm::vec2 RelativePosition(const CustomPatchInfo& patch, glm::vec2 areaCM) {
+    const glm::vec2 room = (areaCM - SizeOf(patch)) / 2.0f, position = patch.GetPositionCM();
+    return {room.x > 0 ? position.x / room.x : 0, room.y > 0 ? position.y / room.y : 0};
+}
+
+void Move(CustomPatchInfo& patch, glm::vec2 relative, glm::vec2 areaCM, glm::vec2 paperMM) {
+    const glm::vec2 room = glm::max((areaCM - SizeOf(patch)) / 2.0f, glm::vec2(0));
+    patch.SetPosition(glm::clamp(relative * room, -room, room) * 10.0f / paperMM);
+}
+
+}  // namespace
+
+void CustomConfiguratorManager::RepairForNewProduct(const CustomMetadata& newProduct, const Conflicts& conflicts) {
+    if (const auto orderData = currentEditingCustom->GetCustomFlowInfo()->GetProductInfo(newProduct.productType))
+        orderData->CartamodelloSizeMM = newProduct.cartamodelloSizeMM;
+    if (conflicts.isTemplateMissing) FixIncompatibleTemplate(newProduct);
+    if (conflicts.colors) FixInvalidColorsForNewProduct(newProduct);
+    if (conflicts.patchAreaNames) FixInvalidPatchAreaNames(newProduct);
+    FixInvalidPatchAreaSizes(newProduct);
+}
+
+// One of the same kind, if there is any.
+void CustomConfiguratorManager::FixIncompatibleTemplate(const CustomMetadata& newProduct) {
+    const auto current = GetCurrentCustomMetadata()->GetTemplateMeta(GetCurrentAppliedTemplateID());
+    const auto successor = std::ranges::find_if(newProduct.Templates, [&](const auto& candidate) {
+        return current && candidate->Category == current->Category;
+    });
+    ApplyTemplateOf(newProduct,
+                    successor == newProduct.Templates.end() ? newProduct.defaultTemplateID : (*successor)->ID);
+}
+
+void CustomConfiguratorManager::FixInvalidColorsForNewProduct(const CustomMetadata& newProduct) {
+    const CustomProductType type = currentVisualizedProductType;
+    SavedataCustom& custom = *currentEditingCustom;
+    const bool onlyFixed = newProduct.designLimit == DesignRules::ONLYFIXED;
+    if (const auto areas = custom.GetAllAreaColore(type))
+        for (const auto& area : areas->GetAreeColore()) {
+            const auto meta = newProduct.GetAreaColoreMeta(area->GetAreaName());
+            if (!meta || MayStay(area->GetColorID(), meta->ColorPaletteID, onlyFixed)) continue;
+            custom.SetColorToAreaColore(type, std::make_shared<AreaColore>(meta->Name, meta->DefaultColorID));
+        }
+    const std::string templateID = custom.GetTemplateID(type);
+    for (const auto& hero : newProduct.GetHeroesMeta(templateID)) {
+        const auto color = HasHero(custom, type, hero->Name) ? custom.GetHeroColor(type, hero->Name) : std::nullopt;
+        if (color && !MayStay(*color, hero->ColorPaletteID, onlyFixed))
+            custom.SetHeroColor(type, hero->Name, hero->DefaultColorID);
+    }
+    const auto meta = newProduct.GetTemplateMeta(templateID);
+    if (!onlyFixed || !meta) return;
+    const std::vector<std::string> colors = custom.GetTemplateColorIDs(type);
+    for (size_t slot = 0; slot < std::min(colors.size(), meta->DefaultColors.size()); ++slot)
+        if (!MayStay(colors[slot], {}, true))
+            custom.SetTemplateColor(type, static_cast<int>(slot), meta->DefaultColors[slot]);
+}
+
+bool CustomConfiguratorManager::HasHero(const SavedataCustom& custom, CustomProductType type, const std::string& name) {
+    return std::ranges::any_of(custom.GetAllHeroesData(type),
+                               [&](const auto& hero) { return hero->GetHeroName() == name; });
+}
+
+void CustomConfiguratorManager::FixInvalidPatchAreaNames(const CustomMetadata& newProduct) {
+    const CustomProductType type = currentVisualizedProductType;
+    for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
+        if (newProduct.GetAreaPatchMeta(name)) continue;
+        for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name))
+            currentEditingCustom->RemovePatch(type, patch);
+    }
+}
+
+// Logos keep their place in their area, and shrink where they must; texts fill theirs.
+void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& newProduct) {
+    const CustomProductType type = currentVisualizedProductType;
+    const CustomMetadataPtr oldProduct = GetCurrentCustomMetadata();
+    const auto orderData = currentEditingCustom->GetCustomFlowInfo()->GetProductInfo(type);
+    if (!oldProduct || !orderData) return;
+    for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
+        const auto area = newProduct.GetAreaPatchMeta(name), oldArea = oldProduct->GetAreaPatchMeta(name);
+        if (!area) continue;
+        const glm::vec2 room = area->SizeMM / 10.0f;
+        for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name)) {
+            const glm::vec2 normalized = orderData->GetPatchSizeNormalized(*patch);
+            if (!(normalized.x > 0 && normalized.y > 0)) continue;
+            const float aspect = normalized.x / normalized.y;
+            if (patch->LogoType != Enums::PatchTypeEnum::logo) {
+                orderData->SetPatchSizeNormalized(*patch, FitInto(area->Size, aspect));
+                continue;
+            }
+            const glm::vec2 relative = oldArea ? RelativePosition(*patch, oldArea->SizeMM / 10.0f) : glm::vec2(0);
+            if (patch->GetLogoWidthCM() > room.x || patch->GetLogoHeightCM() > room.y) {
+                const glm::vec2 size = FitInto(room, aspect);
+                patch->SetLogoWidthCM(size.x);
+                patch->SetLogoHeightCM(size.y);
+                Log(Format("The logo on {0} becomes {1} x {2} cm", name, size.x, size.y));
+            }
+            Move(*patch, relative, room, newProduct.cartamodelloSizeMM);
+        }
+    }
+}
+
+// --- the record of the new product
+
+void CustomConfiguratorManager::UpdateProductDataInCustomSaveData(const CustomMetadata& newProduct) {
+    UpdateSaveDataAreaColoreOnChangeProduct(newProduct);
+    UpdateSaveDataHeroesOnChangeProduct(newProduct);
+    UpdateSaveDataPatchAreasOnChangeProduct(newProduct);
+}
+
+void CustomConfiguratorManager::UpdateSaveDataAreaColoreOnChangeProduct(const CustomMetadata& newProduct) {
+    const CustomProductType type = currentVisualizedProductType;
+    SavedataCustom& custom = *currentEditingCustom;
+    const auto stored = custom.GetAllAreaColore(type);
+    if (stored)
+        for (const auto& area : stored->GetAreeColore())
+            if (!newProduct.GetAreaColoreMeta(area->GetAreaName())) custom.RemoveAreaColore(type, area);
+    for (const auto& meta : newProduct.AreeColore) {
+        std::string color = GetColorFromSessionAreaColorsList(type, meta->Name, newProduct.designLimit);
+        if (color.empty()) color = meta->DefaultColorID;
+        const auto area = std::make_shared<AreaColore>(meta->Name, color);
+        if (stored && stored->ContainsAreaColoreName(meta->Name))
+            custom.SetColorToAreaColore(type, area);
+        else
+            custom.AddAreaColore(type, area);
+    }
+}
+
+void CustomConfiguratorManager::UpdateSaveDataHeroesOnChangeProduct(const CustomMetadata& newProduct) {
+    const CustomProductType type = currentVisualizedProductType;
+    SavedataCustom& custom = *currentEditingCustom;
+    const auto heroes = newProduct.GetHeroesMeta(custom.GetTemplateID(type));
+    for (const auto& hero : custom.GetAllHeroesData(type)) {
+        const bool isKnown = std::ranges::any_of(heroes, [&](const auto& meta) {
+            return meta->GetHeroNameWithoutHERO_TemplateID() == hero->GetHeroNameWithoutHERO_TemplateID();
+        });
+        if (!isKnown) custom.RemoveHero(type, hero->GetHeroName());
+    }
+    for (const auto& meta : heroes) {
+        // Of those that exclude each other, any one counts.
+        const bool isPresent = std::ranges::any_of(heroes, [&](const auto& other) {
+            const bool isOfGroup = meta->Exclusive && other->Exclusive && other->Group == meta->Group;
+            return (other == meta || isOfGroup) && HasHero(custom, type, other->Name);
+        });
+        if (isPresent || !meta->DefaultActive) continue;
+        std::string color =
+            GetColorFromSessionHeroColorsList(type, meta->GetHeroNameWithoutHERO_TemplateID(), newProduct.designLimit);
+        if (color.empty()) color = meta->DefaultColorID;
+        custom.AddHero(type, std::make_shared<HeroData>(meta->Name, color));
+    }
+}
+
+void CustomConfiguratorManager::UpdateSaveDataPatchAreasOnChangeProduct(const CustomMetadata& newProduct) {
+    const CustomProductType type = currentVisualizedProductType;
+    SavedataCustom& custom = *currentEditingCustom;
+    const std::vector<std::string> stored = custom.GetAreaPatchNames(type);
+    for (const std::string& name : stored) {
+        const auto area = newProduct.GetAreaPatchMeta(name);
+        const auto patches = custom.GetAllPatchesByAreaName(type, name);
+        const auto kept = area ? static_cast<size_t>(std::max(0, area->NumberOfSupportedPatches)) : 0;
+        for (size_t i = kept; i < patches.size(); ++i) RemovePatch(patches[i]);
+        if (!area) custom.RemoveAreaPatch(type, name);
+    }
+    for (const auto& area : newProduct.AreePatch)
+        if (std::ranges::count(stored, area->Name) == 0) custom.AddAreaPatch(type, area->Name);
+}
+
+}  // namespace ostrel

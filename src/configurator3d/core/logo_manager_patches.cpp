@@ -1,0 +1,150 @@
+// Logos and texts on the products: where they lie, and their pictures.
+#include "central/manager/gameplay_manager.h"
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "configurator3d/core/logo_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "engine/gfx/codecs.h"
+#include "refdata/color_manager.h"
+#include "refdata/custom_metadata_manager.h"
+#include "refdata/text_texture_manager.h"
+
+namespace ostrel {
+
+using engine::Format;
+using engine::Log;
+using engine::LogError;
+using engine::MemberName;
+
+namespace {
+
+LogoManager::TexturePtr MakePlaceholder() {
+    return engine::MakeShared<engine::Texture>(engine::Picture(2, 2), engine::TextureOptions{.mipmaps = true});
+}
+
+std::shared_ptr<CustomProductInfo> OrderDataOf(SavedataCustom& custom, CustomProductType type) {
+    return custom.GetCustomFlowInfo()->GetProductInfo(type);
+}
+
+// Where a text of that width stands in its area, from the middle.
+float GetAlignedPositionCM(Enums::PatchAlignment alignment, float areaWidthCM, float textWidthCM) {
+    const float room = std::abs(areaWidthCM - textWidthCM) / 2;
+    if (alignment == Enums::PatchAlignment::LEFT) return -room;
+    return alignment == Enums::PatchAlignment::RIGHT ? room : 0;
+}
+
+}  // namespace
+
+LogManPatch& LogoManager::Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch) {
+    for (const auto& present : patches)
+        if (present->GetPatchID() == patch->ID) return *present;
+    patches.push_back(std::make_unique<LogManPatch>());
+    patches.back()->patchInfo = patch;
+    return *patches.back();
+}
+
+LogManLogo* LogoManager::SetLogoToArea(CustomProductType type, const Patch& patch) {
+    if (!patch) {
+        LogError("SetLogoToArea -> logo is null");
+        return nullptr;
+    }
+    Product& product = m_products[type];
+    if (std::ranges::find(product.aree, patch->AreaName, &LogManArea::tag) == product.aree.end()) {
+        LogError(Format("SetLogoToArea -> Area {0} not found for productType: {1}", patch->AreaName, MemberName(type)));
+        return nullptr;
+    }
+    const auto info = OrderDataOf(*CustomConfiguratorManager::Self()->CurrentEditingCustom(), type);
+    if (!info) return nullptr;
+    LogManLogo& logo = Take(product.loghi, patch);
+    logo.picture = MakePlaceholder();
+    LoadPicture(*patch, logo.picture);
+    logo.pos = patch->Position;
+    logo.scale = info->GetPatchSizeNormalized(*patch);
+    if (patch->originalAspectRatio == 0 && logo.scale.x > 0) patch->SetOriginalAspectRatio(logo.scale);
+    return &logo;
+}
+
+// A missing file leaves the placeholder.
+void LogoManager::LoadPicture(const CustomPatchInfo& patch, const TexturePtr& into) const {
+    const auto& configurator = *CustomConfiguratorManager::Self();
+    configurator.LoadFileOfCustom(patch.LogoFileName, [into](const std::string& bytes) {
+        auto picture = engine::DecodePicture(bytes);
+        if (picture && into) into->SetPixels(std::move(*picture));
+    });
+}
+
+LogoManager::TexturePtr LogoManager::GetLogoTextureByAreaNameAndIndex(const std::string& areaName, int index) {
+    const Patch patch = GetLogoPatchByAreaNameAndIndex(areaName, index);
+    if (!patch) return {};
+    const TexturePtr picture = MakePlaceholder();
+    LoadPicture(*patch, picture);
+    return picture;
+}
+
+// Shows what a player's name and number will look like, whoever plays.
+LogManText* LogoManager::SetTextToArea(SavedataCustom& custom, CustomProductType type, const Patch& patch) {
+    const auto meta = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
+    const auto area = meta && patch ? meta->GetAreaPatchMeta(patch->AreaName) : nullptr;
+    const auto info = OrderDataOf(custom, type);
+    if (!area || !info) return nullptr;
+    LogManText& text = Take(m_products[type].testi, patch);
+
+    const auto& colors = *ColorManager::Self();
+    const std::string sample = patch->TextPatchType == Enums::PatchTextTypeEnum::Name ? "PLAYER" : "10";
+    engine::Colour outline = engine::kTransparent;
+    float thickness = 0;
+    if (patch->HasOutline) {
+        outline = colors.GetCustomColorByID(patch->OutlineColor).color;
+        const bool isOutlined =
+            area->PatchType == Enums::PatchTypeEnum::text || area->PatchType == Enums::PatchTypeEnum::numbers;
+        if (isOutlined) thickness = GetFontOutlineThicknessMM(*meta, *area);
+    }
+    text.picture = TextTextureManager::Self()
+                       ->GenerateTextTexture(sample, patch->FontID, colors.GetCustomColorByID(patch->FontColorID).color,
+                                             outline, thickness, area->Size.y)
+                       .texture;
+    text.scale = info->GetPatchSizeNormalized(*patch);
+    const float x = GetAlignedPositionCM(area->PatchAlignment, area->SizeMM.x / 10, patch->GetLogoWidthCM()) * 10;
+    text.posInAreaMM = {x, 0};
+    text.pos = {x / meta->cartamodelloSizeMM.x, 0};
+    Log(Format("SetTextToArea {0} {1} {2} {3} x {4} cm", MemberName(type), sample, patch->AreaName,
+               patch->GetLogoWidthCM(), patch->GetLogoHeightCM()));
+    return &text;
+}
+
+float LogoManager::GetFontOutlineThicknessMM(const CustomMetadata& product, const CustomMetadata_AreaPatch& area) {
+    constexpr float kUsual = 2.5f, kLarge = 5;
+    const CustomLogoPosition position = area.ConvertCameraPositionInPatchPosition();
+    const auto complain = [&](const char* complaint) {
+        LogError(Format(complaint, MemberName(product.productType), MemberName(area.PatchType)));
+    };
+    if (area.PatchType == Enums::PatchTypeEnum::text) {
+        if (position != CustomLogoPosition::BACK) complain("NAME Font Outline for {0} - {1} not specified");
+        return kUsual;
+    }
+    if (area.PatchType == Enums::PatchTypeEnum::numbers) {
+        const bool isShirt = product.productType == CustomProductType::SHIRT;
+        if (isShirt && position == CustomLogoPosition::BACK) return kLarge;
+        const bool isKnown =
+            product.productType == CustomProductType::SHORTS || (isShirt && position == CustomLogoPosition::FRONT);
+        if (!isKnown) complain("NUMBER Font Outline for {0} - {1} not specified");
+        return kUsual;
+    }
+    LogError(Format("Error - no outline thickness available for {0}", MemberName(area.PatchType)));
+    return 0;
+}
+
+void LogoManager::RemoveLogoFromArea(CustomProductType type, const CustomPatchInfo& patch) {
+    std::erase_if(m_products[type].loghi, [&](const auto& logo) { return logo->GetPatchID() == patch.ID; });
+}
+
+void LogoManager::RemoveTextFromArea(CustomProductType type, const CustomPatchInfo& patch) {
+    std::erase_if(m_products[type].testi, [&](const auto& text) { return text->GetPatchID() == patch.ID; });
+}
+
+void LogoManager::RemoveAllPatches(CustomProductType type) {
+    m_products[type].loghi.clear();
+    m_products[type].testi.clear();
+}
+
+}  // namespace ostrel
