@@ -27,7 +27,7 @@ engine::Box ConfiguratorStage::Extent(const engine::Box& box) const {
 }
 
 void ConfiguratorStage::OnLateFrame() {
-    const auto* configurator = CustomConfiguratorManager::Self();
+    auto* configurator = CustomConfiguratorManager::Self();
     const auto* cameras = ConfiguratorCameraManager::Self();
     if (!configurator || !cameras || !configurator->IsOpen()) {
         m_view.reset();

@@ -84,7 +84,7 @@ public:
     engine::Event<> OnTempCustomSaved;
 
     // --- opening and closing
-    bool IsOpen() const { return _isOpen; }
+    bool IsOpen() override { return _isOpen; }
     const Custom& CurrentEditingCustom() const { return currentEditingCustom; }
     bool IsTempCustom() const;  // it belongs to no team yet
     // An open custom is saved and closed first; one that was never saved is asked about, and NO refuses the opening.

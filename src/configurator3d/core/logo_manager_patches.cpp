@@ -38,9 +38,15 @@ float GetAlignedPositionCM(Enums::PatchAlignment alignment, float areaWidthCM, f
 LogManPatch& LogoManager::Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch) {
     for (const auto& present : patches)
         if (present->GetPatchID() == patch->ID) return *present;
-    patches.push_back(std::make_unique<LogManPatch>());
-    patches.back()->patchInfo = patch;
-    return *patches.back();
+    LogManPatch& added = *patches.emplace_back(std::make_unique<LogManPatch>());
+    added.patchInfo = patch;
+    // They lie on each other as in the record.
+    if (const auto info = OrderDataOf(*CustomConfiguratorManager::Self()->CurrentEditingCustom(), patch->ProductType)) {
+        const auto& record = info->GetAllPatchInfo();
+        std::ranges::stable_sort(patches, {},
+                                 [&](const auto& one) { return std::ranges::find(record, one->patchInfo); });
+    }
+    return added;
 }
 
 LogManLogo* LogoManager::SetLogoToArea(CustomProductType type, const Patch& patch) {

@@ -1,0 +1,103 @@
+#include "configurator3d/core/configurator_test.h"
+
+namespace ostrel {
+namespace {
+
+struct Opening : ConfiguratorTest {};
+
+TEST_F(Opening, ANewCustomHoldsTheProductAndGivesItsBundleBack) {
+    ASSERT_TRUE(Open("S1"));
+    EXPECT_TRUE(configurator->IsOpen());
+    EXPECT_TRUE(configurator->IsTempCustom());
+    EXPECT_EQ(configurator->GetCurrentBundle(), nullptr) << "it is in no team";
+    EXPECT_EQ(ColorOf("Body"), "09");
+    EXPECT_EQ(Record().GetTemplateID(Type::SHIRT), "SOLID");
+    EXPECT_EQ(manager->CurrentAppmode, Enums::AppMode::CUSTOM);
+
+    configurator->ApplyTemplate("STRIPE");
+    Wait();
+    EXPECT_TRUE(bundles->LoadedBundleContainsURL(UrlOf("S1")));
+    configurator->CloseConfigurator(false);
+    EXPECT_FALSE(configurator->IsOpen());
+    EXPECT_FALSE(bundles->LoadedBundleContainsURL(UrlOf("S1")));
+    EXPECT_EQ(configurator->customRootPosition->Find("Alfa"), nullptr);
+}
+
+TEST_F(Opening, ARefusalChangesNothing) {
+    ASSERT_TRUE(Open("S1"));
+    configurator->ApplyAreaColoreColor("Body", "02");
+    bool answer = true;
+    const auto remember = [&](bool isOpen) { answer = isOpen; };
+
+    // Neither a custom in a workflow, nor one with an unknown product; and a new design is asked about.
+    const auto refused = std::make_shared<SavedataCustom>();
+    const auto inWorkflow = std::make_shared<SavedataCustomBundle>();
+    inWorkflow->AddCustom(refused);
+    inWorkflow->WFStatus = WorkflowStatus::WAITING_REVIEW;
+    configurator->CompileExistingCustom(refused, remember);
+    EXPECT_FALSE(std::exchange(answer, true));
+    EXPECT_TRUE(texts.Has("CANT_EDIT_CUSTOM_IN_CFFLOW"));
+    inWorkflow->WFStatus = WorkflowStatus::DEFAULT;
+    refused->SetProductID(Type::SHIRT, "GONE");
+    configurator->CompileExistingCustom(refused, remember);
+    EXPECT_FALSE(std::exchange(answer, true));
+    EXPECT_TRUE(texts.Has("ERROR_MISSING_CUSTOM_IN_PRODUCTSDICTIONARY"));
+    configurator->CreateNewCustomFromProduct(Find("S2"), remember);
+    Answer(false);
+    EXPECT_FALSE(answer);
+    EXPECT_TRUE(texts.Has("EXIT_CONFIGURATOR_CONFIRM"));
+
+    EXPECT_TRUE(configurator->IsOpen());
+    EXPECT_EQ(ColorOf("Body"), "02");
+    EXPECT_EQ(Shown("Body"), Colour("02"));
+
+    configurator->CreateNewCustomFromProduct(Find("S2"), remember);
+    Answer(true);
+    EXPECT_TRUE(answer);
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+}
+
+TEST_F(Opening, AnOpeningStoresWhatWasOpenBefore) {
+    ASSERT_TRUE(Open("S1"));
+    ASSERT_TRUE(SaveIntoTeam());
+    configurator->ApplyAreaColoreColor("Body", "02");
+    const QuickDisk disk;
+    ASSERT_TRUE(Open("S2"));
+    const auto stored = Load()->GetCustomBundleByID("B");
+    ASSERT_EQ(stored->Customs.size(), 2u);
+    EXPECT_EQ(stored->Customs[1]->GetAreaColore(Type::SHIRT, "Body")->GetColorID(), "02");
+}
+
+TEST_F(Opening, AFailedOneLeavesNothingOnTheStage) {
+    pages.erase("gamma");
+    const auto broken = std::make_shared<SavedataCustom>();
+    broken->SetProductID(Type::SHIRT, "S1");
+    broken->SetProductID(Type::SHORTS, "H1");
+    std::vector<bool> events;
+    const auto listening =
+        configurator->OnOpenCloseConfigurator.Subscribe([&](bool isOpen) { events.push_back(isOpen); });
+    std::optional<bool> answer;
+    configurator->CompileExistingCustom(broken, [&](bool isOpen) { answer = isOpen; });
+    Wait();
+    EXPECT_EQ(answer, false);
+    EXPECT_THAT(events, testing::ElementsAre(false));
+    EXPECT_EQ(configurator->customRootPosition->Find("Alfa"), nullptr);
+    EXPECT_FALSE(bundles->LoadedBundleContainsURL(UrlOf("S1")));
+
+    EXPECT_FALSE(Open("H1"));
+    EXPECT_FALSE(configurator->IsOpen());
+}
+
+// Socks are for everybody, but a mannequin is a man or a woman.
+TEST_F(Opening, SocksAloneHaveNoMannequinAndShirtsKeepTheirs) {
+    ASSERT_TRUE(Open("K1"));
+    engine::Object* placeholder = ConfiguratorCameraManager::Self()->Mannequin.Get();
+    ASSERT_NE(placeholder, nullptr);
+    EXPECT_EQ(placeholder->ChildCount(), 0);
+    ASSERT_TRUE(AddProduct("S1"));
+    const engine::Ref<engine::Object> mannequin = ConfiguratorCameraManager::Self()->Mannequin;
+    EXPECT_FALSE(mannequin == placeholder);
+}
+
+}  // namespace
+}  // namespace ostrel

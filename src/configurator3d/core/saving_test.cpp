@@ -1,0 +1,105 @@
+#include "configurator3d/core/configurator_test.h"
+#include "savedata/patch_values.h"
+
+namespace ostrel {
+namespace {
+
+struct Saving : ConfiguratorTest {
+    int saved = 0;
+    std::vector<bool> loading;
+    engine::Subscription onSaved, onLoading;
+
+    Saving() {
+        onSaved = configurator->OnTempCustomSaved.Subscribe([this] { ++saved; });
+        onLoading = configurator->OnLoadingEvent.Subscribe([this](bool isLoading) { loading.push_back(isLoading); });
+    }
+    void PutLoose(const std::string& name) { ASSERT_TRUE(engine::WriteFileAtomically(Path(name), "picture")); }
+};
+
+TEST_F(Saving, TheFirstSaveTakesTheFilesAlong) {
+    ASSERT_TRUE(Open("S1"));
+    PutLoose("LOGO1.png");
+    PutLoose("other.png");
+    AddLogo("Front", "LOGO1.png");
+    AddLogo("Back", "MISSING.png");
+    ASSERT_TRUE(SaveIntoTeam());
+    EXPECT_EQ(saved, 1);
+    EXPECT_THAT(loading, testing::ElementsAre(true, false));
+    EXPECT_TRUE(HasError("MISSING.png. File not found"));
+    EXPECT_TRUE(IsThere("T/CustomBundles/B/LOGO1.png"));
+    EXPECT_FALSE(IsThere("LOGO1.png") || IsThere("other.png"));
+    EXPECT_EQ(configurator->GetCurrentBundle(), bundle);
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs.size(), 2u);
+}
+
+// A full disk: nothing is lost, and it can be tried again.
+TEST_F(Saving, AFileThatCannotBeCopiedKeepsTheCustomNew) {
+    struct FullDisk : QuickDisk {
+        engine::FileResult Copy(const std::string& from, const std::string&) override {
+            return {engine::FileError::Full, from};
+        }
+        engine::FileResult Write(const std::string& path, std::string_view) override {
+            return {engine::FileError::Full, path};
+        }
+    };
+    ASSERT_TRUE(Open("S1"));
+    PutLoose("LOGO1.png");
+    AddLogo("Front", "LOGO1.png");
+    {
+        const FullDisk disk;
+        configurator->SaveTempCustomToBundle(bundle);
+    }
+    EXPECT_TRUE(configurator->IsTempCustom());
+    EXPECT_TRUE(IsThere("LOGO1.png"));
+    EXPECT_EQ(saved, 0);
+    EXPECT_THAT(loading, testing::ElementsAre(true, false));
+    Answer(true);  // the user was told
+    EXPECT_EQ(bundle->Customs.size(), 1u);
+    EXPECT_TRUE(SaveIntoTeam());
+}
+
+TEST_F(Saving, FilesOfANewDesignOutliveASignIn) {
+    ASSERT_TRUE(Open("S1"));
+    PutLoose("LOGO1.png");
+    PutLoose("other.png");
+    AddLogo("Front", "LOGO1.png");
+    manager->SetCurrentSavedataAdapter(
+        std::make_shared<SaveDataAdapter_ClubShop>(engine::JoinPath(owner.root, "1002")));
+    (void)Load();  // whoever clears up the former folder
+    EXPECT_TRUE(IsThere("LOGO1.png"));
+    EXPECT_FALSE(IsThere("other.png"));
+    std::string bytes;
+    configurator->LoadFileOfCustom("LOGO1.png", [&](const std::string& loaded) { bytes = loaded; });
+    EXPECT_EQ(bytes, "picture");
+}
+
+TEST_F(Saving, AReplacedPatchStaysBetweenItsNeighbours) {
+    ASSERT_TRUE(Open("S1"));
+    const auto first = AddLogo("Front", "A.png"), second = AddLogo("Front", "B.png");
+    const LogoPatchInfo successor("Front", Enums::PatchTypeEnum::logo, "C.png", "", "", 0.05f, 0.05f, {}, "", false,
+                                  false, "", {}, "", "", "", first->ID, nullptr);
+    configurator->CreateAndAddNewPatchLogo(successor, "C.png");
+    const auto names = [](const auto& patches) {
+        std::vector<std::string> files;
+        for (const auto& patch : patches) files.push_back(patch->LogoFileName);
+        return files;
+    };
+    EXPECT_THAT(names(Record().GetAllPatchLogos(Type::SHIRT, "Front")), testing::ElementsAre("C.png", "B.png"));
+    EXPECT_THAT(names(logos->GetAllPatchLogosbyAreaName("Front")), testing::ElementsAre("C.png", "B.png"));
+}
+
+// Without a device there are no frames, so the encoder has nothing to write.
+TEST_F(Saving, AFilmThatCannotBeMadeIsReported) {
+    ASSERT_TRUE(Open("S1"));
+    configurator->OnVideoGeneration.Raise();
+    for (int i = 0; i < 5000 && configurator->IsGeneratingVideo(); ++i) {
+        machine.Step();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_FALSE(configurator->IsGeneratingVideo());
+    EXPECT_TRUE(texts.Has("SHARE_VIDEO_ERROR"));
+    EXPECT_TRUE(machine.shareSheet.calls.empty());
+}
+
+}  // namespace
+}  // namespace ostrel

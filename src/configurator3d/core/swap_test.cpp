@@ -1,0 +1,103 @@
+#include "configurator3d/core/configurator_test.h"
+#include "engine/core/records/json.h"
+
+namespace ostrel {
+namespace {
+
+struct Swapping : ConfiguratorTest {
+    int swaps = 0;
+    std::vector<bool> loading;
+    engine::Subscription onSwap, onLoading;
+
+    Swapping() {
+        onSwap = configurator->OnProductSwiped.Subscribe([this](Type) { ++swaps; });
+        onLoading = configurator->OnLoadingEvent.Subscribe([this](bool isLoading) { loading.push_back(isLoading); });
+    }
+    std::string Text() const { return engine::json::Write(Record()); }
+};
+
+TEST_F(Swapping, ColoursOfTheSessionGoAlong) {
+    ASSERT_TRUE(Open("S1"));
+    configurator->ApplyAreaColoreColor("Body", "02");
+    configurator->ChangeProduct(true);
+    Wait();
+    EXPECT_EQ(swaps, 1);
+    EXPECT_THAT(loading, testing::ElementsAre(true, false));
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+    EXPECT_EQ(ColorOf("Body"), "02");
+    EXPECT_EQ(ColorOf("Collar"), "01") << "the product's own";
+    EXPECT_EQ(Shown("Body"), Colour("02"));
+    EXPECT_EQ(configurator->customRootPosition->Find("Alfa"), nullptr);
+    EXPECT_FALSE(bundles->LoadedBundleContainsURL(UrlOf("S1")));
+}
+
+TEST_F(Swapping, AModelThatCannotBeLoadedBringsTheFormerOneBack) {
+    pages.erase("beta");
+    ASSERT_TRUE(Open("S1"));
+    configurator->ApplyAreaColoreColor("Body", "02");
+    AddLogo("Front", "LOGO.png");
+    const std::string before = Text();
+    configurator->ChangeProduct(true);
+    Wait();
+    EXPECT_EQ(swaps, 0);
+    EXPECT_THAT(loading, testing::ElementsAre(true, false));
+    EXPECT_TRUE(HasError("could not be replaced"));
+    EXPECT_EQ(Text(), before);
+    EXPECT_EQ(Shown("Body"), Colour("02"));
+}
+
+TEST_F(Swapping, AnAddedProductThatCannotBeLoadedLeavesNoTrace) {
+    pages.erase("gamma");
+    ASSERT_TRUE(Open("S1"));
+    const std::string before = Text();
+    EXPECT_FALSE(AddProduct("H1"));
+    EXPECT_EQ(Text(), before);
+    EXPECT_EQ(configurator->GetCurrentVisualizedProductType(), Type::SHIRT);
+}
+
+// The new product has another pattern, takes only brand colours, and has no "STRIPE".
+TEST_F(Swapping, AllConflictsAreRepairedTogether) {
+    CustomMetadata& successor = *range->customProducts[1]->metadata;
+    successor.cartamodelloSizeMM = {2000, 2000};
+    successor.designLimit = DesignRules::ONLYFIXED;
+    successor.Templates.pop_back();
+    AddTemplate(successor, "CHEVRON", Enums::TemplateCategory::FOOTBALL);
+    successor.AreePatch[0]->SizeMM = {50, 50};
+    successor.AreePatch[0]->Size = {0.025f, 0.025f};
+
+    ASSERT_TRUE(Open("S1"));
+    const std::string pantone = ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId;
+    configurator->ApplyTemplate("STRIPE");
+    configurator->ApplyTemplateColor(0, pantone);
+    configurator->ApplyAreaColoreColor("Body", pantone);
+    const auto orderData = Record().CustomFlowInfo->GetProductInfo(Type::SHIRT);
+    EXPECT_EQ(orderData->GetDesignInfo(), OpenDesignInfo::OpenDesign);
+    const auto logo = AddLogo("Front", "LOGO.png", {10, 5});
+    Wait();
+
+    configurator->ChangeProduct(true);
+    Answer(true);
+    EXPECT_TRUE(texts.Has("WARNING_PANTONE_PALETTE_QUICKCHANGE") && texts.Has("WARNING_TEMPLATE_QUICKCHANGE"));
+    EXPECT_EQ(swaps, 1);
+    EXPECT_EQ(Record().GetTemplateID(Type::SHIRT), "CHEVRON");
+    EXPECT_EQ(Record().GetTemplateColorID(Type::SHIRT, 0), "02");
+    EXPECT_EQ(ColorOf("Body"), "01");
+    EXPECT_EQ(orderData->GetDesignInfo(), OpenDesignInfo::FixedDesign);
+    EXPECT_EQ(orderData->GetCartamodelloSizeMM(), glm::vec2(2000));
+    EXPECT_EQ(logo->GetSizeCM(), glm::vec2(5, 2.5f));
+}
+
+TEST_F(Swapping, AFullProductIsRefused) {
+    range->customProducts[1]->metadata->maxLogos = 1;
+    ASSERT_TRUE(Open("S1"));
+    AddLogo("Front", "LOGO.png");
+    int refusals = 0;
+    const auto listening = configurator->OnLogoLimitExceeded.Subscribe([&] { ++refusals; });
+    configurator->ChangeProduct(true);
+    Wait();
+    EXPECT_EQ(refusals, 1);
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S1");
+}
+
+}  // namespace
+}  // namespace ostrel
