@@ -5,6 +5,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "configurator3d/core/configurator_stage.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
@@ -56,6 +57,7 @@ void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     engine::Panels::Self().AddComponent<CustomProductButtonBehaviour>("CustomProductButtonBehaviour");
     RegisterAccountPanels();
+    RegisterConfiguratorStage();
     const auto panel = [&interface](const char* name) {
         return [&interface, name](engine::Object& scene) {
             engine::Panels::Self().Load(name, interface.AddCanvas(scene, "Canvas"));

@@ -42,6 +42,7 @@ void ConfiguratorStage::OnLateFrame() {
         m_view->camera.viewportMax = {(free.Right() - coveredRight - all.x) / all.width,
                                       (free.Top() - coveredTop - all.y) / all.height};
     }
+    ShowRecorder(cameras->IsRecordingVideo());
     const float scale = engine::Interface::Of(GetWorld()).Scale();
     if (m_view->Update(static_cast<int>(std::lround(all.width * scale)),
                        static_cast<int>(std::lround(all.height * scale))))
@@ -54,6 +55,16 @@ void ConfiguratorStage::Draw(engine::DrawList& list, const engine::Box& box) {
 
 void ConfiguratorStage::OnDisable() {
     m_view.reset();
+    ShowRecorder(false);
+}
+
+void ConfiguratorStage::ShowRecorder(bool show) {
+    constexpr int kAbovePanels = 50;
+    if (show == static_cast<bool>(m_recorder)) return;
+    if (!show) return m_recorder->Destroy();
+    engine::Object& scene = *CustomConfiguratorManager::Self()->GetObject().Parent();
+    m_recorder = &engine::Interface::Of(GetWorld()).AddCanvas(scene, "VideoRecorder", kAbovePanels);
+    engine::Panels::Self().Load("VideoRecorderCanvas", *m_recorder);
 }
 
 // --- drags

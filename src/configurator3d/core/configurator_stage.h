@@ -32,6 +32,8 @@ public:
 private:
     engine::Box Extent(const engine::Box& box) const;
     std::unique_ptr<engine::SceneView> m_view;
+    void ShowRecorder(bool show);
+    engine::Ref<engine::Object> m_recorder;
     float m_movement = 0;  // of the drag, since the last frame
 };
 

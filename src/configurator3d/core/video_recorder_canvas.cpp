@@ -5,10 +5,7 @@
 namespace ostrel {
 
 void VideoRecorderCanvas::OnFrame() {
-    const auto* cameras = ConfiguratorCameraManager::Self();
-    const bool isRecording = cameras && cameras->IsRecordingVideo();
-    if (content->IsActive() != isRecording) content->SetActive(isRecording);
-    if (isRecording) SetProgressBar(cameras->RecordingProgress());
+    if (const auto* cameras = ConfiguratorCameraManager::Self()) SetProgressBar(cameras->RecordingProgress());
 }
 
 }  // namespace ostrel

@@ -4,12 +4,11 @@
 
 namespace ostrel {
 
-// Covers everything while a film is made, and tells how far it is. Put it on top of the configurator's panels.
+// Covers everything while a film is made, and tells how far it is.
 class VideoRecorderCanvas : public engine::Component {
 public:
-    engine::Ref<engine::Object> content;
     engine::Ref<engine::ProgressBar> ProgressBar;
-    UI_FIELDS(content, ProgressBar)
+    UI_FIELDS(ProgressBar)
 
     void SetProgressBar(float progress) { ProgressBar->SetProgress(progress); }
     void OnFrame() override;
