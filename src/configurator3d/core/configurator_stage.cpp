@@ -29,10 +29,8 @@ engine::Box ConfiguratorStage::Extent(const engine::Box& box) const {
 void ConfiguratorStage::OnLateFrame() {
     auto* configurator = CustomConfiguratorManager::Self();
     const auto* cameras = ConfiguratorCameraManager::Self();
-    if (!configurator || !cameras || !configurator->IsOpen()) {
-        m_view.reset();
-        return;
-    }
+    // The last picture stays while the panels fade out, and what draws it for the next opening.
+    if (!configurator || !cameras || !configurator->IsOpen()) return;
     if (!m_view) m_view = std::make_unique<engine::SceneView>(*cameras->MannequinContainer);
     const engine::Box free = GetRect().Local(), all = Extent(free);
     m_view->camera = cameras->MainCamera();

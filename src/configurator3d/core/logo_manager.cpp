@@ -54,9 +54,15 @@ void LogoManager::OnCustomProductAddedCallback(CustomProductType type, engine::O
     InitProductPatches(type, *CustomConfiguratorManager::Self()->CurrentEditingCustom());
 }
 
-// Its layers go with it; its heroes are made anew with the next model.
+// Its pictures go at once: a material that products share may still hold one. Heroes come anew with the next model.
 void LogoManager::OnCustomProductRemovedCallback(CustomProductType type) {
-    m_products.erase(type);
+    const auto removed = m_products.extract(type);
+    if (!removed) return;
+    for (auto* layer : {&removed.mapped().layer, &removed.mapped().flatLogos, &removed.mapped().flatAreas}) {
+        const TexturePtr picture = *layer ? (*layer)->Colours() : TexturePtr();
+        layer->reset();
+        if (picture) picture->Release();
+    }
 }
 
 void LogoManager::InitProductPatches(CustomProductType type, const SavedataCustom& custom) {
