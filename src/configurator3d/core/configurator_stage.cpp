@@ -93,6 +93,8 @@ CustomConfiguratorManager* AddConfigurator(engine::Object& scene) {
     engine::Object& root = *scene.AddChild("Configurator3D", false);
     auto* cameras = root.Add<ConfiguratorCameraManager>();
     cameras->MannequinContainer = root.AddChild("MannequinContainer");
+    cameras->RotateSpeed = 6;  // with little inertia: the product is at the finger within three frames
+    cameras->Dampening = 0.7f;
     auto* configurator = root.Add<CustomConfiguratorManager>();
     configurator->customRootPosition = cameras->MannequinContainer->AddChild("Products");
     auto* logos = root.Add<LogoManager>();
