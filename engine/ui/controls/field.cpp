@@ -64,6 +64,11 @@ void Field::SetFrameHeight(float height) {
     MarkLayout();
 }
 
+void Field::SetQuiet(bool quiet) {
+    m_isQuiet = quiet;
+    MarkDrawing();
+}
+
 void Field::OnSelect() {
     Control::OnSelect();
     ScrollIntoView();
@@ -103,8 +108,10 @@ const ControlStyle& Field::Look() const {
     static const ControlStyle& plain = Theme::Self().GetBox("field");
     static const ControlStyle& focused = Theme::Self().GetBox("field focused");
     static const ControlStyle& wrong = Theme::Self().GetBox("field wrong");
+    static const ControlStyle& quiet = Theme::Self().GetBox("quiet field");
     if (m_isWrong) return wrong;
     if (IsActiveField() && IsUsable()) return focused;
+    if (m_isQuiet && m_error.empty()) return quiet;
     return m_error.empty() ? plain : wrong;
 }
 

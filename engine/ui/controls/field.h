@@ -19,6 +19,7 @@ public:
     void SetUnit(std::string text);       // at the end: "cm", "10/20"
     const std::string& Unit() const { return m_unit.text; }
     void SetFrameHeight(float height);  // 56; 48 in rows
+    void SetQuiet(bool quiet);          // a text that can be changed: its frame shows only when it is used
 
     void OnSelect() override;
     Wish WidthWish() const override { return {96, 320}; }
@@ -37,6 +38,7 @@ protected:
     }
 
     float m_frameHeight = 56;
+    bool m_isQuiet = false;
     bool m_fillsHeight = false;  // the frame takes all the height that there is
     std::string m_iconAfter;
 

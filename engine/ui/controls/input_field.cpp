@@ -9,13 +9,17 @@ namespace engine {
 namespace {
 constexpr float kTopPadding = 14;  // of several lines
 constexpr std::string_view kDot = "•";
+
+TextStyle StyleOf(std::string_view name, bool wraps) {
+    TextStyle style = Theme::Self().GetText(name);
+    style.hasTags = false;
+    style.wrap = wraps;
+    style.colour = kWhite;  // the state colours it
+    return style;
+}
 }  // namespace
 
-InputField::InputField() : m_style(Theme::Self().GetText("body")) {
-    m_style.hasTags = false;
-    m_style.wrap = false;
-    m_style.colour = kWhite;  // the state colours it
-}
+InputField::InputField() : m_style(StyleOf("body", false)) {}
 
 // --- text
 
@@ -23,6 +27,11 @@ void InputField::SetTextWithoutNotify(std::string text) {
     if (m_text == text) return;
     m_text = std::move(text);
     m_caret = m_anchor = m_text.size();
+    Forget();
+}
+
+void InputField::SetTextStyle(std::string_view name) {
+    m_style = StyleOf(name, m_isMultiLine);
     Forget();
 }
 

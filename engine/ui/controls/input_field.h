@@ -27,6 +27,7 @@ public:
     void ShowCount(bool show);  // "10/20" at the end
     void SetContentType(ContentType type);
     void SetMultiLine(bool multiLine);
+    void SetTextStyle(std::string_view name);  // of the theme
     bool isReadOnly = false;
 
     void StartEditing();  // selects the field and all of its text
