@@ -13,6 +13,7 @@
 #include "engine/platform/this_device.h"
 #include "engine/platform/window.h"
 #include "foundation/dialogs/file_picker.h"
+#include "navigation/ui_manager.h"
 #include "program/program.h"
 
 namespace {
@@ -47,6 +48,10 @@ int main(int count, char** words) {
     ostrel::Program program(application, *options);
     window->onClose = [&] { application.RequestQuit(); };
     engine::Interface& interface = program.GetInterface();
+    engine::Pointer& pointer = interface.GetPointer();
+    const int threshold = static_cast<int>(pointer.dragThreshold * interface.Scale());
+    const int wider = ostrel::UIManager::GetDragThreshold(threshold, window->Dpi());
+    if (wider > threshold) pointer.dragThreshold = static_cast<float>(wider) / interface.Scale();
     std::string shownScene;
     double lastFrame = program.GetWorld().GetClock().workMilliseconds();
     while (!isEnded) {

@@ -25,7 +25,7 @@ std::set<std::string> Keys() {
 TEST(Texts, EveryKeyInUseHasItsTexts) {
     const std::set<std::string> keys = Keys();
     const engine::Pattern inCode(R"x((?:GetValueByKey|SetTextFromCatalog|TextOf)\(\s*"([A-Z0-9_]+)"\s*[,)])x");
-    const engine::Pattern inPanels(R"x(="@([^"]+)")x");
+    const engine::Pattern inPanels(R"x(["|]@([^"|]+))x");
     int found = 0;
     const auto check = [&](const std::string& path, const engine::Pattern& pattern) {
         for (const auto& match : pattern.FindAll(engine::ReadFileOrEmpty(path))) {

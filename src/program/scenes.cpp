@@ -6,7 +6,6 @@
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "configurator3d/core/configurator_stage.h"
-#include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
@@ -15,6 +14,7 @@
 #include "foundation/analytics/web_view_analytics.h"
 #include "foundation/configuration/configuration_manager.h"
 #include "foundation/utilities/android_permission_controller.h"
+#include "navigation/main_scene.h"
 #include "refdata/database_dictionaries_helper.h"
 #include "refdata/reference_data.h"
 #include "startup/content/asset_bundle_manager.h"
@@ -55,8 +55,8 @@ void AddManagers(engine::Object& scene) {
 
 void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
-    engine::Panels::Self().AddComponent<CustomProductButtonBehaviour>("CustomProductButtonBehaviour");
     RegisterAccountPanels();
+    RegisterNavigationPanels();
     RegisterConfiguratorStage();
     const auto panel = [&interface](const char* name) {
         return [&interface, name](engine::Object& scene) {
@@ -65,8 +65,7 @@ void RegisterScenes(engine::Interface& interface) {
     };
     engine::Scenes& scenes = interface.GetWorld().GetScenes();
     scenes.Register("Loader", {AddManagers, panel("LoadingScreen")});
-    const auto readTables = [](engine::Object&) { DatabaseDictionariesHelper::Init(); };
-    scenes.Register("Main", {readTables, panel("Start"), panel("UserMenu")});
+    scenes.Register("Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }});
 }
 
 }  // namespace ostrel

@@ -122,5 +122,6 @@ int main(int count, char** words) {
         return 2;
     }
     MeasureSaves();
+    MeasureSideMenu();
     return isWithinAll ? 0 : 1;
 }

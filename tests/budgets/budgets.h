@@ -18,3 +18,4 @@ double BestOf(int tries, Work work) {
 }
 
 void MeasureSaves();
+void MeasureSideMenu();

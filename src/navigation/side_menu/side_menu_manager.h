@@ -7,26 +7,30 @@
 #include <vector>
 
 #include "central/manager/services.h"
+#include "configurator3d/ui/services.h"
 #include "engine/core/fields.h"
 #include "engine/core/tween.h"
+#include "engine/ui/pointer.h"
 #include "foundation/singleton.h"
 
 namespace ostrel {
 
+class SavedataBase;
 class SavedataCustom;
 class SavedataCustomBundle;
 class SavedataKit;
 class SavedataTeam;
 class SideMenuTemplateButtonBehaviour;
-class TeamButtonBehaviour;
-class KitTemplateButtonBehaviour;
-class SideMenuCustomOrCustomBundleButtonBehaviour;
+struct PreviewSaveData;
 
 // The panel that slides in over the side: all saves by team. It has three levels, called tabs: the teams; a team with
-// its custom bundles and kits; a bundle with its customs. Whatever is made, changed or sent starts from here.
+// its custom bundles and kits; a bundle with its designs. Whatever is made, changed or sent starts from here.
 //
 // The records belong to the central manager; the menu only points at them, and stores what is changed in its forms.
-class SideMenuManager : public Singleton<SideMenuManager>, public ISideMenu {
+class SideMenuManager : public Singleton<SideMenuManager>,
+                        public ISideMenu,
+                        public ISavesMenu,
+                        public engine::TakesCancel {
 public:
     NAMED_MEMBER_ENUM(Tab, TEAMS = 0, TEAMCONTENT = 1, CUSTOMBUNDLE_CONTENT = 2, NONE = 99)
     NAMED_MEMBER_ENUM(OrderBy, Date = 0, Name = 1)
@@ -47,16 +51,17 @@ public:
     // --- showing
     Tab GetCurrentTab() const { return CurrentTab; }
     void ShowTab(Tab tab, Action onComplete = {});  // a bundle's content opens with CompileCustomBundleContentPanel
-    void ToggleSideMenu();
-    void ToggleSideMenuFromSideButton();
+    void ToggleSideMenu() override;
+    void ToggleSideMenuFromSideButton();  // and synchronises
     void ShowHide(bool show, bool immediate = false, Action onComplete = {});
     bool IsShowing() const { return m_isShowing; }
     void SideMenuToggleButtonShowHide(bool show, bool immediate = false);
     void OnBackSetupButtonPressed();
     void OnBackBundleButtonPressed();
     void SetLoading(bool loading);  // while set, the menu takes no input
-    // Hides the form, lets its content be changed, and shows it again when asked to.
-    void AnimateSelectionPanel(bool show, Action whenNotVisible, Action onComplete = {});
+    // Lets the content of the form be changed while nobody sees it, then shows the form, or leaves it hidden.
+    void AnimateSelectionPanel(bool show, const Action& whenNotVisible, Action onComplete = {});
+    void EnableSelectionPanel(engine::Object* panel);
 
     // --- what is chosen
     const Team& GetCurrentSelectedTeam() const { return CurrentSelectedTeam; }
@@ -86,8 +91,9 @@ public:
     void SelectCustomBundle(CustomBundle bundle, EntryButton button = {}, Action onComplete = {});
     void SelectCustom(Custom custom, EntryButton button = {}, Action onComplete = {});
     void ToggleOrderByDate(bool toggle);
-    void ToggleOrderByName(bool toggle);
+    void ToggleOrderByName(bool toggle) { ToggleOrderByDate(!toggle); }
     void OnTeamNameFilterChanged();
+    void ApplyTeamNameFilter();
     Category SelectedCustomCategoryToText() const;
     std::vector<Category> CustomCategoryToText() const;  // what the category dialog offers
 
@@ -100,7 +106,7 @@ public:
     void OnKitNameInputEdit(const std::string& text);
     void OnKitInfoInputEdit(const std::string& text);
     void OnKitDetailsInputEdit(const std::string& text);
-    void OnEditBrochureName();
+    void OnEditBrochureName();  // asks for the name of a kit that has none
     void OnEditBundleName(const std::string& name);
     void OnEditBundleDetails(const std::string& details);
     void OnSetupDetailsInputEdit(const std::string& text);
@@ -112,35 +118,86 @@ public:
     void OnPlusSetupButtonPressed();
     void OnPlusKitButtonPressed();
 
-    // --- choosing saves for a brochure, or customs for a kit
-    void EnableSelectionModeForPDF(bool enable);
+    // --- copies that wait: the next team takes the kit, the next new bundle the design
+    void OfferCopy(Kit copy, Team source) { m_copies.kit = std::move(copy), m_copies.kitTeam = std::move(source); }
+    void OfferCopy(Custom source) { m_copies.custom = std::move(source); }
+    bool HasOfferedCopy() const { return m_copies.IsAny(); }
+
+    // --- choosing customs for a kit
     void EnableSelectionModeForAddToKit(bool enable);
     void ResetSelectionMode() override;
     bool IsSelectionMode() const { return m_isSelectionMode; }
     void OnPDFShareButtonPressed();
-    void OnCancelSelectionModeButtonPressed() { EnableSelectionModeForPDF(false); }
-    void OnConfirmSelectionModeButtonPressed();
 
     // --- news of the synchronisation
     void OnCloudSyncStatusChanged(Save save, SaveUISyncStatus status) override;
     void OnCloudSyncOperationCompleted(Save save, const std::string& teamID) override;
     bool IsUserEditingSave(const ICloudSave& save) override;
-    bool IsSelectedForPDF(const ICloudSave& save) override;
+    bool IsSelectedForPDF(const ICloudSave&) override { return false; }
     void ClearInstantiatedButtons() override;
     void ShowNoTab() override { ShowTab(Tab::NONE); }
     void Hide() override { ShowHide(false); }
+
+    // --- the custom flow
+    bool CanBeOpenedInCustomFlow(const CustomBundle&) override { return false; }
+    void OnCustomFlowButtonPressed(const CustomBundle& bundle) override;
 
     // Settings of the scene.
     bool debug_ShowAllTeamsInDataFolder = false;
     float plusButtonCooldown = 0.25f;
 
     void BindFields(engine::FieldBinder& binder) override;
+    bool OnCancel() override;  // Escape
 
 protected:
     void Init() override;
 
 private:
     struct Parts;  // of the panel
+
+    // A copy that waits for the place where it shall go.
+    struct PendingCopies {
+        Kit kit;
+        Team kitTeam;
+        Custom custom;
+        CustomBundle bundle;
+        bool IsAny() const { return kit || custom || bundle; }
+    };
+
+    void ConnectControls();
+    void ShowTeams();
+    engine::Object& TabPanel(Tab tab) const;
+    void ReleasePendingCopies();
+    void ShowSelectedButton();
+
+    void CompileCustomBundlesInTeamContentPanel(const std::string& selectedID, bool isQuiet);
+    void CompileKitsInTeamContentPanel(const std::string& selectedID, bool isQuiet);
+    void ReorderBundlesAndKits();
+    void CreateCustomButton(const Custom& custom, bool isQuiet);
+    void CheckCustom(const CustomBundle& bundle, const Custom& custom, int build, bool applyAutomaticUpdate,
+                     bool isQuiet);
+    void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);
+    void CompileHeader(const std::string& name, const std::string& info, bool isTeam);
+    void ShowTeamLogo();
+    void ShowSetupsOrKit();
+    void ShowCustomBundle();
+    void Unselect(EntryButton button, Action onComplete);
+    void OpenCustomBundle(const CustomBundle& bundle, bool applyAutomaticUpdate);
+    template <class Record>
+    void OpenForm(const std::shared_ptr<Record>& record, EntryButton button, Action onComplete);
+
+    void Store(const Team& team);
+    void Store(const Kit& kit);
+    void Store(const CustomBundle& bundle);
+    std::string GetDateLine(const SavedataBase& save, SaveUISyncStatus status) const;
+    void AskForCategory(std::function<void(Category)> onChosen);
+
+    bool IsPlusInCooldown() const;
+    void StartPlusButtonCooldown();
+    void AddCustomToBundle();
+    void CreateCustomBundle(const std::string& name);
+    void CreateKit(const std::string& name);
+    void FinishKit(const Kit& kit, const std::string& name);
 
     std::unique_ptr<Parts> m_parts;
     Tab CurrentTab = Tab::NONE;
@@ -151,6 +208,14 @@ private:
     Entry CurrentSelectedSaveData;
     EntryButton CurrentSelectedButton;
     CustomBundle currentSelectedBundle;
+    PendingCopies m_copies;
+    bool _isEditingCustomProductCategory = false;
+    bool IsEditingTeamLogo = false;
+    std::vector<std::weak_ptr<SavedataCustomBundle>>
+        m_updatedBundles;  // to the products of now, since they were loaded
+    int m_build = 0;       // of a bundle's content: answers for an earlier one add no tiles
+    double m_cooldownEnd = 0;
+    engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;
 };
 
 }  // namespace ostrel

@@ -43,17 +43,18 @@ public:
 
     // --- controls
     void ScrollViewMovement(int direction);  // 0: stop
+    void ScrollByTiles(int count);
     void ShowArrow();
     void OnGuideButtonPressed();
 
     // --- news
-    engine::Routine DownloadNotificationFile();
+    void OnModeSelectionPanelOpen();
     void ShowNotificationsWindow();
     void OnNotificationsButtonPressed() { ShowNotificationsWindow(); }
-    const std::vector<Notification>& Notifications() const { return m_notifications; }
 
     float TransitionTimeOUT = 0.2f;
     float TransitionTimeIN = 0.2f;
+    std::string guideAddress = "https://example.com/guide/kits";
 
     void BindFields(engine::FieldBinder& binder) override;
     void OnWake() override;
@@ -63,11 +64,28 @@ public:
 private:
     struct Parts;
 
+    void Close(bool immediate, Action onHidden);
+    void Open(MenuPanels panel, Action onComplete);
+    void CompleteNavigation();
+    void ShowSurroundings(MenuPanels panel);
+    void ShowBackButton(bool show, bool immediate = false);
+    void FadeArrows(bool show);
+    void CompileSports();
+    void ShowVersion();
+    void PlaceTools();
+    engine::Routine DownloadNotificationFile();
+    void TakeNotifications(std::string document);
+    void ShowNotificationsNumber(const std::string& number);
+
     std::unique_ptr<Parts> m_parts;
     MenuPanels CurrentPanel = MenuPanels::NONE;
     MenuPanels PrevPanel = MenuPanels::NONE;
+    engine::TweenHandle m_fade;  // of the navigation under way
     OstrelSport currentOpenedSport = OstrelSport::NONE;
+    int m_scrollDirection = 0;
     std::vector<Notification> m_notifications;
+    std::string PrevNotificationsText;
+    bool PriorityNotifications = false;  // one was seen in this run
 };
 
 }  // namespace ostrel

@@ -1,0 +1,50 @@
+#include "navigation/main_scene.h"
+
+#include "configurator3d/ui/custom_product_button_behaviour.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/panels/panels.h"
+#include "navigation/settings_host.h"
+#include "navigation/side_menu/right_click_handler_tools.h"
+#include "navigation/side_menu/side_menu_extention_manager.h"
+#include "navigation/side_menu/side_menu_parts.h"
+#include "navigation/start/main_menu_behaviour.h"
+#include "navigation/start/mode_selection_button_behaviour.h"
+#include "navigation/start/scroll_arrow.h"
+#include "navigation/start/sport_button_behaviour.h"
+#include "navigation/ui_manager.h"
+
+namespace ostrel {
+
+void RegisterNavigationPanels() {
+    engine::Panels& panels = engine::Panels::Self();
+    panels.AddComponent<MainMenuBehaviour>("MainMenuBehaviour");
+    panels.AddComponent<ModeSelectionButtonBehaviour>("ModeSelectionButtonBehaviour");
+    panels.AddComponent<ScrollArrow>("ScrollArrow");
+    panels.AddComponent<SportButtonBehaviour>("SportButtonBehaviour");
+    panels.AddComponent<CustomProductButtonBehaviour>("CustomProductButtonBehaviour");
+    panels.AddComponent<SideMenuManager>("SideMenuManager");
+    panels.AddComponent<SideMenuExtentionManager>("SideMenuExtentionManager");
+    panels.AddComponent<TeamList>("TeamList");
+    panels.AddComponent<TeamRow>("TeamRow");
+    panels.AddComponent<TeamButtonBehaviour>("TeamButtonBehaviour");
+    panels.AddComponent<KitTemplateButtonBehaviour>("KitTemplateButtonBehaviour");
+    panels.AddComponent<SideMenuCustomOrCustomBundleButtonBehaviour>("SideMenuCustomOrCustomBundleButtonBehaviour");
+    panels.AddComponent<CloudSyncStatusIconBehaviour>("CloudSyncStatusIconBehaviour");
+    panels.AddComponent<RightClickHandlerTools>("RightClickHandlerTools");
+}
+
+void AddMainScene(engine::Interface& interface, engine::Object& scene) {
+    engine::Panels& panels = engine::Panels::Self();
+    auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start"));
+    panels.Load("UserMenu", interface.AddCanvas(scene, "User", 1));
+    engine::Object& side = interface.AddCanvas(scene, "Side", 2);
+    auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
+    panels.Load("SideMenuMore", side);
+    engine::Object& object = *scene.AddChild("Interface");
+    object.Add<SettingsHost>();
+    auto* root = object.Add<UIManager>();
+    root->MainMenu = menu;
+    root->SideMenu = sideMenu;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+
+#include "refdata/custom_metadata_manager.h"
+
+namespace ostrel {
+
+class SavedataCustom;
+class SavedataCustomBundle;
+class SavedataKit;
+
+// What is open in the editors. Where there is no editor, nothing is.
+std::shared_ptr<SavedataKit> KitInBuilder();
+bool IsConfiguratorOpen();
+std::shared_ptr<SavedataCustom> CustomInConfigurator();
+bool IsCustomInConfiguratorTemporary();  // it belongs to no team yet
+
+// The new design goes into a team's bundle, with its category.
+void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bundle, int category,
+                                const std::string& categoryText);
+
+// The design counts as made with the products as they are now.
+void SetLiveVersioningData(SavedataCustom& custom);
+
+void StartNewCustom(const CustomMetadataPtr& product);
+
+}  // namespace ostrel

@@ -1,0 +1,53 @@
+#include "navigation/side_menu/save_tile.h"
+
+#include "engine/ui/theme.h"
+#include "foundation/text_catalog.h"
+#include "savedata/revision_data.h"
+
+namespace ostrel {
+
+void SaveTile::SetSelected(bool selected) {
+    if (selected == IsSelected) return;
+    IsSelected = selected;
+    btn->SetStyle(selected ? "tile chosen" : "tile");
+}
+
+void SaveTile::SetInteractable(bool interactable) {
+    IsInteractable = interactable;
+    btn->Interactable(interactable);
+}
+
+void SaveTile::SetIsEditing(bool editing) {
+    isEditingSymbol->SetActive(editing);
+}
+
+void SaveTile::ShowNotice(Notice which) {
+    struct Look {
+        const char *kind, *icon, *text;
+    };
+    static constexpr Look kLooks[] = {{"quiet", "", ""},
+                                      {"accent", "refresh", "TILE_UPDATE"},
+                                      {"warn", "alert", "TILE_OUTDATED"},
+                                      {"bad", "alert", "TILE_INCOMPATIBLE"}};
+    const Look& look = kLooks[static_cast<int>(which)];
+    notice->GetObject().SetActive(which != Notice::None);
+    if (which == Notice::None) return;
+    notice->SetKind(look.kind);
+    notice->SetIcon(look.icon);
+    notice->SetText(TextOf(look.text));
+}
+
+void SaveTile::ShowRevision(const RevisionData* revision) {
+    revisionIcon->GetObject().SetActive(revision != nullptr);
+    if (revision) revisionIcon->SetText(std::to_string(revision->RevisionNumber));
+}
+
+void SaveTile::Appear() {
+    engine::Rect& rect = GetRect();
+    const auto grow = [&rect](float size) { rect.SetScale(glm::vec2(size)); };
+    grow(0);
+    const float seconds = engine::Theme::Self().GetNumber("seconds.enter");
+    GetWorld().GetTweens().Play(engine::Tween(seconds, grow).SetEase(engine::Ease::BackOut).Of(this).On(&rect));
+}
+
+}  // namespace ostrel

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/ui/controls/badge.h"
+#include "engine/ui/group.h"
+#include "foundation/widgets/built_in_pictures.h"
+#include "foundation/widgets/ui_button.h"
+#include "foundation/widgets/ui_text.h"
+#include "navigation/side_menu/side_menu_template_button_behaviour.h"
+
+namespace ostrel {
+
+struct RevisionData;
+
+// What the tiles of kits, custom bundles and designs have in common: data/ui/SaveTile.xml.
+class SaveTile : public SideMenuTemplateButtonBehaviour {
+public:
+    void SetSelected(bool selected) override;
+    void SetInteractable(bool interactable) override;
+    void SetIsEditing(bool editing) override;
+    void ShowName(const std::string& name) { text->SetText(CutName(name, 17, " ...")); }
+    void Appear();
+
+    bool IsSelected = false;
+    bool IsInteractable = true;
+
+protected:
+    // At most one is seen: the more urgent one.
+    enum class Notice { None, Update, Outdated, Incompatible };
+    void ShowNotice(Notice notice);
+    void ShowRevision(const RevisionData* revision);
+    engine::Image* Picture() const { return picture->Get<engine::Image>(); }
+
+    engine::Ref<UI_ButtonBase> btn;
+    engine::Ref<UI_Text> text;
+    engine::Ref<engine::Group> pictureGroup;
+    engine::Ref<FadingPicture> picture;
+    engine::Ref<engine::Object> secondPicture;  // of a bundle
+    engine::Ref<engine::Badge> notice, revisionIcon;
+    engine::Ref<engine::Object> isEditingSymbol;
+    UI_FIELDS(cloudSyncStatusIcon, btn, text, pictureGroup, picture, secondPicture, notice, revisionIcon,
+              isEditingSymbol)
+};
+
+}  // namespace ostrel

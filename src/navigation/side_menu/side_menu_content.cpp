@@ -1,0 +1,294 @@
+// What a team holds, and what a bundle holds, as tiles.
+#include "accounts/sync_state/save_sync_state.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/ui/layout.h"
+#include "foundation/text_catalog.h"
+#include "navigation/app_mode.h"
+#include "navigation/open_editors.h"
+#include "navigation/side_menu/compatibility.h"
+#include "navigation/side_menu/side_menu_parts.h"
+#include "savedata/ostrel_savedata.h"
+
+namespace ostrel {
+
+using Enums::AppMode;
+
+namespace {
+
+template <class Button>
+void Destroy(std::vector<engine::Ref<Button>>& buttons) {
+    for (const auto& button : buttons)
+        if (button) button->GetObject().Destroy();
+    buttons.clear();
+}
+
+template <class Button>
+Button* AddTile(const engine::Template& tile, engine::Object& grid, bool isQuiet) {
+    auto* button = engine::Instantiate(tile, grid)->template Get<Button>();
+    if (!isQuiet) button->Appear();
+    return button;
+}
+
+}  // namespace
+
+void SideMenuManager::ClearInstantiatedButtons() {
+    Parts& parts = *m_parts;
+    Destroy(parts.InstantiatedCustomBundleButtons);
+    Destroy(parts.InstantiatedPreviewCustomBundleButtons);
+    Destroy(parts.InstantiatedCustomProductButtons);
+    Destroy(parts.InstantiatedKitButtons);
+    Destroy(parts.InstantiatedPreviewKitButtons);
+    ++m_build;
+}
+
+void SideMenuManager::CompileHeader(const std::string& name, const std::string& info, bool isTeam) {
+    Parts& parts = *m_parts;
+    parts.SetupTab_TeamNameInput->SetTextWithoutNotify(name);
+    parts.SetupTab_TeamInfoInput->SetTextWithoutNotify(info);
+    parts.SetupTab_TeamInfoInput->SetPlaceholder(isTeam ? TextOf("TEAM_INFO_PLACEHOLDER") : std::string());
+    // Of a bundle they only tell: its own form changes it.
+    const bool isSyncing = GetStatusToShow(CurrentSelectedTeam, false) == SaveUISyncStatus::Syncing;
+    parts.SetupTab_TeamNameInput->isReadOnly = parts.SetupTab_TeamInfoInput->isReadOnly = !isTeam;
+    parts.SetupTab_TeamNameInput->SetInteractable(isTeam && !isSyncing);
+    parts.SetupTab_TeamInfoInput->SetInteractable(isTeam && !isSyncing);
+    parts.SetupTab_EditTeamLogoButton->Interactable(!isSyncing);
+    parts.SetupTab_EditTeamLogoButton->GetObject().SetActive(isTeam);
+    parts.altroTeam->GetObject().SetActive(isTeam);
+    parts.buttonCustomBundle->SetActive(!isTeam);
+    parts.PDFButton->Interactable(!IsConfiguratorOpen());
+    parts.PlusSetupButton->SetText(TextOf(isTeam ? "ADD_BUNDLECUSTOM" : "ADD_CUSTOM"));
+}
+
+void SideMenuManager::ShowTeamLogo() {
+    Parts& parts = *m_parts;
+    parts.baseTeamLogo->SetActive(true);
+    parts.teamLogo->Show(engine::Shared<engine::Texture>());
+    const Team team = CurrentSelectedTeam;
+    if (team->Logo.empty()) return;
+    GameplayManager::Self()->LoadTeamLogo(team, team->Logo, [this, team](const auto& texture) {
+        if (team != CurrentSelectedTeam) return;
+        m_parts->baseTeamLogo->SetActive(!texture);
+        m_parts->teamLogo->Show(texture);
+    });
+}
+
+void SideMenuManager::CompileSelectedTeamContentPanel(bool isRefreshFromCloudSync) {
+    if (!CurrentSelectedTeam) return;
+    Parts& parts = *m_parts;
+    if (auto* sync = ICloudSync::Find()) sync->FillTeamWithRelatedPreviewSaveData(CurrentSelectedTeam->ID);
+    ClearInstantiatedButtons();
+    currentSelectedBundle = nullptr;
+    CompileHeader(CurrentSelectedTeam->Name, CurrentSelectedTeam->Info, true);
+    ShowTeamLogo();
+    parts.incompatibleSavedataIcon->SetActive(false);
+    parts.teamSyncIcon->SetStatus(CurrentSelectedTeam, GetStatusToShow(CurrentSelectedTeam, true), true);
+    if (!isRefreshFromCloudSync) parts.SetupTab_ScrollView->SetOffset({0, 0});
+
+    std::string selectedID;
+    if (const auto kit = Selected<SavedataKit>()) selectedID = kit->ID;
+    if (const auto bundle = Selected<SavedataCustomBundle>()) selectedID = bundle->ID;
+    if (Selected<SavedataCustom>()) CurrentSelectedSaveData = {};
+    CurrentSelectedButton = {};
+    CompileCustomBundlesInTeamContentPanel(selectedID, isRefreshFromCloudSync);
+    CompileKitsInTeamContentPanel(selectedID, isRefreshFromCloudSync);
+    ReorderBundlesAndKits();
+    UpdateSelectedTeamContentPanel();
+}
+
+void SideMenuManager::CompileCustomBundlesInTeamContentPanel(const std::string& selectedID, bool isQuiet) {
+    using Button = SideMenuCustomOrCustomBundleButtonBehaviour;
+    Parts& parts = *m_parts;
+    for (const CustomBundle& bundle : CurrentSelectedTeam->GetCustomBundles()) {
+        if (!VisibleInSideMenu(*bundle)) continue;
+        auto* button = AddTile<Button>(*parts.saveTile, *parts.entries, isQuiet);
+        button->Compile(bundle, [this](CustomBundle pressed, Button* from) { SelectCustomBundle(pressed, from); });
+        parts.InstantiatedCustomBundleButtons.emplace_back(button);
+        if (bundle->ID == selectedID) CurrentSelectedButton = button;
+    }
+    for (const auto& preview : CurrentSelectedTeam->GetPreviewCustomBundles()) {
+        auto* button = AddTile<Button>(*parts.saveTile, *parts.entries, isQuiet);
+        button->Compile(preview, [this](auto pressed, Button* from) { DownloadPreview(pressed, from); });
+        parts.InstantiatedPreviewCustomBundleButtons.emplace_back(button);
+    }
+}
+
+void SideMenuManager::CompileKitsInTeamContentPanel(const std::string& selectedID, bool isQuiet) {
+    using Button = KitTemplateButtonBehaviour;
+    Parts& parts = *m_parts;
+    for (const Kit& kit : CurrentSelectedTeam->Kits) {
+        if (!VisibleInSideMenu(*kit)) continue;
+        auto* button = AddTile<Button>(*parts.kitTile, *parts.entries, isQuiet);
+        button->Compile(kit, [this](Kit pressed, Button* from) { SelectKit(pressed, from); });
+        parts.InstantiatedKitButtons.emplace_back(button);
+        if (kit->ID == selectedID) CurrentSelectedButton = button;
+    }
+    for (const auto& preview : CurrentSelectedTeam->GetPreviewKits()) {
+        auto* button = AddTile<Button>(*parts.kitTile, *parts.entries, isQuiet);
+        button->Compile(preview, [this](auto pressed, Button* from) { DownloadPreview(pressed, from); });
+        parts.InstantiatedPreviewKitButtons.emplace_back(button);
+    }
+}
+
+void SideMenuManager::DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button) {
+    if (m_isSelectionMode) return;
+    engine::Image* picture = nullptr;
+    if (auto* kit = dynamic_cast<KitTemplateButtonBehaviour*>(button.Get())) picture = kit->PictureOfDownload();
+    if (auto* bundle = dynamic_cast<SideMenuCustomOrCustomBundleButtonBehaviour*>(button.Get()))
+        picture = bundle->PictureOfDownload();
+    button->SetDownloadCloudSyncStatus(preview, picture);
+}
+
+// Behind the buttons that make something new: bundles, kits, then what only the cloud has.
+void SideMenuManager::ReorderBundlesAndKits() {
+    Parts& parts = *m_parts;
+    int place =
+        std::max(parts.PlusSetupButton->GetObject().ChildIndex(), parts.PlusKitButton->GetObject().ChildIndex());
+    const auto order = [&place](const auto& buttons) {
+        for (const auto& button : buttons) button->GetObject().SetChildIndex(++place);
+    };
+    order(parts.InstantiatedCustomBundleButtons);
+    order(parts.InstantiatedKitButtons);
+    order(parts.InstantiatedPreviewCustomBundleButtons);
+    order(parts.InstantiatedPreviewKitButtons);
+}
+
+// --- who can be pressed
+
+void SideMenuManager::ShowSetupsOrKit() {
+    Parts& parts = *m_parts;
+    const AppMode mode = GetAppMode();
+    const Kit open = KitInBuilder();
+    const bool canAddCustom =
+        m_copies.custom || m_copies.bundle ||
+        (mode == AppMode::CUSTOM && !m_isSelectionMode && IsConfiguratorOpen() && IsCustomInConfiguratorTemporary());
+    const bool canAddKit = (mode == AppMode::UNIFORMS && !m_isSelectionMode && open && open->isTempKit) ||
+                           (mode == AppMode::NONE && m_copies.kit);
+    parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
+    parts.PlusKitButton->GetObject().SetActive(canAddKit);
+    const bool canUseBundles = mode == AppMode::UNIFORMS ? m_isSelectionMode : true;
+    const bool canUseKits = mode != AppMode::CUSTOM && !m_isSelectionMode;
+    for (const auto& button : parts.InstantiatedCustomBundleButtons) button->SetInteractable(canUseBundles);
+    for (const auto& button : parts.InstantiatedKitButtons) button->SetInteractable(canUseKits);
+    parts.noSaves->SetActive(parts.InstantiatedCustomBundleButtons.empty() && parts.InstantiatedKitButtons.empty() &&
+                             parts.InstantiatedPreviewCustomBundleButtons.empty() &&
+                             parts.InstantiatedPreviewKitButtons.empty());
+}
+
+void SideMenuManager::ShowCustomBundle() {
+    Parts& parts = *m_parts;
+    const AppMode mode = GetAppMode();
+    const bool canAddCustom =
+        m_copies.custom || m_copies.bundle ||
+        (mode == AppMode::CUSTOM && !m_isSelectionMode && IsConfiguratorOpen() && IsCustomInConfiguratorTemporary());
+    parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
+    parts.PlusKitButton->GetObject().SetActive(false);
+    for (const auto& button : parts.InstantiatedCustomProductButtons)
+        button->SetInteractable(mode != AppMode::UNIFORMS || m_isSelectionMode);
+    parts.noSaves->SetActive(false);
+}
+
+void SideMenuManager::UpdateSelectedButton() {
+    Parts& parts = *m_parts;
+    const SideMenuTemplateButtonBehaviour* chosen = CurrentSelectedButton.Get();
+    const auto show = [chosen](const auto& buttons) {
+        for (const auto& button : buttons) button->SetSelected(button.Get() == chosen);
+    };
+    show(parts.InstantiatedCustomBundleButtons);
+    show(parts.InstantiatedCustomProductButtons);
+    show(parts.InstantiatedKitButtons);
+}
+
+void SideMenuManager::UpdateSaveDataButtonsTemplate() {
+    Parts& parts = *m_parts;
+    for (const auto& button : parts.InstantiatedCustomBundleButtons) button->UpdateTemplate();
+    for (const auto& button : parts.InstantiatedCustomProductButtons) button->UpdateTemplate();
+    for (const auto& button : parts.InstantiatedKitButtons) button->UpdateTemplate();
+}
+
+void SideMenuManager::UpdateSelectedTeamContentPanel() {
+    ShowSetupsOrKit();
+    UpdateSelectedButton();
+    const Kit kit = Selected<SavedataKit>();
+    if (kit && GetAppMode() != AppMode::CUSTOM) {
+        SelectKit(kit, CurrentSelectedButton);
+    } else {
+        SelectCustomBundle(nullptr);
+    }
+    UpdateSaveDataButtonsTemplate();
+}
+
+// --- the content of a bundle
+
+void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool isRefreshFromCloudSync,
+                                                      bool applyAutomaticUpdate) {
+    if (!bundle) return;
+    Parts& parts = *m_parts;
+    ClearInstantiatedButtons();
+    if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) ShowTab(Tab::CUSTOMBUNDLE_CONTENT);
+    currentSelectedBundle = bundle;
+    CompileHeader(bundle->GetName(bundle->GetFormattedCode().empty()), bundle->Details, false);
+    parts.baseTeamLogo->SetActive(false);
+    parts.teamLogo->Show("filler_shirt_front");
+    parts.teamSyncIcon->SetStatus(CurrentSelectedTeam, SaveUISyncStatus::None, false);
+    parts.incompatibleSavedataIcon->SetActive(!IsFullyCompatible(*bundle));
+    parts.PDFButton->GetObject().SetActive(true);
+    if (bundle->Customs.empty()) parts.PDFButton->Interactable(false);
+    CompileCustomBundleForm(bundle);
+    CurrentSelectedButton = {};
+    UpdateCustomBundleSelectionPanel();
+
+    const int build = m_build;
+    const auto customs = bundle->Customs;  // a store may change the list
+    for (const Custom& custom : customs)
+        CheckCustom(bundle, custom, build, applyAutomaticUpdate, isRefreshFromCloudSync);
+    if (applyAutomaticUpdate) m_updatedBundles.push_back(bundle);
+}
+
+void SideMenuManager::CheckCustom(const CustomBundle& bundle, const Custom& custom, int build,
+                                  bool applyAutomaticUpdate, bool isQuiet) {
+    const auto onChecked = [=, this, self = engine::Ref(this)](bool isOutdated) {
+        if (!self) return;
+        const auto handler = custom->GetOutdatedHandler();
+        if (applyAutomaticUpdate && !isOutdated && handler && handler->HasUpdateAvailable()) {
+            SetLiveVersioningData(*custom);
+            // Without a refresh: it would build anew what is being built.
+            const Team team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+            GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, team, true,
+                                                                Enums::CloudSyncStatus::EditedLocally, false, false);
+        }
+        if (build == m_build) CreateCustomButton(custom, isQuiet);
+    };
+    custom->IsOutdated(onChecked);
+}
+
+void SideMenuManager::CreateCustomButton(const Custom& custom, bool isQuiet) {
+    using Button = SideMenuCustomOrCustomBundleButtonBehaviour;
+    Parts& parts = *m_parts;
+    auto* button = AddTile<Button>(*parts.saveTile, *parts.entries, isQuiet);
+    button->Compile(custom, [this](Custom pressed, Button* from) { SelectCustom(pressed, from); });
+    // In the order of the bundle, whichever was checked first.
+    auto& buttons = parts.InstantiatedCustomProductButtons;
+    const auto& customs = currentSelectedBundle->Customs;
+    const auto placeOf = [&customs](const Custom& one) { return std::find(customs.begin(), customs.end(), one); };
+    const auto next = std::find_if(buttons.begin(), buttons.end(),
+                                   [&](const auto& other) { return placeOf(other->Custom()) > placeOf(custom); });
+    if (next != buttons.end()) button->GetObject().SetChildIndex((*next)->GetObject().ChildIndex());
+    buttons.insert(next, button);
+    if (Selected<SavedataCustom>() == custom) CurrentSelectedButton = button;
+    ShowCustomBundle();
+    UpdateSelectedButton();
+}
+
+void SideMenuManager::UpdateCustomBundleSelectionPanel() {
+    ShowCustomBundle();
+    UpdateSelectedButton();
+    const Custom custom = Selected<SavedataCustom>();
+    if (!custom || GetAppMode() == AppMode::UNIFORMS) {
+        AnimateSelectionPanel(false, [this] { EnableSelectionPanel(nullptr); });
+    } else {
+        SelectCustom(custom, CurrentSelectedButton);
+    }
+    UpdateSaveDataButtonsTemplate();
+}
+
+}  // namespace ostrel

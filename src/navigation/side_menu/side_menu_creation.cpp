@@ -1,0 +1,148 @@
+// New teams, custom bundles, designs and kits.
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/log.h"
+
+#include "foundation/analytics/ostrel_analytics.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "navigation/open_editors.h"
+#include "navigation/services.h"
+#include "navigation/side_menu/side_menu_parts.h"
+#include "savedata/ostrel_savedata.h"
+
+namespace ostrel {
+
+bool SideMenuManager::IsPlusInCooldown() const {
+    const bool waits = GetWorld().GetClock().Time() < m_cooldownEnd;
+    if (waits) engine::Log("Plus Button in cooldown");
+    return waits;
+}
+
+void SideMenuManager::StartPlusButtonCooldown() {
+    m_cooldownEnd = GetWorld().GetClock().Time() + plusButtonCooldown;
+}
+
+// --- teams
+
+void SideMenuManager::OnPlusTeamButtonPressed() {
+    if (IsPlusInCooldown()) return;
+    const auto create = [this](const std::string& name) {
+        m_parts->TeamTab_NameFilter->SetTextWithoutNotify({});
+        m_parts->teamList->SetFilter({});
+        const Team team = std::make_shared<SavedataTeam>(engine::NewGuid());
+        team->SetName(name);
+        const auto* users = OstrelUserManager::Self();
+        const auto user = users ? users->GetCurrentUserData() : nullptr;
+        team->OwnerID = user && !user->IsGuest() ? user->StoreID : std::string();
+        GameplayManager::Self()->CurrentSavedata().GetAllTeams().push_back(team);
+        Store(team);
+        OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
+                                           OstrelAnalytics::OstrelAnalyticAction::TeamCreated);
+        StartPlusButtonCooldown();
+        SelectTeam(team);
+    };
+    ModalManager::Self()->ShowModalInput(TextOf("TEAM_NAME_TITLE"), TextOf("TEAM_NAME_MESSAGE"),
+                                         TextOf("TEAM_NAME_PLACEHOLDER"), TextOf("CONTINUE"), create, TextOf("CANCEL"),
+                                         {}, {}, 40, true);
+}
+
+// --- custom bundles, and designs in them
+
+void SideMenuManager::OnPlusSetupButtonPressed() {
+    if (IsPlusInCooldown()) return;
+    if (m_copies.bundle) return ShowNotAvailableYet();
+    if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) return AddCustomToBundle();
+    const auto create = [this](const std::string& name) { CreateCustomBundle(name); };
+    ModalManager::Self()->ShowModalInput(TextOf("CUSTOM_NAME_TITLE"), TextOf("CUSTOM_NAME_MESSAGE"),
+                                         TextOf("CUSTOM_NAME_PLACEHOLDER"), TextOf("CONTINUE"), create,
+                                         TextOf("CANCEL"), {}, {}, 40, true);
+}
+
+void SideMenuManager::AddCustomToBundle() {
+    const CustomBundle bundle = currentSelectedBundle;
+    if (bundle->WFStatus != WorkflowStatus::DEFAULT)
+        return ModalManager::Self()->ShowModal(TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_WF"),
+                                               TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_WF_MESSAGE"), TextOf("CONTINUE"));
+    if (bundle->ContainsOldVersionCustom()) {
+        ModalManager::Self()->ShowModal(TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_OlDVERSION"),
+                                        TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_OLDVERSION_MESSAGE"), TextOf("CONTINUE"));
+        return OnBackSetupButtonPressed();
+    }
+    AskForCategory([this, bundle](const Category& category) {
+        SaveCustomFromConfigurator(bundle, category.second, category.first);
+        OpenCustomBundle(bundle, false);
+    });
+}
+
+void SideMenuManager::CreateCustomBundle(const std::string& name) {
+    const auto make = [this, name] {
+        const auto bundle = std::make_shared<SavedataCustomBundle>();
+        bundle->SetName(name);
+        CurrentSelectedTeam->AddCustomBundle(bundle);
+        currentSelectedBundle = bundle;
+        return bundle;
+    };
+    if (const Custom source = std::exchange(m_copies.custom, nullptr)) {
+        const CustomBundle bundle = make();
+        if (GameplayManager::Self()->DuplicateCustomToBundle(source, bundle, true))
+            return OpenCustomBundle(bundle, false);
+        CurrentSelectedTeam->RemoveCustomBundle(bundle);
+        CompileSelectedTeamContentPanel(true);
+        return ModalManager::Self()->ShowModal(TextOf("CUSTOMBUNDLE_DUPLICATION_ERROR"),
+                                               TextOf("CUSTOMBUNDLE_DUPLICATION_ERROR_MESSAGE"), TextOf("CONTINUE"));
+    }
+    AskForCategory([this, make](const Category& category) {
+        const CustomBundle bundle = make();
+        StartPlusButtonCooldown();
+        SaveCustomFromConfigurator(bundle, category.second, category.first);
+        OpenCustomBundle(bundle, false);
+    });
+}
+
+// --- kits
+
+void SideMenuManager::OnPlusKitButtonPressed() {
+    if (!IKitBuilder::Find()) return ShowNotAvailableYet();
+    if (IsPlusInCooldown()) return;
+    const auto create = [this](const std::string& name) {
+        if (!name.empty()) CreateKit(name);
+    };
+    ModalManager::Self()->ShowModalInput(TextOf("BROCHURE_NAME_TITLE"), TextOf("BROCHURE_NAME_MESSAGE"),
+                                         TextOf("BROCHURE_NAME_TITLE"), TextOf("CONTINUE"), create, TextOf("CANCEL"),
+                                         {}, {}, 40, true);
+}
+
+// A copy that waits for its place goes on waiting.
+void SideMenuManager::CreateKit(const std::string& name) {
+    SetLoading(true);
+    const Kit kit = std::make_shared<SavedataKit>();
+    kit->SetID(engine::NewGuid());
+    CurrentSelectedSaveData = {};
+    const auto fill = [self = engine::Ref(this), name](const Kit& compiled) {
+        if (!self) return;
+        self->CurrentSelectedTeam->AddKit(compiled);
+        auto* builder = IKitBuilder::Find();
+        builder->CompileKitBuilderWithSavedata(compiled, [self, compiled, name](bool) {
+            const auto finish = [self, compiled, name] {
+                if (self) self->FinishKit(compiled, name);
+            };
+            IKitBuilder::Find()->GenerateUniformsScreenshots(compiled, compiled->GetAllUniforms(), false, false,
+                                                             finish);
+        });
+    };
+    IKitBuilder::Find()->CompileNewKit(kit, fill);
+}
+
+void SideMenuManager::FinishKit(const Kit& kit, const std::string& name) {
+    kit->UpdateUniformsSKU();
+    kit->SetName(name);
+    Store(kit);
+    IKitBuilder::Find()->UpdateAllThumbs();
+    SetLoading(false);
+    CurrentSelectedSaveData = kit;
+    CompileSelectedTeamContentPanel();
+}
+
+}  // namespace ostrel

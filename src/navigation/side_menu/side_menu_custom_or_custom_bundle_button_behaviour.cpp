@@ -1,0 +1,138 @@
+#include "navigation/side_menu/side_menu_custom_or_custom_bundle_button_behaviour.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "navigation/open_editors.h"
+#include "navigation/side_menu/compatibility.h"
+#include "savedata/preview_save_data.h"
+
+namespace ostrel {
+
+std::string GetPictureName(const SavedataCustom& custom) {
+    if (GetPictureType(custom) == ScreenshotType::COMPLETE)
+        return custom.GetCompleteScreenshotName(ScreenshotPosition::FRONT);
+    for (const CustomProductType type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
+        if (custom.HasProduct(type)) return custom.GetScreenshotName(type, ScreenshotPosition::FRONT);
+    return {};
+}
+
+ScreenshotType GetPictureType(const SavedataCustom& custom) {
+    const int count = custom.HasProductShirt() + custom.HasProductShorts() + custom.HasProductSocks();
+    if (count > 1) return ScreenshotType::COMPLETE;
+    if (custom.HasProductShirt()) return ScreenshotType::SHIRTNORMAL;
+    return custom.HasProductShorts() ? ScreenshotType::SHORTSNORMAL : ScreenshotType::SOCKSNORMAL;
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::Prepare(const std::string& name) {
+    btn->onClick.RemoveAll();
+    btn->onClick.Add(this, [this] { OnClickBehaviour(); });
+    SetIsEditing(false);
+    SetInteractable(true);
+    ShowNotice(Notice::None);
+    ShowName(name);
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(BundlePtr bundle, BundleAction onPressed) {
+    _currentCustomBundle = std::move(bundle);
+    OnCustomBundleButtonSelectedCallback = std::move(onPressed);
+    Prepare(_currentCustomBundle->GetName(true));
+    ShowRevision(_currentCustomBundle->IsRevision() ? _currentCustomBundle->RevisionData.get() : nullptr);
+    SetScreenshot();
+    ShowMarksOfBundle();
+    SetCloudSyncStatusIcon(_currentCustomBundle, false);
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(CustomPtr custom, CustomAction onPressed) {
+    _currentCustom = std::move(custom);
+    OnCustomProductButtonSelectedCallback = std::move(onPressed);
+    Prepare(_currentCustom->GetCustomCategoryCatalogKey());
+    ShowRevision(nullptr);
+    SetScreenshot();
+    SetCloudSyncStatusIcon(_currentCustom->GetBundle(), SaveUISyncStatus::None, false);
+    if (!IsFullyCompatible(*_currentCustom)) ShowNotice(Notice::Incompatible);
+    _currentCustom->IsOutdated([self = engine::Ref(this)](bool isOutdated) {
+        if (self && self->IsParentDraft()) self->SetOutdated(isOutdated);
+    });
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(PreviewPtr preview, PreviewAction onPressed) {
+    if (preview->SaveType != Enums::CloudSaveType::CUSTOMBUNDLE) return;
+    _currentPreviewSaveData = std::move(preview);
+    OnPreviewSaveDataButtonSelectedCallback = std::move(onPressed);
+    Prepare(_currentPreviewSaveData->SaveDataName);
+    const RevisionData* revision = _currentPreviewSaveData->RevisionData.get();
+    ShowRevision(revision && revision->RevisionNumber > 0 ? revision : nullptr);
+    SetScreenshot();
+    pictureGroup->SetOpacity(0.5f);
+    SetDownloadCloudSyncStatus(_currentPreviewSaveData, Picture());
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::SetScreenshot() {
+    secondPicture->SetActive(!_currentCustom);
+    if (!_currentCustom) return picture->Show("filler_shirt_front");
+    const bool isShorts = !_currentCustom->HasProductShirt() && _currentCustom->HasProductShorts();
+    const std::string garment = isShorts ? "filler_shorts_front" : "filler_shirt_front";
+    if (GetPictureName(*_currentCustom).empty()) return picture->Show(garment);
+    const auto onLoaded = [self = engine::Ref(this), garment](const engine::Shared<engine::Texture>& texture) {
+        if (!self) return;
+        texture ? self->picture->Show(texture) : self->picture->Show(garment);
+    };
+    // One a frame: each has to be read.
+    static double s_nextTurn = 0;
+    constexpr double kTurn = 1.0 / 30;
+    const double now = GetWorld().GetClock().Time();
+    const double turn = std::clamp(s_nextTurn, now, now + 1);
+    s_nextTurn = turn + kTurn;
+    auto load = engine::Tween::Delay(static_cast<float>(turn - now), [custom = _currentCustom, onLoaded] {
+        GameplayManager::Self()->LoadCustomScreenshot(custom, GetPictureType(*custom), ScreenshotPosition::FRONT,
+                                                      onLoaded);
+    });
+    GetWorld().GetTweens().Play(std::move(load.Of(this)));
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::OnClickBehaviour() {
+    if (!IsInteractable)
+        return engine::LogError("SideMenuCustomOrBundle OnClickBehavior called but button is not IsInteractable");
+    if (_currentCustom && OnCustomProductButtonSelectedCallback)
+        OnCustomProductButtonSelectedCallback(_currentCustom, this);
+    else if (_currentPreviewSaveData && OnPreviewSaveDataButtonSelectedCallback)
+        OnPreviewSaveDataButtonSelectedCallback(_currentPreviewSaveData, this);
+    else if (_currentCustomBundle && OnCustomBundleButtonSelectedCallback)
+        OnCustomBundleButtonSelectedCallback(_currentCustomBundle, this);
+}
+
+bool SideMenuCustomOrCustomBundleButtonBehaviour::IsParentDraft() const {
+    const BundlePtr bundle = _currentCustom ? _currentCustom->GetBundle() : _currentCustomBundle;
+    return bundle && bundle->WFStatus == WorkflowStatus::DEFAULT;
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::SetOutdated(bool outdated) {
+    if (!_currentPreviewSaveData) ShowNotice(outdated ? Notice::Outdated : Notice::None);
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::SetUpdateAvailable(bool available) {
+    if (!_currentPreviewSaveData) ShowNotice(available ? Notice::Update : Notice::None);
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::ShowMarksOfBundle() {
+    ShowNotice(Notice::None);
+    if (!IsFullyCompatible(*_currentCustomBundle)) return ShowNotice(Notice::Incompatible);
+    if (!IsParentDraft()) return;
+    if (_currentCustomBundle->ContainsUpdateAvailableCustom()) return SetUpdateAvailable(true);
+    const auto onChecked = [self = engine::Ref(this)](bool isOutdated) {
+        if (self && isOutdated) self->SetOutdated(true);
+    };
+    _currentCustomBundle->ContainsOutdatedCustom(onChecked, false);
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::UpdateTemplate() {
+    const CustomPtr open = CustomInConfigurator();
+    if (_currentCustomBundle) {
+        ShowMarksOfBundle();
+        SetIsEditing(open && open->GetBundle() == _currentCustomBundle);
+    } else if (_currentCustom) {
+        SetIsEditing(open == _currentCustom);
+    }
+}
+
+}  // namespace ostrel

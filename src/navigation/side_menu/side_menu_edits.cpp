@@ -1,0 +1,168 @@
+// What is changed in the header and in the forms. Every change is stored at once.
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/text/text.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "navigation/services.h"
+#include "navigation/side_menu/side_menu_parts.h"
+
+namespace ostrel {
+
+namespace {
+constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
+}
+
+void SideMenuManager::Store(const Team& team) {
+    GameplayManager::Self()->UpdateTeamSavedata(team, true, kEdited, false);
+}
+void SideMenuManager::Store(const Kit& kit) {
+    GameplayManager::Self()->UpdateKitSavedata(kit, true, kEdited, false);
+}
+void SideMenuManager::Store(const CustomBundle& bundle) {
+    GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, CurrentSelectedTeam, true, kEdited, false, true);
+}
+
+// --- the header: only in a team's content
+
+void SideMenuManager::OnTeamNameInputEdit(const std::string& text) {
+    if (!CurrentSelectedTeam || CurrentTab != Tab::TEAMCONTENT || text == CurrentSelectedTeam->Name) return;
+    if (text.empty()) return m_parts->SetupTab_TeamNameInput->SetTextWithoutNotify(CurrentSelectedTeam->Name);
+    CurrentSelectedTeam->SetName(text);
+    Store(CurrentSelectedTeam);
+    if (auto* button = m_parts->teamList->ButtonOf(CurrentSelectedTeam)) button->ShowName(text);
+}
+
+void SideMenuManager::OnTeamInfoInputEdit(const std::string& text) {
+    if (!CurrentSelectedTeam || CurrentTab != Tab::TEAMCONTENT || text == CurrentSelectedTeam->Info) return;
+    CurrentSelectedTeam->Info = text;
+    Store(CurrentSelectedTeam);
+}
+
+// --- kits
+
+void SideMenuManager::OnKitNameInputEdit(const std::string& text) {
+    const Kit kit = Selected<SavedataKit>();
+    if (!kit) return;
+    std::string name = engine::Trim(text);
+    if (name.empty()) name = kit->kitName;
+    kit->SetName(name);
+    if (auto* button = dynamic_cast<KitTemplateButtonBehaviour*>(CurrentSelectedButton.Get())) button->ShowName(name);
+    m_parts->SetupTab_KitNameInput->SetTextWithoutNotify(name);
+    Store(kit);
+}
+
+void SideMenuManager::OnKitInfoInputEdit(const std::string& text) {
+    const Kit kit = Selected<SavedataKit>();
+    if (!kit || text == kit->kitInfo) return;
+    kit->kitInfo = text;
+    Store(kit);
+}
+
+void SideMenuManager::OnKitDetailsInputEdit(const std::string& text) {
+    const Kit kit = Selected<SavedataKit>();
+    if (!kit || text == kit->kitDetails) return;
+    kit->kitDetails = text;
+    Store(kit);
+}
+
+void SideMenuManager::OnEditBrochureName() {
+    if (!m_parts->SetupTab_KitNameInput->Text().empty()) return;
+    const auto rename = [this](const std::string& name) {
+        if (name.empty())
+            return ModalManager::Self()->ShowModal(TextOf("BROCHURE_NAME_EMPTY_TITLE"),
+                                                   TextOf("BROCHURE_NAME_EMPTY_MESSAGE"), TextOf("CONTINUE"));
+        m_parts->SetupTab_KitNameInput->SetTextWithoutNotify(name);
+        OnKitNameInputEdit(name);
+    };
+    ModalManager::Self()->ShowModalInput(TextOf("BROCHURE_NAME_TITLE"), TextOf("BROCHURE_NAME_MESSAGE"),
+                                         TextOf("BROCHURE_NAME_TITLE"), TextOf("CONTINUE"), rename, TextOf("CANCEL"),
+                                         {}, {}, 20, true);
+}
+
+// --- custom bundles and designs
+
+void SideMenuManager::OnEditBundleName(const std::string& name) {
+    if (!currentSelectedBundle || name == currentSelectedBundle->Name) return;
+    currentSelectedBundle->SetName(name);
+    Store(currentSelectedBundle);
+}
+
+void SideMenuManager::OnEditBundleDetails(const std::string& details) {
+    if (!currentSelectedBundle || details == currentSelectedBundle->Details) return;
+    currentSelectedBundle->SetDetail(details);
+    Store(currentSelectedBundle);
+}
+
+void SideMenuManager::OnSetupDetailsInputEdit(const std::string& text) {
+    const Custom custom = Selected<SavedataCustom>();
+    if (!custom || !currentSelectedBundle || currentSelectedBundle->WFStatus != WorkflowStatus::DEFAULT) return;
+    if (text == custom->Details) return;
+    custom->SetDetails(text);
+    Store(custom->GetBundle());
+}
+
+void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen) {
+    _isEditingCustomProductCategory = true;
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto choose = [this, isAnswered, onChosen = std::move(onChosen)](const std::string& text, int number) {
+        if (std::exchange(*isAnswered, true)) return;
+        _isEditingCustomProductCategory = false;
+        onChosen({text, number});
+    };
+    ModalManager::Self()->ShowModalDropDownCustom(
+        TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"), TextOf("CONTINUE"), choose,
+        TextOf("CANCEL"), [this] { _isEditingCustomProductCategory = false; }, CustomCategoryToText(),
+        SelectedCustomCategoryToText());
+}
+
+void SideMenuManager::OnEditCustomCategory() {
+    const Custom custom = Selected<SavedataCustom>();
+    if (!custom) return;
+    AskForCategory([this, custom](const Category& category) {
+        custom->SetCategory(static_cast<CustomCategory>(category.second));
+        custom->SetNumberByCategory(custom->GetNumberByCategoryFromName(category.first));
+        StartPlusButtonCooldown();
+        Store(custom->GetBundle());
+        CompileCustomBundleContentPanel(currentSelectedBundle, true);
+    });
+}
+
+SideMenuManager::Category SideMenuManager::SelectedCustomCategoryToText() const {
+    const Custom custom = Selected<SavedataCustom>();
+    if (!custom || custom->IsCategoryUndefined()) return {TextOf("CUSTOMCATEGORY_0"), 0};
+    return {custom->GetCustomCategoryCatalogKey(), static_cast<int>(custom->category)};
+}
+
+std::vector<SideMenuManager::Category> SideMenuManager::CustomCategoryToText() const {
+    using Slot = std::pair<CustomCategory, int>;
+    std::vector<Slot> slots = {{CustomCategory::HOME, 0},       {CustomCategory::AWAY, 0},
+                               {CustomCategory::THIRD, 0},      {CustomCategory::GOALKEEPER, 1},
+                               {CustomCategory::GOALKEEPER, 2}, {CustomCategory::GOALKEEPER, 3},
+                               {CustomCategory::LIBERO, 1},     {CustomCategory::LIBERO, 2}};
+    if (currentSelectedBundle)
+        for (const Custom& custom : currentSelectedBundle->Customs)
+            std::erase(slots, Slot(custom->category, custom->numberByCategory));
+    std::vector<Category> choices;
+    if (const Category own = SelectedCustomCategoryToText(); own.second != 0) choices.push_back(own);
+    choices.emplace_back(TextOf("CUSTOMCATEGORY_0"), 0);
+    for (const auto& [category, number] : slots) {
+        std::string text = TextOf("CUSTOMCATEGORY_" + std::to_string(static_cast<int>(category)));
+        if (number > 0) text += " " + std::to_string(number);
+        choices.emplace_back(std::move(text), static_cast<int>(category));
+    }
+    return choices;
+}
+
+void SideMenuManager::OnEditTeamLogoButtonPressed() {
+    auto* browser = ITeamLogoBrowser::Find();
+    if (!browser) return ShowNotAvailableYet();
+    IsEditingTeamLogo = true;
+    const auto take = [this](const engine::Shared<engine::Texture>& texture) {
+        IsEditingTeamLogo = false;
+        GameplayManager::Self()->SaveTeamLogo(CurrentSelectedTeam, texture);
+        ShowTeamLogo();
+    };
+    browser->ShowLogoBrowser(CurrentSelectedTeam, take, [this] { IsEditingTeamLogo = false; });
+}
+
+}  // namespace ostrel

@@ -1,0 +1,128 @@
+#include "navigation/side_menu/side_menu_extention_manager.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/text/text.h"
+#include "engine/ui/theme.h"
+#include "foundation/text_catalog.h"
+#include "navigation/open_editors.h"
+#include "navigation/services.h"
+#include "navigation/side_menu/compatibility.h"
+#include "navigation/side_menu/side_menu_template_button_behaviour.h"
+#include "savedata/savedata_team.h"
+
+namespace ostrel {
+
+namespace {
+
+std::string GetShopType() {
+    const auto* users = OstrelUserManager::Self();
+    const auto type = users ? users->GetCurrentUserData()->StoreUserType : OstrelUserData::StoreType::Null;
+    return type == OstrelUserData::StoreType::Null ? "-" : engine::MemberName(type);
+}
+
+std::string GetInfo() {
+    return engine::Replace(TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CUSTOM_AND_TEAM"), "$$$", GetShopType());
+}
+
+std::string GetLabel(Enums::CSPatchWorkflow workflow) {
+    switch (workflow) {
+        case Enums::CSPatchWorkflow::NONE:
+            return "-";
+        case Enums::CSPatchWorkflow::FORNITURA:
+            return TextOf("WF_FORNITURA");
+        case Enums::CSPatchWorkflow::CSLAB:
+            return TextOf("LAB_FLOW");
+        case Enums::CSPatchWorkflow::CSDIRETTO:
+        case Enums::CSPatchWorkflow::CSINDIRETTO:
+            return TextOf("NO_LAB_FLOW");
+        case Enums::CSPatchWorkflow::FORNITURAOSTRELSTORE:
+            return TextOf("WF_FORNITURAOSTRELSTORE");
+    }
+    return {};
+}
+
+bool IsSyncing(const std::shared_ptr<ICloudSave>& save) {
+    return GetStatusToShow(save, true) == SaveUISyncStatus::Syncing;
+}
+
+}  // namespace
+
+void SideMenuExtentionManager::Init() {
+    closeButton->onClick.AddPersistent(this, [this] { Close(); });
+    mainPanel->SetActive(false);
+}
+
+void SideMenuExtentionManager::Open(const char* titleKey, std::string info) {
+    isOpen = true;
+    for (const auto& button : Buttons) button->GetObject().SetActive(false);
+    mainSectionTitle_Label->SetText(TextOf(titleKey));
+    infoLabel->SetText(std::move(info));
+    mainPanel->SetActive(true);
+}
+
+void SideMenuExtentionManager::Close() {
+    isOpen = false;
+    mainPanel->SetActive(false);
+}
+
+void SideMenuExtentionManager::AddButton(const char* textKey, bool isEnabled, std::function<void()> onClick) {
+    const auto isFree = [](const auto& button) { return !button->GetObject().IsActive(); };
+    auto found = std::find_if(Buttons.begin(), Buttons.end(), isFree);
+    if (found == Buttons.end())
+        found = Buttons.insert(found, engine::Instantiate(*buttonTemplate, *mainPanelContainer)->Get<UI_ButtonBase>());
+    UI_ButtonBase& button = **found;
+    button.GetObject().SetActive(true);
+    button.GetObject().SetName(std::string(textKey) + "_BUTTON");
+    button.SetText(TextOf(textKey));
+    button.onClick.RemoveAll();
+    button.onClick.Add(this, std::move(onClick));
+    button.Interactable(isEnabled);
+}
+
+void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& kit) {
+    if (!kit) return;
+    const std::string info = TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG");
+    const std::string withFlow = engine::Replace(info, "$$$1", GetLabel(kit->CSPatchWorkflow));
+    Open("SIDE_MENU_EXTENTION_TITLE_CATALOG", engine::Replace(withFlow, "$$$2", GetShopType()));
+    AddButton("NEW_REVISION", false, ShowNotAvailableYet);
+    AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", !IsSyncing(kit) && KitInBuilder() != kit, ShowNotAvailableYet);
+    AddButton("DUPLICATE", true, ShowNotAvailableYet);
+}
+
+void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle) {
+    if (!bundle) return;
+    Open("SIDE_MENU_EXTENTION_TITLE_CUSTOM_BUNDLE", GetInfo());
+    const auto open = CustomInConfigurator();
+    const bool isBeingEdited = open && !IsCustomInConfiguratorTemporary() && open->GetBundle() == bundle;
+    const bool isSyncing = IsSyncing(bundle);
+    const bool hasCustoms = !bundle->Customs.empty();
+    AddButton("NEW_REVISION", false, ShowNotAvailableYet);
+    AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON",
+              !isBeingEdited && bundle->WFStatus == WorkflowStatus::DEFAULT && !isSyncing, ShowNotAvailableYet);
+    AddButton("DUPLICATE", !IsConfiguratorOpen() && !isSyncing && hasCustoms, ShowNotAvailableYet);
+    if (bundle->ContainsOldVersionCustom()) AddButton("SIDE_MENU_EXTENTION_UPDATE_TO_QVD_6", true, ShowNotAvailableYet);
+}
+
+void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>& custom) {
+    if (!custom) return;
+    Open("SIDE_MENU_EXTENTION_TITLE_CUSTOM", GetInfo());
+    const auto bundle = custom->GetBundle();
+    const bool isSyncing = IsSyncing(bundle);
+    const bool isDraft = bundle && bundle->WFStatus == WorkflowStatus::DEFAULT;
+    AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", isDraft && !isSyncing && CustomInConfigurator() != custom,
+              ShowNotAvailableYet);
+    AddButton("DUPLICATE", !IsConfiguratorOpen() && !isSyncing && IsFullyCompatible(*custom), ShowNotAvailableYet);
+}
+
+void SideMenuExtentionManager::OpenTeam(const std::shared_ptr<SavedataTeam>& team) {
+    if (!team) return;
+    Open("SIDE_MENU_EXTENTION_TITLE_TEAM", GetInfo());
+    const auto custom = CustomInConfigurator();
+    const auto kit = KitInBuilder();
+    const auto bundle = custom ? custom->GetBundle() : nullptr;
+    const bool isInEditor =
+        (bundle && team->ContainsCustomBundleByID(bundle->ID)) || (kit && team->GetKitByID(kit->ID));
+    AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", !isInEditor && !IsSyncing(team), ShowNotAvailableYet);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,305 @@
+#include "navigation/side_menu/side_menu_manager.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "engine/ui/theme.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "navigation/services.h"
+#include "navigation/side_menu/side_menu_extention_manager.h"
+#include "navigation/side_menu/side_menu_parts.h"
+
+namespace ostrel {
+
+using engine::Tween;
+
+SideMenuManager::SideMenuManager() : m_parts(std::make_unique<Parts>()) {
+    _dontDestryOnLoad = false;  // it lives and goes with the main scene
+}
+SideMenuManager::~SideMenuManager() = default;
+
+void SideMenuManager::BindFields(engine::FieldBinder& binder) {
+    m_parts->Bind(binder);
+    binder.Bind("plusButtonCooldown", plusButtonCooldown);
+    binder.Bind("debug_ShowAllTeamsInDataFolder", debug_ShowAllTeamsInDataFolder);
+}
+
+void SideMenuManager::Parts::Bind(engine::FieldBinder& binder) {
+#define PART(name) binder.Bind(#name, name);
+    ENGINE_FOR_EACH(PART, MainFadeGroup, BackGround, MainPanel, content, SideMenuButton, SideMenuButtonGroup,
+                    SideMenuButton_Image, TeamTab_FadeGroup, TeamTab_NameFilter, teamOrder, teamList,
+                    SetupTab_FadeGroup, backSetup, teamLogo, baseTeamLogo, incompatibleSavedataIcon, teamSyncIcon,
+                    SetupTab_TeamNameInput, SetupTab_TeamInfoInput, SetupTab_EditTeamLogoButton, PDFButton, altroTeam,
+                    SetupTab_ScrollView, entries, PlusSetupButton, PlusKitButton, noSaves,
+                    SetupTab_CurrentSetupFadeGroup)
+    ENGINE_FOR_EACH(PART, buttonCustomBundle, BundleNameInputField, BundleDetailsInputField, SaveCodeText_Setup,
+                    RealSaveCodeText_Setup, OriginalSaveCodeText_Setup, SetupPanel_LastEditText,
+                    SetupPanel_CloudSyncIcon, CFStatusContainer, customBundleRevisionLabel, CustomFlowButton,
+                    SendToStoreButton_Setup, ExportZipBundleButton, OpenInTessalyButton_Custom, altroCustomBundle)
+    ENGINE_FOR_EACH(PART, SetupTab_SetupPanel, SetupTab_CurrentSetupScreenshot, ProductNameText, customLastEdit,
+                    FittingLabel, MaterialLabel, FabricLabel, SizesLabel, FittingText, MaterialText, FabricText,
+                    SizesText, category, SetupTab_SetupDetailsInput, OutdatedLabel, EditSetupButton, altroCustom)
+    ENGINE_FOR_EACH(PART, SetupTab_KitPanel, KitInputFieldsFadeGroup, SetupTab_KitNameInput, SetupTab_KitInfoInput,
+                    SetupTab_KitDetailsInput, SubkitsLabel, ProductsLabel, CustomsLabel, SubkitsText, ProductsText,
+                    CustomsText, SaveCodeText_Kit, saveCodeLabel, KitPanel_LastEditText, KitPanel_CloudSyncIcon,
+                    clubShopStatusContainer, revisionLabel, OutdatedKitLabel)
+    ENGINE_FOR_EACH(PART, EditKitButton, ClubShopButton, ExportZipKitButton, SendToStoreButton_Kit,
+                    OpenInTessalyButton_Catalog, altroCatalog, saveTile, kitTile)
+#undef PART
+}
+
+void SideMenuManager::Init() {
+    ConnectControls();
+    if (auto* central = GameplayManager::Self())
+        central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) { CompileTeamSelectionPanel(); });
+    Parts& parts = *m_parts;
+    parts.TeamTab_FadeGroup->GetObject().SetActive(false);
+    parts.SetupTab_FadeGroup->GetObject().SetActive(false);
+    parts.SetupTab_CurrentSetupFadeGroup->GetObject().SetActive(false);
+    m_isShowing = true;
+    ShowHide(false, true);
+}
+
+void SideMenuManager::ConnectControls() {
+    Parts& parts = *m_parts;
+    const auto press = [this](UI_ButtonBase& button, void (SideMenuManager::*action)()) {
+        button.onClick.AddPersistent(this, [this, action] { (this->*action)(); });
+    };
+    const auto edit = [this](UI_InputField& field, void (SideMenuManager::*action)(const std::string&)) {
+        field.onEndEdit.AddPersistent(this, [this, action](const std::string& text) { (this->*action)(text); });
+    };
+    const auto notYet = [this](UI_ButtonBase& button) { button.onClick.AddPersistent(this, ShowNotAvailableYet); };
+    parts.BackGround->hasRipple = false;
+    press(*parts.BackGround, &SideMenuManager::ToggleSideMenu);
+    press(*parts.SideMenuButton, &SideMenuManager::ToggleSideMenuFromSideButton);
+    press(*parts.backSetup, &SideMenuManager::OnBackSetupButtonPressed);
+    press(*parts.PDFButton, &SideMenuManager::OnPDFShareButtonPressed);
+    press(*parts.PlusSetupButton, &SideMenuManager::OnPlusSetupButtonPressed);
+    press(*parts.PlusKitButton, &SideMenuManager::OnPlusKitButtonPressed);
+    press(*parts.SetupTab_EditTeamLogoButton, &SideMenuManager::OnEditTeamLogoButtonPressed);
+    press(*parts.category, &SideMenuManager::OnEditCustomCategory);
+
+    parts.teamList->onPressed = [this](Team team) { SelectTeam(std::move(team)); };
+    parts.teamList->onPlus = [this] { OnPlusTeamButtonPressed(); };
+    parts.teamOrder->onChanged.AddPersistent(this, [this](int index) { ToggleOrderByDate(index == 0); });
+    parts.TeamTab_NameFilter->onChanged.AddPersistent(this, [this](const std::string&) { OnTeamNameFilterChanged(); });
+
+    edit(*parts.SetupTab_TeamNameInput, &SideMenuManager::OnTeamNameInputEdit);
+    edit(*parts.SetupTab_TeamInfoInput, &SideMenuManager::OnTeamInfoInputEdit);
+    edit(*parts.SetupTab_KitNameInput, &SideMenuManager::OnKitNameInputEdit);
+    edit(*parts.SetupTab_KitInfoInput, &SideMenuManager::OnKitInfoInputEdit);
+    edit(*parts.SetupTab_KitDetailsInput, &SideMenuManager::OnKitDetailsInputEdit);
+    edit(*parts.BundleNameInputField, &SideMenuManager::OnEditBundleName);
+    edit(*parts.BundleDetailsInputField, &SideMenuManager::OnEditBundleDetails);
+    edit(*parts.SetupTab_SetupDetailsInput, &SideMenuManager::OnSetupDetailsInputEdit);
+
+    for (const auto& button :
+         {parts.EditKitButton, parts.ClubShopButton, parts.ExportZipKitButton, parts.SendToStoreButton_Kit,
+          parts.OpenInTessalyButton_Catalog, parts.EditSetupButton, parts.CustomFlowButton,
+          parts.SendToStoreButton_Setup, parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
+        notYet(*button);
+
+    const auto more = [this](UI_ButtonBase& button, auto open) {
+        button.onClick.AddPersistent(this, [this, open] {
+            if (auto* panel = SideMenuExtentionManager::Self()) open(*panel);
+        });
+    };
+    more(*parts.altroCatalog, [this](auto& panel) { panel.OpenCatalog(Selected<SavedataKit>()); });
+    more(*parts.altroCustomBundle, [this](auto& panel) { panel.OpenCustomBundle(currentSelectedBundle); });
+    more(*parts.altroCustom, [this](auto& panel) { panel.OpenCustom(Selected<SavedataCustom>()); });
+    more(*parts.altroTeam, [this](auto& panel) { panel.OpenTeam(CurrentSelectedTeam); });
+}
+
+// --- tabs
+
+engine::Object& SideMenuManager::TabPanel(Tab tab) const {
+    return (tab == Tab::TEAMS ? m_parts->TeamTab_FadeGroup : m_parts->SetupTab_FadeGroup)->GetObject();
+}
+
+void SideMenuManager::ShowTab(Tab tab, Action onComplete) {
+    CurrentTab = tab;
+    SetLoading(false);
+    Parts& parts = *m_parts;
+    const bool isTeams = tab == Tab::TEAMS;
+    parts.TeamTab_FadeGroup->GetObject().SetActive(isTeams);
+    parts.SetupTab_FadeGroup->GetObject().SetActive(tab == Tab::TEAMCONTENT || tab == Tab::CUSTOMBUNDLE_CONTENT);
+    if (!isTeams) AnimateSelectionPanel(false, [this] { EnableSelectionPanel(nullptr); });
+    if (tab == Tab::NONE) {
+        if (onComplete) onComplete();
+        return;
+    }
+    // The panel can be used from its first frame; it only comes in softly, from where it stands in the order of levels.
+    auto& group = *TabPanel(tab).Get<engine::Group>();
+    engine::Rect& rect = group.GetRect();
+    const float from = isTeams ? -48.0f : 48.0f;
+    const auto enter = [&group, &rect, from](float amount) {
+        group.SetOpacity(amount);
+        rect.SetPosition({from * (1 - amount), rect.Position().y});
+    };
+    enter(0);
+    m_tab.Stop();
+    const float seconds = engine::Theme::Self().GetNumber("seconds.normal");
+    m_tab =
+        GetWorld().GetTweens().Play(Tween(seconds, enter).SetEase(engine::Ease::CubicOut).Of(this).OnDone(onComplete));
+}
+
+void SideMenuManager::SetLoading(bool loading) {
+    m_parts->MainFadeGroup->SetInteractive(!loading);
+}
+
+void SideMenuManager::EnableSelectionPanel(engine::Object* panel) {
+    for (const auto& other : {m_parts->SetupTab_SetupPanel, m_parts->SetupTab_KitPanel})
+        other->SetActive(other == panel);
+}
+
+void SideMenuManager::AnimateSelectionPanel(bool show, const Action& whenNotVisible, Action onComplete) {
+    engine::Group& form = *m_parts->SetupTab_CurrentSetupFadeGroup;
+    const bool wasShown = form.GetObject().IsActive();
+    m_form.Stop();
+    whenNotVisible();
+    engine::Rect& list = m_parts->SetupTab_ScrollView->GetRect();
+    const float height = form.GetRect().Size().y;
+    const auto place = [&form, &list, height](float shown) {
+        form.SetOpacity(shown);
+        form.GetRect().SetPosition({form.GetRect().Position().x, height * (shown - 1)});
+        glm::vec4 margins = list.Margins();
+        list.SetMargins(margins.x, margins.y, margins.z, height * shown);
+    };
+    const auto finish = [this, show, &form, onComplete = std::move(onComplete)] {
+        if (!show) form.GetObject().SetActive(false);
+        if (show) ShowSelectedButton();
+        if (onComplete) onComplete();
+    };
+    if (show == wasShown) {
+        place(show);
+        return finish();
+    }
+    form.GetObject().SetActive(true);
+    const auto move = [place, show](float amount) { place(show ? amount : 1 - amount); };
+    const float seconds = engine::Theme::Self().GetNumber(show ? "seconds.enter" : "seconds.quick");
+    move(0);
+    m_form = GetWorld().GetTweens().Play(Tween(seconds, move).SetEase(engine::Ease::CubicOut).Of(this).OnDone(finish));
+}
+
+// The form may have covered the tile that it belongs to.
+void SideMenuManager::ShowSelectedButton() {
+    if (!CurrentSelectedButton) return;
+    engine::ScrollView& list = *m_parts->SetupTab_ScrollView;
+    const glm::vec2 from = list.Offset();
+    list.ShowChild(CurrentSelectedButton->GetObject());
+    const glm::vec2 to = list.Offset();
+    if (from == to) return;
+    list.SetOffset(from);
+    list.ScrollToOffset(to, engine::Theme::Self().GetNumber("seconds.normal"));
+}
+
+// --- the whole menu
+
+void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
+    if (show == m_isShowing) return;
+    m_slide.Stop();
+    m_isShowing = show;
+    Parts& parts = *m_parts;
+    parts.BackGround->Interactable(show);
+    parts.BackGround->GetObject().SetActive(true);
+    parts.content->SetActive(true);
+    parts.SideMenuButton->SetStyle(show ? "side tab open" : "side tab");
+    parts.SideMenuButton_Image->SetName(show ? "chevron-left" : "menu");
+    parts.SideMenuButton_Image->SetColour(engine::Theme::Self().GetColour(show ? "ink" : "paper"));
+    if (!show)
+        if (auto* more = SideMenuExtentionManager::Self()) more->Close();
+    engine::Rect& panel = parts.MainPanel->GetRect();
+    auto* scrim = parts.BackGround->Get<engine::Group>();
+    const float width = panel.Size().x;
+    const float from = panel.Position().x, to = show ? 0 : -width;
+    const auto move = [&panel, scrim, from, to, width](float amount) {
+        const float x = from + (to - from) * amount;
+        panel.SetPosition({x, panel.Position().y});
+        scrim->SetOpacity(1 + x / width);
+    };
+    const auto finish = [this, show, onComplete = std::move(onComplete)] {
+        m_parts->content->SetActive(show);
+        m_parts->BackGround->GetObject().SetActive(show);
+        if (onComplete) onComplete();
+    };
+    if (immediate) {
+        move(1);
+        return finish();
+    }
+    const float seconds = engine::Theme::Self().GetNumber("seconds.enter");
+    m_slide = GetWorld().GetTweens().Play(Tween(seconds, move).SetEase(engine::Ease::CubicOut).Of(this).OnDone(finish));
+}
+
+void SideMenuManager::SideMenuToggleButtonShowHide(bool show, bool immediate) {
+    m_parts->SideMenuButton->Interactable(true);
+    m_parts->SideMenuButtonGroup->SetTakesHits(show);
+    m_parts->SideMenuButtonGroup->FadeTo(show, immediate ? 0 : 0.5f);
+}
+
+void SideMenuManager::ToggleSideMenuFromSideButton() {
+    if (auto* sync = ISynchronisation::Find()) sync->SyncUserSavedata();
+    ToggleSideMenu();
+}
+
+void SideMenuManager::ToggleSideMenu() {
+    ReleasePendingCopies();
+    if (!m_isShowing) {
+        if (CurrentTab == Tab::TEAMCONTENT) UpdateSelectedTeamContentPanel();
+        if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) {
+            UpdateCustomBundleSelectionPanel();
+            CompileCustomBundleForm(currentSelectedBundle);
+        }
+        if (CurrentTab == Tab::NONE) {
+            CompileTeamSelectionPanel();
+            ShowTab(Tab::TEAMS);
+        }
+    }
+    ShowHide(!m_isShowing, false, [this] {
+        if (!m_isShowing && m_isSelectionMode) ResetSelectionMode();
+    });
+}
+
+void SideMenuManager::ReleasePendingCopies() {
+    if (!m_copies.IsAny()) return;
+    const PendingCopies copies = std::exchange(m_copies, {});
+    ModalManager::Self()->ShowModal(TextOf("DUPLICATION_END"), TextOf("DUPLICATION_END_MESSAGE"), TextOf("CONTINUE"));
+    if (!copies.kit) return;
+    if (copies.kitTeam) copies.kitTeam->RemoveKit(copies.kit);
+    GameplayManager::Self()->DeleteLocalKitData(copies.kit);
+}
+
+bool SideMenuManager::OnCancel() {
+    if (!m_isShowing) return false;
+    if (auto* more = SideMenuExtentionManager::Self(); more && more->IsOpen()) {
+        more->Close();
+    } else if (CurrentTab == Tab::TEAMS || CurrentTab == Tab::NONE) {
+        ToggleSideMenu();
+    } else {
+        OnBackSetupButtonPressed();
+    }
+    return true;
+}
+
+// --- one level up
+
+void SideMenuManager::ShowTeams() {
+    CompileTeamSelectionPanel();
+    ShowTab(Tab::TEAMS);
+}
+
+void SideMenuManager::OnBackSetupButtonPressed() {
+    if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) return OnBackBundleButtonPressed();
+    CurrentSelectedSaveData = {};
+    CurrentSelectedButton = {};
+    ShowTeams();
+    if (auto* more = SideMenuExtentionManager::Self()) more->Close();
+}
+
+void SideMenuManager::OnBackBundleButtonPressed() {
+    CurrentSelectedSaveData = {};
+    CurrentSelectedButton = {};
+    ShowTab(Tab::TEAMCONTENT);
+    CompileSelectedTeamContentPanel();
+    if (auto* more = SideMenuExtentionManager::Self()) more->Close();
+}
+
+}  // namespace ostrel

@@ -1,0 +1,113 @@
+// What a press on a kit, a custom bundle or a design does.
+#include "central/manager/gameplay_manager.h"
+#include "engine/ui/interface.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "navigation/services.h"
+#include "navigation/side_menu/compatibility.h"
+#include "navigation/side_menu/side_menu_extention_manager.h"
+#include "navigation/side_menu/side_menu_parts.h"
+
+namespace ostrel {
+
+namespace {
+
+bool WantsFolder(engine::World& world) {
+    const engine::Input& input = engine::Interface::Of(world).GetInput();
+    return input.IsDown(engine::Key::LeftControl) && input.IsDown(engine::Key::LeftAlt);
+}
+
+void CloseMorePanel() {
+    if (auto* more = SideMenuExtentionManager::Self()) more->Close();
+}
+
+}  // namespace
+
+void SideMenuManager::SelectKit(Kit kit, EntryButton button, Action onComplete) {
+    if (kit && WantsFolder(GetWorld())) return GameplayManager::Self()->ShowKitInExplorer(kit);
+    if (!kit) return Unselect(button, std::move(onComplete));
+    if (m_isSelectionMode) return;
+    CurrentSelectedSaveData = kit;
+    CurrentSelectedButton = button;
+    UpdateSelectedButton();
+    const auto fill = [this, kit] {
+        CompileKitForm(kit);
+        EnableSelectionPanel(m_parts->SetupTab_KitPanel.Get());
+    };
+    AnimateSelectionPanel(true, fill, std::move(onComplete));
+    CloseMorePanel();
+}
+
+void SideMenuManager::SelectCustom(Custom custom, EntryButton button, Action onComplete) {
+    if (m_copies.custom) return;
+    if (custom && WantsFolder(GetWorld())) return GameplayManager::Self()->ShowCustomInExplorer(custom);
+    if (!custom) return Unselect(button, std::move(onComplete));
+    if (m_isSelectionMode) return;
+    CurrentSelectedSaveData = custom;
+    CurrentSelectedButton = button;
+    UpdateSelectedButton();
+    const auto fill = [this, custom] {
+        CompileCustomProductForm(custom);
+        EnableSelectionPanel(m_parts->SetupTab_SetupPanel.Get());
+    };
+    AnimateSelectionPanel(true, fill, std::move(onComplete));
+    CloseMorePanel();
+}
+
+void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button, Action onComplete) {
+    if (m_copies.bundle) return;
+    if (bundle && WantsFolder(GetWorld())) return GameplayManager::Self()->ShowCustomBundleInExplorer(bundle);
+    if (!bundle) return Unselect(button, std::move(onComplete));
+    if (m_isSelectionMode) return;
+    CloseMorePanel();
+    const auto isSame = [&bundle](const std::weak_ptr<SavedataCustomBundle>& other) { return other.lock() == bundle; };
+    const bool wasUpdated = std::any_of(m_updatedBundles.begin(), m_updatedBundles.end(), isSame);
+    const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
+                           bundle->ContainsUpdateAvailableCustom();
+    if (!hasUpdate) return OpenCustomBundle(bundle, false);
+    ModalManager::Self()->ShowModal(TextOf("CUSTOM_UPDATE_AVAILABLE_MODAL_TITLE"),
+                                    TextOf("CUSTOM_UPDATE_AVAILABLE_MODAL_BODY"), TextOf("CONTINUE"),
+                                    [this, bundle] { OpenCustomBundle(bundle, true); }, TextOf("CANCEL"), {});
+}
+
+void SideMenuManager::OpenCustomBundle(const CustomBundle& bundle, bool applyAutomaticUpdate) {
+    CurrentSelectedSaveData = bundle;
+    CurrentSelectedButton = {};
+    CompileCustomBundleContentPanel(bundle, false, applyAutomaticUpdate);
+}
+
+void SideMenuManager::Unselect(EntryButton button, Action onComplete) {
+    CurrentSelectedSaveData = {};
+    CurrentSelectedButton = std::move(button);
+    AnimateSelectionPanel(
+        false, [this] { EnableSelectionPanel(nullptr); }, std::move(onComplete));
+    UpdateSelectedButton();
+    CloseMorePanel();
+}
+
+// --- choosing customs for the kit that is open in the kit builder
+
+void SideMenuManager::EnableSelectionModeForAddToKit(bool enable) {
+    if (!enable) return ResetSelectionMode();
+    m_parts->PDFButton->GetObject().SetActive(false);
+    m_isSelectionMode = true;
+    SelectCustomBundle(nullptr);
+    UpdateSelectedTeamContentPanel();
+}
+
+void SideMenuManager::ResetSelectionMode() {
+    m_parts->PDFButton->GetObject().SetActive(true);
+    if (!std::exchange(m_isSelectionMode, false)) return;
+    SelectCustomBundle(nullptr);
+    UpdateSelectedTeamContentPanel();
+}
+
+void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle&) {
+    ShowNotAvailableYet();
+}
+
+void SideMenuManager::OnPDFShareButtonPressed() {
+    ShowNotAvailableYet();
+}
+
+}  // namespace ostrel

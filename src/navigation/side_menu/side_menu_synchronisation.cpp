@@ -1,0 +1,129 @@
+// How the menu follows the synchronisation, and what it keeps from it.
+#include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/user_menu_behaviour.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "navigation/side_menu/side_menu_parts.h"
+#include "savedata/ostrel_savedata.h"
+
+namespace ostrel {
+
+namespace {
+
+bool IsGuest() {
+    const auto* users = OstrelUserManager::Self();
+    return !users || users->GetCurrentUserData()->IsGuest();
+}
+
+template <class Buttons>
+auto* FindByID(const Buttons& buttons, const std::string& id, auto recordOf) {
+    const auto found = std::find_if(buttons.begin(), buttons.end(),
+                                    [&](const auto& button) { return button && recordOf(*button)->ID == id; });
+    return found == buttons.end() ? nullptr : found->Get();
+}
+
+}  // namespace
+
+void SideMenuManager::OnCloudSyncStatusChanged(Save save, SaveUISyncStatus) {
+    if (!save || IsGuest()) return;
+    Parts& parts = *m_parts;
+    const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
+    const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
+    if (kit && kit->isTempKit) return;
+    if (CurrentTab == Tab::TEAMS) return parts.teamList->RefreshMarks();
+    if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) {
+        if (!currentSelectedBundle)
+            return engine::LogError(
+                "SideMenuError: CurrentTab is CUSTOMBUNDLE_CONTENT but currentSelectedBundle is NULL");
+        if (bundle && currentSelectedBundle->ID == bundle->ID) CompileCustomBundleContentPanel(bundle, true);
+        return;
+    }
+    if (CurrentTab != Tab::TEAMCONTENT || !CurrentSelectedTeam) return;
+    const auto showTeam = [&] {
+        const SaveUISyncStatus status = GetStatusToShow(CurrentSelectedTeam, true);
+        parts.teamSyncIcon->SetStatus(CurrentSelectedTeam, status, true);
+        parts.SetupTab_EditTeamLogoButton->Interactable(status != SaveUISyncStatus::Syncing);
+    };
+    if (save->GetCloudSaveType() == Enums::CloudSaveType::TEAM) {
+        if (save->GetID() == CurrentSelectedTeam->ID) showTeam();
+        return;
+    }
+    const OstrelSavedata& all = GameplayManager::Self()->CurrentSavedata();
+    const Team owner = bundle ? all.GetTeamByCustomBundleID(bundle->ID) : all.GetTeamByKitID(save->GetID());
+    if (!owner && bundle) engine::Log("Setup Owner Team is null");
+    if (!owner || owner != CurrentSelectedTeam) return;
+    if (bundle) {
+        const auto record = [](const auto& button) { return button.CustomBundle(); };
+        if (auto* button = FindByID(parts.InstantiatedCustomBundleButtons, bundle->ID, record))
+            button->Compile(bundle, button->OnPressed());
+    } else if (kit) {
+        const auto record = [](const auto& button) { return button.Kit(); };
+        if (auto* button = FindByID(parts.InstantiatedKitButtons, kit->ID, record))
+            button->Compile(kit, button->OnPressed());
+        const Kit shown = Selected<SavedataKit>();
+        if (shown && shown->ID == kit->ID && !IsUserEditingSave(*kit)) CompileKitForm(kit);
+    }
+    showTeam();
+}
+
+void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string& teamID) {
+    if (!save || IsGuest()) return;
+    if (auto* user = UserMenuBehaviour::Self()) user->SetNotificationBadges();
+    const bool isTeam = save->GetCloudSaveType() == Enums::CloudSaveType::TEAM;
+    if (isTeam && CurrentTab == Tab::TEAMS) return CompileTeamSelectionPanel(true);
+    if (CurrentTab != Tab::TEAMCONTENT || !CurrentSelectedTeam) return;
+    if (!isTeam) {
+        if (CurrentSelectedTeam->ID != teamID) return;
+        // What came from the cloud takes the place of the record that is shown.
+        const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
+        const Kit shown = Selected<SavedataKit>();
+        if (kit && shown && shown->ID == kit->ID) CurrentSelectedSaveData = kit;
+        return CompileSelectedTeamContentPanel(true);
+    }
+    if (save->GetID() != CurrentSelectedTeam->ID) return;
+    if (save->GetWorkflowStatus() != WorkflowStatus::DELETED) {
+        CurrentSelectedTeam = std::dynamic_pointer_cast<SavedataTeam>(save);
+        return CompileSelectedTeamContentPanel(true);
+    }
+    engine::Log("Team that is currently shown has been deleted");
+    ModalManager::Self()->ShowModal(TextOf("CLOUD_SYNC_MODAL_TITLE"), TextOf("CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED"),
+                                    TextOf("CONTINUE"), [this] { ShowTeams(); });
+}
+
+bool SideMenuManager::Parts::IsTyping(std::initializer_list<const UI_InputField*> fields) const {
+    return std::any_of(fields.begin(), fields.end(), [](const UI_InputField* field) { return field->HasFocus(); });
+}
+
+bool SideMenuManager::IsUserEditingSave(const ICloudSave& save) {
+    const Parts& parts = *m_parts;
+    const std::string& id = save.GetID();
+    const bool isInTeam = CurrentTab == Tab::TEAMCONTENT;
+    switch (save.GetCloudSaveType()) {
+        case Enums::CloudSaveType::TEAM:
+            return isInTeam && CurrentSelectedTeam && CurrentSelectedTeam->ID == id &&
+                   (IsEditingTeamLogo ||
+                    parts.IsTyping({parts.SetupTab_TeamNameInput.Get(), parts.SetupTab_TeamInfoInput.Get()}));
+        case Enums::CloudSaveType::KIT: {
+            const Kit kit = Selected<SavedataKit>();
+            return isInTeam && kit && kit->ID == id &&
+                   parts.IsTyping({parts.SetupTab_KitNameInput.Get(), parts.SetupTab_KitInfoInput.Get(),
+                                   parts.SetupTab_KitDetailsInput.Get()});
+        }
+        case Enums::CloudSaveType::CUSTOMBUNDLE:
+            break;
+    }
+    if (m_copies.bundle && m_copies.bundle->ID == id) return true;
+    if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) return false;
+    if (!currentSelectedBundle) {
+        engine::LogError("Tab is CUSTOMBUNDLE CONTENT but currentSelectedBundle is NULL");
+        return false;
+    }
+    return currentSelectedBundle->ID == id &&
+           (m_copies.custom || _isEditingCustomProductCategory ||
+            parts.IsTyping({parts.BundleNameInputField.Get(), parts.BundleDetailsInputField.Get(),
+                            parts.SetupTab_SetupDetailsInput.Get()}));
+}
+
+}  // namespace ostrel

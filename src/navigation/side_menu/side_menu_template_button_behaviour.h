@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/component.h"
+#include "navigation/side_menu/cloud_sync_status_icon_behaviour.h"
+
+namespace ostrel {
+
+class SavedataTeam;
+class SaveSyncState;
+
+// Base of every entry of the side menu.
+class SideMenuTemplateButtonBehaviour : public engine::Component {
+public:
+    virtual void SetSelected(bool) {}
+    virtual void SetInteractable(bool) {}
+    virtual void SetIsEditing(bool) {}
+    // Asks the synchronisation; for a team, its saves may count, too. Teams show no mark once all is synced.
+    virtual void SetCloudSyncStatusIcon(std::shared_ptr<ICloudSave> save, bool usePropagatedStatus);
+    virtual void SetCloudSyncStatusIcon(std::shared_ptr<ICloudSave> save, SaveUISyncStatus status,
+                                        bool enableRetrySyncButton);
+    virtual void SetDownloadCloudSyncStatus(std::shared_ptr<PreviewSaveData> preview, engine::Image* picture);
+    virtual void SetDownloadFailSyncStatus() { cloudSyncStatusIcon->SetDownloadErrorStatus(); }
+    SaveUISyncStatus GetStatus() const { return _currentStatus; }
+
+protected:
+    engine::Ref<CloudSyncStatusIconBehaviour> cloudSyncStatusIcon;
+    SaveUISyncStatus _currentStatus = SaveUISyncStatus::None;
+};
+
+SaveSyncState* GetSyncState();  // null while nothing synchronises
+
+// What the mark of a save shows now. `usePropagatedStatus`: that of the team with all its saves.
+SaveUISyncStatus GetStatusToShow(const std::shared_ptr<ICloudSave>& save, bool usePropagatedStatus);
+
+// A name as entries show it: the first `units` of one that is as long, with what says so.
+std::string CutName(const std::string& name, size_t units, const char* end);
+
+}  // namespace ostrel

@@ -1,0 +1,178 @@
+#include "central/manager/manager_test.h"
+#include "engine/ui/panels/panels.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/foundation_panels.h"
+#include "foundation/widgets/ui_input_field.h"
+#include "navigation/main_scene.h"
+#include "navigation/side_menu/side_menu_custom_or_custom_bundle_button_behaviour.h"
+#include "navigation/side_menu/side_menu_manager.h"
+#include "navigation/side_menu/team_list.h"
+
+namespace ostrel {
+namespace {
+
+// Answers when the test says so.
+struct SlowCheck : ICustomOutdatedHandler, ICustomOutdatedHandlers, std::enable_shared_from_this<SlowCheck> {
+    std::vector<std::function<void(bool)>> waiting;
+    void IsOutdated(std::function<void(bool)> onComplete, bool) override { waiting.push_back(std::move(onComplete)); }
+    bool HasUpdateAvailable() override { return false; }
+    bool IsOutdatedForMaxLogosOnly() override { return false; }
+    void RemoveProductEntry(CustomProductType) override {}
+    void PerformPatchLogoMaxCountCheck(CustomProductType) override {}
+    std::shared_ptr<ICustomOutdatedHandler> MakeHandler(const std::shared_ptr<SavedataCustom>&) override {
+        return shared_from_this();
+    }
+    void Answer() {
+        for (const auto& answer : std::exchange(waiting, {})) answer(false);
+    }
+};
+
+struct SideMenu : ManagerTest {
+    SideMenu() {
+        RegisterFoundationPanels();
+        RegisterNavigationPanels();
+        AddFoundationOverlays(machine.world);
+        object = &machine.interface.AddCanvas(machine.scene, "Side");
+        sideMenu = engine::Panels::Self().Load<SideMenuManager>("SideMenu", *object);
+        sideMenu->ToggleSideMenu();
+        machine.Run(1);
+    }
+    UI_InputField& Field(const std::string& name) { return *object->FindDeep(name)->Get<UI_InputField>(); }
+    // As somebody who types it and goes on.
+    void Enter(const std::string& name, const std::string& text) {
+        Field(name).SetTextWithoutNotify(text);
+        Field(name).onEndEdit.Raise(text);
+    }
+    template <class T>
+    int Count(const engine::Object& below) {
+        int count = below.Get<T>() ? 1 : 0;
+        for (int i = 0; i < below.ChildCount(); ++i) count += Count<T>(*below.Child(i));
+        return count;
+    }
+
+    engine::Object* object = nullptr;
+    SideMenuManager* sideMenu = nullptr;
+};
+
+TEST(SideMenuNames, AreCutAsTheyAlwaysWere) {
+    EXPECT_EQ(CutName(std::string(18, 'a'), 19, "..."), std::string(18, 'a'));
+    EXPECT_EQ(CutName(std::string(19, 'a'), 19, "..."), std::string(19, 'a') + "...");
+    EXPECT_EQ(CutName("Junior academy 201", 17, " ..."), "Junior academy 20 ...");
+}
+
+TEST(SideMenuFilter, LooksAtNamesAndNotes) {
+    const auto passes = [](const std::string& name, const std::string& info) {
+        SavedataTeam team("T");
+        team.Name = name, team.Info = info;
+        return TeamList::PassesFilter(team, "Ab");
+    };
+    EXPECT_TRUE(passes("xAbc", ""));
+    EXPECT_TRUE(passes("cd", "xAB"));
+    EXPECT_TRUE(passes("", "")) << "what has no text is never hidden";
+    EXPECT_FALSE(passes("cd", "ef"));
+}
+
+TEST_F(SideMenu, ListsWhatBelongsToTheUser) {
+    const auto isListed = [&](const std::string& owner, WorkflowStatus status) {
+        SavedataTeam other("X");
+        other.OwnerID = owner, other.WFStatus = status;
+        return sideMenu->VisibleInSideMenu(other);
+    };
+    EXPECT_TRUE(isListed("", WorkflowStatus::ARCHIVED));
+    EXPECT_FALSE(isListed("1002", WorkflowStatus::DEFAULT));
+    EXPECT_FALSE(isListed("", WorkflowStatus::DELETED));
+    kit->WFStatus = WorkflowStatus::ARCHIVED;
+    EXPECT_FALSE(SideMenuManager::VisibleInSideMenu(*kit));
+}
+
+TEST_F(SideMenu, TheHeaderOfABundleChangesNoTeam) {
+    sideMenu->SelectTeam(team);
+    Enter("SetupTab_TeamNameInput", "Lupi Rossi");
+    EXPECT_EQ(Load()->GetTeamByID("T")->Name, "Lupi Rossi");
+    Enter("SetupTab_TeamNameInput", "");
+    EXPECT_EQ(Field("SetupTab_TeamNameInput").Text(), "Lupi Rossi") << "a team has a name";
+
+    sideMenu->SelectCustomBundle(bundle);
+    EXPECT_FALSE(Field("SetupTab_TeamNameInput").IsInteractable());
+    Enter("SetupTab_TeamNameInput", "Away");
+    Enter("SetupTab_TeamInfoInput", "Details");
+    EXPECT_EQ(team->Name, "Lupi Rossi");
+    EXPECT_EQ(team->Info, "");
+    Enter("BundleNameInputField", "Home 27");
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Name, "Home 27");
+}
+
+TEST_F(SideMenu, ABundleBuiltAgainShowsEachDesignOnce) {
+    const auto check = std::make_shared<SlowCheck>();
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectCustomBundle(bundle);
+    sideMenu->CompileCustomBundleContentPanel(bundle, true);
+    check->Answer();
+    machine.Run(0.1);
+    EXPECT_EQ(Count<SideMenuCustomOrCustomBundleButtonBehaviour>(*object), 1);
+}
+
+TEST_F(SideMenu, ARenamedKitIsStoredAlsoWhenItsTileIsGone) {
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectKit(kit);
+    sideMenu->ClearInstantiatedButtons();
+    Enter("SetupTab_KitNameInput", "  Travel  ");
+    EXPECT_EQ(Load()->GetKitByID("K")->kitName, "Travel");
+    Enter("SetupTab_KitNameInput", "   ");
+    EXPECT_EQ(kit->kitName, "Travel");
+}
+
+TEST_F(SideMenu, WhoeverTypesInAFormIsEditingItsSave) {
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectKit(kit);
+    machine.Run(0.5);
+    EXPECT_FALSE(sideMenu->IsUserEditingSave(*kit));
+    for (const char* name : {"SetupTab_KitNameInput", "SetupTab_KitInfoInput", "SetupTab_KitDetailsInput"}) {
+        Field(name).StartEditing();
+        EXPECT_TRUE(sideMenu->IsUserEditingSave(*kit)) << name;
+        EXPECT_FALSE(sideMenu->IsUserEditingSave(*team)) << name;
+    }
+}
+
+TEST_F(SideMenu, FiveHundredTeamsTakeNoMoreTilesThanTheScreenHasRoomFor) {
+    auto& teams = manager->CurrentSavedata().GetAllTeams();
+    for (int i = 0; i < 500; ++i) {
+        teams.push_back(std::make_shared<SavedataTeam>("T" + std::to_string(i)));
+        teams.back()->Name = "Team " + std::to_string(i);
+    }
+    sideMenu->CompileTeamSelectionPanel();
+    auto& list = *object->FindDeep("teams")->Get<engine::RecyclingList>();
+    EXPECT_EQ(list.Count(), 126);
+    for (float offset = 0; offset < list.Room().y; offset += 400) list.SetOffset({0, offset});
+    EXPECT_LT(Count<TeamButtonBehaviour>(*object), 48);
+}
+
+TEST_F(SideMenu, AFailedCopyLeavesNoEmptyBundle) {
+    custom->customID.clear();  // such a design cannot be copied
+    sideMenu->SelectTeam(team);
+    sideMenu->OfferCopy(custom);
+    sideMenu->OnPlusSetupButtonPressed();
+    machine.Run(1);
+    machine.world.Root().FindDeep("inputField")->Get<UI_InputField>()->SetText("Copies");
+    ModalManager::Self()->OnConfirmPressed();
+    machine.Run(1);
+    EXPECT_EQ(team->GetCustomBundles().size(), 1u);
+    EXPECT_FALSE(sideMenu->HasOfferedCopy());
+}
+
+TEST_F(SideMenu, ACategoryIsOfferedOnce) {
+    const auto add = [&](CustomCategory category, int number) {
+        const auto design = std::make_shared<SavedataCustom>();
+        design->category = category, design->numberByCategory = number;
+        bundle->AddCustom(design);
+    };
+    add(CustomCategory::HOME, 0), add(CustomCategory::GOALKEEPER, 1), add(CustomCategory::GOALKEEPER, 3);
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectCustomBundle(bundle);
+    std::string offered;
+    for (const auto& [text, number] : sideMenu->CustomCategoryToText()) offered += text + ", ";
+    EXPECT_EQ(offered, "No category, Away, Third, Goalkeeper 2, Libero 1, Libero 2, ");
+}
+
+}  // namespace
+}  // namespace ostrel

@@ -1,0 +1,245 @@
+#include "navigation/start/main_menu_behaviour.h"
+
+#include "accounts/users/user_menu_behaviour.h"
+#include "engine/core/text/text.h"
+#include "engine/platform/application.h"
+#include "engine/platform/browser.h"
+#include "foundation/configuration/build_settings.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_manager.h"
+#include "navigation/app_mode.h"
+#include "navigation/services.h"
+#include "navigation/start/main_menu_parts.h"
+#include "startup/content/asset_bundle_manager.h"
+#include "startup/content/connection.h"
+
+namespace ostrel {
+
+using engine::Tween;
+
+MainMenuBehaviour::MainMenuBehaviour() : m_parts(std::make_unique<Parts>()) {}
+MainMenuBehaviour::~MainMenuBehaviour() = default;
+
+void MainMenuBehaviour::BindFields(engine::FieldBinder& binder) {
+    Parts& parts = *m_parts;
+#define PART(name) binder.Bind(#name, parts.name);
+    ENGINE_FOR_EACH(PART, HeroLogo, TextLogo, SportImage, versionGroup, versionLabel, SportName, notificationsNumber,
+                    guide, notifications, settings, BackButton, backGroup, arrowFadeGroup, rightArrow, leftArrow,
+                    scrollRight, scrollLeft, panel, sportsScroll, productsScroll, sportTile, productSection,
+                    productTile, tools)
+#undef PART
+}
+
+void MainMenuBehaviour::OnWake() {
+    Parts& parts = *m_parts;
+    parts.BackButton->onClick.AddPersistent(this, [this] { OnBackButtonPressed(); });
+    parts.guide->onClick.AddPersistent(this, [this] { OnGuideButtonPressed(); });
+    parts.notifications->onClick.AddPersistent(this, [this] { OnNotificationsButtonPressed(); });
+    parts.settings->onClick.AddPersistent(this, [this] { NavigateToPanel(MenuPanels::SETTINGS); });
+    parts.sportsScroll->onScrolled.AddPersistent(this, [this] { ShowArrow(); });
+    for (const auto& panel : parts.panel) {
+        panel->SetAll(0, false, false);
+        panel->GetObject().SetActive(false);
+    }
+    ShowBackButton(false, true);
+    parts.arrowFadeGroup->SetAll(0, false, false);
+}
+
+void MainMenuBehaviour::OnStart() {
+    m_parts->versionLabel->GetObject().SetActive(false);
+    ShowVersion();
+    CatalogManager::LanguageChanged().Add(this, [this] { ShowVersion(); });
+}
+
+void MainMenuBehaviour::ShowVersion() {
+    const Connection& connection = Connection::Self();
+    m_parts->versionLabel->SetText(
+        engine::Join({engine::Application::Current().version, connection.CurrentDatabaseVersion,
+                      connection.CurrentCSVVersion, engine::MemberName(BuildSettings::Self().Environment),
+                      engine::MemberName(CatalogManager::currentLanguage()), CatalogManager::Catalog().catalogVersion},
+                     "-"));
+}
+
+// Beside the user's button, which is as wide as the user's name.
+void MainMenuBehaviour::PlaceTools() {
+    if (!m_parts->userButton)
+        if (auto* user = UserMenuBehaviour::Self()) m_parts->userButton = user->GetObject().FindDeep("userButton");
+    const float width = m_parts->userButton ? m_parts->userButton->GetRect().Size().x + 16 : 0;
+    engine::Rect& rect = m_parts->tools->GetRect();
+    const glm::vec2 place{-48 - width, rect.Position().y};
+    if (place != rect.Position()) rect.SetPosition(place);
+}
+
+void MainMenuBehaviour::StartAnimation(Action onComplete) {
+    Parts& parts = *m_parts;
+    constexpr float kMove = 0.5f;
+    // Each logo comes in from its side while it appears.
+    const auto appear = [](engine::Group& logo, float from) {
+        engine::Rect& rect = logo.GetRect();
+        const glm::vec2 place = rect.Position();
+        const auto apply = [&logo, &rect, place, from](float amount) {
+            rect.SetPosition(place + glm::vec2(from * (1 - amount), 0));
+            logo.SetOpacity(amount);
+        };
+        apply(0);
+        return Tween(kMove, apply);
+    };
+    engine::Group& ring = *parts.SportImage;
+    ring.SetOpacity(0);
+    Tween intro;
+    Tween hero = appear(*parts.HeroLogo, -100), text = appear(*parts.TextLogo, 150);
+    intro.Interval(1.5f).Append(std::move(hero)).Interval(0.1f).Append(std::move(text)).Interval(0.15f);
+    intro.Join(Tween(kMove, [&ring](float amount) { ring.SetOpacity(amount); })).Interval(0.1f);
+    intro.Of(this).OnDone([this, onComplete = std::move(onComplete)] {
+        m_parts->versionLabel->GetObject().SetActive(true);
+        if (onComplete) onComplete();
+    });
+    GetWorld().GetTweens().Play(std::move(intro));
+}
+
+// --- from one panel to another
+
+void MainMenuBehaviour::NavigateToPanel(MenuPanels panel, bool immediate, Action onComplete,
+                                        Action onHidePreviousPanel) {
+    CompleteNavigation();
+    const auto goOn = [this, panel, onComplete = std::move(onComplete), onHide = std::move(onHidePreviousPanel)] {
+        if (onHide) onHide();
+        PrevPanel = CurrentPanel;
+        if (panel != MenuPanels::NONE) return Open(panel, onComplete);
+        if (onComplete) onComplete();
+    };
+    Close(immediate, goOn);
+}
+
+void MainMenuBehaviour::CompleteNavigation() {
+    while (m_fade.IsRunning()) {
+        engine::TweenHandle fade = m_fade;  // its callback may begin the next one
+        fade.Complete();
+    }
+}
+
+void MainMenuBehaviour::Close(bool immediate, Action onHidden) {
+    engine::Group* group = m_parts->Panel(CurrentPanel);
+    if (!group) return onHidden();
+    ShowBackButton(false, immediate);
+    group->SetTakesHits(false);
+    group->SetInteractive(false);
+    if (immediate) {
+        group->SetOpacity(0);
+        group->GetObject().SetActive(false);
+        SetAppMode(Enums::AppMode::NONE);
+        return onHidden();
+    }
+    m_parts->HeroLogo->FadeTo(0, TransitionTimeOUT);
+    m_fade = group->FadeTo(0, TransitionTimeOUT, [group = engine::Ref(group), onHidden = std::move(onHidden)] {
+        group->GetObject().SetActive(false);
+        onHidden();
+    });
+}
+
+void MainMenuBehaviour::Open(MenuPanels panel, Action onComplete) {
+    CurrentPanel = panel;
+    engine::Group& group = *m_parts->Panel(panel);
+    group.GetObject().SetActive(true);
+    group.SetTakesHits(true);
+    ShowSurroundings(panel);
+    m_fade = group.FadeTo(1, TransitionTimeIN, [&group, onComplete = std::move(onComplete)] {
+        group.SetInteractive(true);
+        if (onComplete) onComplete();
+    });
+}
+
+void MainMenuBehaviour::ShowSurroundings(MenuPanels panel) {
+    Parts& parts = *m_parts;
+    const bool isModes = panel == MenuPanels::MODESELECTION;
+    const bool isInside = panel == MenuPanels::SPORT3D || panel == MenuPanels::PRODUCTS3D;
+    const bool isKitBuilder = panel == MenuPanels::KITBUILDER;
+    if (isInside) ShowBackButton(true);
+    parts.versionGroup->FadeTo(panel != MenuPanels::PRODUCTS3D, TransitionTimeOUT);  // the products need its place
+    FadeArrows(isInside);
+    if (isKitBuilder) {
+        parts.SportImage->SetOpacity(0);
+    } else {
+        parts.SportImage->FadeTo(1, TransitionTimeOUT);
+    }
+    if (isInside || isKitBuilder) {
+        parts.TextLogo->SetOpacity(0);
+        parts.HeroLogo->FadeTo(0, TransitionTimeOUT);
+    } else {
+        parts.HeroLogo->FadeTo(1, TransitionTimeOUT);
+        parts.TextLogo->FadeTo(1, TransitionTimeIN);
+    }
+    SetAppMode(isInside ? Enums::AppMode::CUSTOM : isKitBuilder ? Enums::AppMode::UNIFORMS : Enums::AppMode::NONE);
+    if (auto* user = UserMenuBehaviour::Self()) user->ShowLoginButton(isModes);
+    if (isModes) OnModeSelectionPanelOpen();
+    if (panel == MenuPanels::SPORT3D) CompileSports();
+    if (isInside) ShowArrow();
+}
+
+void MainMenuBehaviour::GoToMainMenu() {
+    NavigateToPanel(PrevPanel);
+    m_parts->SportImage->FadeTo(1, TransitionTimeIN);
+    m_parts->TextLogo->FadeTo(1, TransitionTimeIN);
+    m_parts->versionLabel->GetObject().SetActive(true);
+}
+
+void MainMenuBehaviour::OnBackButtonPressed() {
+    if (CurrentPanel == MenuPanels::SPORT3D) NavigateToPanel(MenuPanels::MODESELECTION);
+    if (CurrentPanel != MenuPanels::PRODUCTS3D) return;
+    NavigateToPanel(MenuPanels::SPORT3D);
+    auto* bundles = AssetBundleManager::Self();
+    const std::string icons = bundles->Get3DProductIconsAssetBundleURLBySport(currentOpenedSport);
+    if (bundles->LoadedBundleContainsURL(icons)) bundles->UnloadBundle(icons, true);
+}
+
+void MainMenuBehaviour::ShowBackButton(bool show, bool immediate) {
+    engine::Group& group = *m_parts->backGroup;
+    group.SetInteractive(false);
+    if (show) group.GetObject().SetActive(true);
+    const auto done = [&group, show] {
+        group.SetInteractive(show);
+        if (!show) group.GetObject().SetActive(false);
+    };
+    if (!immediate) return void(group.FadeTo(show, show ? TransitionTimeIN : TransitionTimeOUT, done));
+    group.SetOpacity(show);
+    done();
+}
+
+// --- other screens
+
+void MainMenuBehaviour::CompileKitBuilder(Action onComplete) {
+    m_parts->arrowFadeGroup->SetAll(0, false, false);
+    auto* kitBuilder = IKitBuilder::Find();
+    if (!kitBuilder) return ShowNotAvailableYet();
+    kitBuilder->CompileBlankKitBuilder([onComplete = std::move(onComplete)] {
+        if (onComplete) onComplete();
+    });
+}
+
+void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> uniformToEdit, Action onClose) {
+    if (!IConfigurator2D::Find()) return ShowNotAvailableYet();
+    NavigateToPanel(MenuPanels::NONE);
+    m_parts->versionLabel->GetObject().SetActive(false);
+    const auto show = [this](bool isLoaded) {
+        SetAppMode(Enums::AppMode::UNIFORMS);
+        if (isLoaded) return IConfigurator2D::Find()->ShowHideConfigurator(true, false, {});
+        ModalManager::Self()->ShowModal(TextOf("LOADING"), TextOf("LOADING_ERROR"), TextOf("CONTINUE"), [this] {
+            NavigateToPanel(MenuPanels::KITBUILDER);
+            m_parts->SportImage->FadeTo(1, TransitionTimeIN);
+            m_parts->TextLogo->FadeTo(0, TransitionTimeIN);
+            m_parts->versionLabel->GetObject().SetActive(true);
+        });
+    };
+    m_parts->SportImage->FadeTo(0, TransitionTimeOUT, [=, onClose = std::move(onClose)] {
+        IConfigurator2D::Find()->CompileNewProductFromSaveData(uniformToEdit, show, onClose);
+    });
+}
+
+void MainMenuBehaviour::OnGuideButtonPressed() {
+    ModalManager::Self()->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("GUIDE_REQUEST"), TextOf("CONTINUE"),
+                                    [this] { engine::Application::Current().GetBrowser().Open(guideAddress); },
+                                    TextOf("CANCEL"), {});
+}
+
+}  // namespace ostrel

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/fields.h"
+#include "engine/ui/controls/progress.h"
+#include "foundation/enums.h"
+#include "foundation/widgets/ui_button.h"
+#include "foundation/widgets/ui_text.h"
+
+namespace ostrel {
+
+// The way to the custom uniforms, or to the kit builder. The products of the kit builder come to this device with the
+// first press; it opens with the next one.
+class ModeSelectionButtonBehaviour : public engine::Component {
+public:
+    void OnClick();
+    void OnStart() override;
+
+    Enums::AppMode mode = Enums::AppMode::NONE;
+
+private:
+    void OpenCatalogue();
+    void DownloadCatalogue(const std::vector<std::string>& familyIDs);
+    void OnBundleAnswered(int requested);
+    void ShowMissing();
+
+    engine::Ref<UI_ButtonBase> btn;
+    engine::Ref<engine::Object> loadingCircleBar;
+    engine::Ref<engine::ProgressBar> fillbar;
+    engine::Ref<UI_Text> downloadBundlesText;
+    UI_FIELDS(mode, btn, loadingCircleBar, fillbar, downloadBundlesText)
+
+    int m_awaited = 0;  // answers of the download under way
+};
+
+}  // namespace ostrel

@@ -1,0 +1,38 @@
+#include "navigation/ui_manager.h"
+
+#include "engine/core/text/numbers.h"
+#include "engine/platform/application.h"
+#include "engine/ui/interface.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "navigation/side_menu/side_menu_manager.h"
+#include "navigation/start/main_menu_behaviour.h"
+#include "refdata/database_dictionaries_helper.h"
+#include "startup/content/connection.h"
+
+namespace ostrel {
+
+UIManager* UIManager::Self() {
+    static engine::Ref<UIManager> s_self;
+    if (!s_self)
+        if (auto* world = engine::World::CurrentOrNull()) s_self = world->FindFirst<UIManager>();
+    return s_self.Get();
+}
+
+int UIManager::GetDragThreshold(int threshold, float dotsPerInch) {
+    const double wanted = static_cast<double>(dotsPerInch) * threshold / 160;
+    return wanted > threshold && wanted < std::numeric_limits<int>::max() ? static_cast<int>(wanted) : threshold;
+}
+
+void UIManager::OnWake() {
+    DatabaseDictionariesHelper::Init();
+}
+
+void UIManager::OnStart() {
+    using Analytics = OstrelAnalytics;
+    MainMenu->StartAnimation([this] { MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION); });
+    Analytics::SendAnalyticEvent(
+        Analytics::OstrelAnalyticCategory::App, Analytics::OstrelAnalyticAction::AppVersion,
+        "APP: " + engine::Application::Current().version + " DB: " + Connection::Self().CurrentDatabaseVersion);
+}
+
+}  // namespace ostrel
