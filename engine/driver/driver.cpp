@@ -6,6 +6,7 @@
 #include <ostream>
 #include <thread>
 
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
@@ -42,13 +43,13 @@ std::vector<std::string> SplitWords(std::string_view line) {
 }  // namespace
 
 const std::map<std::string_view, Driver::Command> Driver::kCommands = {
-    {"settle", &Driver::Settle},     {"wait", &Driver::Wait},       {"tap", &Driver::Tap},
-    {"hold", &Driver::Hold},         {"drag", &Driver::Drag},       {"type", &Driver::Type},
-    {"key", &Driver::PressKey},      {"expect", &Driver::Expect},   {"refuse", &Driver::Refuse},
-    {"tree", &Driver::PrintTree},    {"shot", &Driver::Shot},       {"show", &Driver::Show},
-    {"pick", &Driver::Pick},         {"restart", &Driver::Restart}, {"offline", &Driver::GoOffline},
-    {"online", &Driver::GoOnline},   {"allow", &Driver::Allow},     {"set", &Driver::Set},
-    {"server", &Driver::TellServer},
+    {"settle", &Driver::Settle},     {"wait", &Driver::Wait},         {"tap", &Driver::Tap},
+    {"hold", &Driver::Hold},         {"drag", &Driver::Drag},         {"type", &Driver::Type},
+    {"key", &Driver::PressKey},      {"expect", &Driver::Expect},     {"refuse", &Driver::Refuse},
+    {"tree", &Driver::PrintTree},    {"shot", &Driver::Shot},         {"same", &Driver::Compare},
+    {"show", &Driver::Show},         {"pick", &Driver::Pick},         {"restart", &Driver::Restart},
+    {"offline", &Driver::GoOffline}, {"online", &Driver::GoOnline},   {"allow", &Driver::Allow},
+    {"set", &Driver::Set},           {"server", &Driver::TellServer},
 };
 
 std::string Unquote(const std::string& word) {
@@ -257,6 +258,13 @@ void Driver::Shot(const Words& words) {
     std::ofstream file(Unquote(words[0]), std::ios::binary);
     file << EncodePng(m_program.TakePicture());
     if (!file.flush()) throw Failure{"the file cannot be written"};
+}
+
+void Driver::Compare(const Words& words) {
+    Step();
+    const auto before = DecodePicture(ReadFileOrEmpty(words.empty() ? "" : Unquote(words[0])));
+    if (!before) throw Failure{"same needs a picture made by shot"};
+    if (m_program.TakePicture() != *before) throw Failure{"the screen shows something else"};
 }
 
 void Driver::Show(const Words& words) {

@@ -40,6 +40,7 @@ private:
     void Refuse(const Words& words);
     void PrintTree(const Words& words);
     void Shot(const Words& words);
+    void Compare(const Words& words);
     void Show(const Words& words);
     void Pick(const Words& words);
     void Restart(const Words&);

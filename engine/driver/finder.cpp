@@ -83,7 +83,7 @@ const Seen* FindTarget(const std::vector<Seen>& visible, std::string_view target
     if (number != std::string_view::npos && number + 1 < target.size() &&
         target.find_first_not_of("0123456789", number + 1) == std::string_view::npos) {
         wanted = static_cast<size_t>(std::stoi(std::string(target.substr(number + 1))));
-        target = Trim(target.substr(0, number));
+        target = target.substr(0, target.find_last_not_of(' ', number - 1) + 1);
     }
     const bool isText = target.size() >= 2 && target.front() == '"' && target.back() == '"';
     if (isText) target = target.substr(1, target.size() - 2);
