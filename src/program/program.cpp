@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "engine/core/files/files.h"
 #include "engine/core/scenes.h"
 #include "engine/net/http.h"
@@ -25,6 +26,7 @@ Program::Program(engine::Application& application, const Options& options) : m_a
     CatalogManager::Reset();
     RegisterFoundationPanels();
     RegisterReferencePanels();
+    RegisterConfiguratorPanels();
     m_interface.SetScreen(options.size.x, options.size.y);
     m_poll = m_world.At(engine::FrameStep::Deliver, [this] { m_application.Http().Poll(); });
     RegisterScenes(m_interface);

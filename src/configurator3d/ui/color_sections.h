@@ -13,11 +13,20 @@ namespace ostrel {
 class CustomConfiguratorUI_ProductTab_ColorSectionBase : public engine::Component {
 public:
     NAMED_MEMBER_ENUM(STATE, COLLAPSED = 0, EXPANDED = 1)
-    void SetState(STATE state);
+    void SetState(STATE state);  // fills what it shows
     STATE CurrentState() const { return currentState; }
     void OnWake() override;
 
 protected:
+    virtual void CompileCompressed() = 0;
+    virtual void CompileExpanded() = 0;
+    template <class Entry>
+    Entry& AddEntry() {
+        const bool isExpanded = currentState == STATE::EXPANDED;
+        return *engine::Instantiate(isExpanded ? *expandedEntry : *collapsedEntry,
+                                    isExpanded ? *ExpandedPanel : *CompressedPanel)
+                    ->template Get<Entry>();
+    }
     engine::Ref<UI_Text> sectionTitleText;
     engine::Ref<UI_Button> stateSwitchButton;
     engine::Ref<engine::Object> expandCollapseIcon, ExpandedPanel, CompressedPanel;
@@ -44,10 +53,10 @@ private:
     UI_FIELDS(colorGroup, defaultColorImage, separator)
 };
 
-// One colour area in the opened section.
+// A row of the opened section.
 class CustomConfiguratorUI_ProductTab_AreaColoreEntry : public engine::Component {
 public:
-    void Compile(const AreaColoreMetaCollection& collection, const std::shared_ptr<AreaColore>& area);
+    void Compile(const std::shared_ptr<AreaColore>& area, std::function<void()> onClick);
 
 private:
     engine::Ref<UI_Button> areaButton;
@@ -60,6 +69,15 @@ private:
 class CustomConfiguratorUI_ProductTab_AreaColorSection : public CustomConfiguratorUI_ProductTab_ColorSectionBase {
 public:
     void Compile(const AreaColoreMetaCollection& collection);
+
+protected:
+    void CompileCompressed() override;
+    void CompileExpanded() override;
+
+private:
+    std::vector<std::shared_ptr<AreaColore>> ConfigurableAreas() const;
+    void RequestColorsOf(const std::shared_ptr<AreaColore>& area) const;
+    AreaColoreMetaCollection areaColoreCollection{Enums::AreaColoreCategory::NONE};
 };
 
 }  // namespace ostrel

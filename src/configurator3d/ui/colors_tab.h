@@ -1,18 +1,18 @@
 #pragma once
+#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
+#include "configurator3d/ui/group_color_button_behaviour.h"
 #include "configurator3d/ui/share_color_heroes.h"
 #include "engine/ui/controls/drop_down.h"
 #include "engine/ui/controls/input_field.h"
 #include "refdata/color_button_behaviour.h"
 
 namespace ostrel {
-
-class CustomConfiguratorUI_GroupColorButtonBehaviour;
-struct CustomMetadata;
 
 // Gives a colour to colour areas, heroes, slots of the template, or a text. Above stands what is being coloured, one
 // swatch each, with one for all of them together; below the colours to choose from.
@@ -26,7 +26,7 @@ public:
 
     void Init() override;
 
-    // --- openers
+    // --- openers: without an area or a hero, all of them are coloured together
     void OnAreaColoreEditColorButtonPressedCallback(const AreaColoreMetaCollection& collection, const Area& area);
     void OnHeroEditColorButtonPressedCallback(const Heroes& heroes, const Hero& hero);
     void OnTemplateColorEditButtonPressedCallback(int slot);
@@ -37,55 +37,56 @@ public:
     void ResetTempColors();
     Palette GetCurrentDisplayedColorPalette() const { return currentDisplayedColorPalette; }
 
-    void OnStart() override;
-
 private:
-    using Swatch = engine::Ref<ColorButtonBehaviour>;
+    using Swatch = ColorButtonBehaviour;
+    using Swatches = std::vector<engine::Ref<Swatch>>;
     enum class Mode { Areas, Heroes, Template, Text };
+    // Which colours something may have.
     struct PaletteRule {
         bool pantoneAvailable = false;
-        std::string modifier;  // a palette code that may restrict the brand's colours
+        std::string modifier;  // a palette code; some allow only a few colours of the brand
     };
 
-    // Each fills the upper half. Unless the palette is to stay as it is, the lower half, too.
-    void CompileTab_AreaColoreColors(const Area& area, bool avoidCompilePalette);
-    void CompileTab_HeroColors(const Hero& hero, bool avoidCompilePalette);
-    void CompileTab_TemplateColors(int slot, bool avoidCompilePalette);
-    void CompileTab_TextColors();
-    void Begin(Mode mode, std::string title);
+    // What is coloured. `isNew`: it blinks, and the colours below follow.
+    void CompileTab_AreaColoreColors(const Area& area, bool isNew);
+    void CompileTab_HeroColors(const Hero& hero, bool isNew);
+    void CompileTab_TemplateColors(int slot, bool isNew);
+    void CompileTab_TextColors(const Patch& patch, bool mainFontColor);
     void SelectAllAreas();
     void SelectAllHeroes();
-    void ShowGroupSubtitle(const std::vector<std::string>& names);
+    void Begin(Mode mode, std::string title);
     void ShowSubtitle(std::string text);
+    void ShowGroupSubtitle(const std::vector<std::string>& names);
     void InstantiateGroupButton(const std::vector<std::string>& colors, std::function<void()> onClick);
-    ColorButtonBehaviour& AddTargetButton();
-    void MarkTargets(const std::string& name);
-    void MarkAllTargets();
-    void OnTargetColorButtonSelected(ColorButtonBehaviour& swatch);
+    Swatch& AddTargetButton();
+    void Select(const std::function<bool(const Swatch&)>& isSelected);
+    void SelectAll();
+    void OnTargetColorButtonSelected(Swatch& swatch);
+    void OnAreaSwatch(Swatch& swatch);
+    void OnHeroSwatch(Swatch& swatch);
+    void OnTemplateSwatch(Swatch& swatch);
 
-    void OnAreaSwatch(ColorButtonBehaviour& swatch);
-    void OnHeroSwatch(ColorButtonBehaviour& swatch);
-    void OnTemplateSwatch(ColorButtonBehaviour& swatch);
-
+    // --- a colour was chosen
     void OnAvailableColorSelected(const ColorData& color);
     void OnAvailableColorSelectedCallback_AreaColore(const std::string& colorID);
     void OnAvailableColorSelectedCallback_Hero(const std::string& colorID);
     void OnAvailableColorSelectedCallback_Template(const std::string& colorID);
-    void OnAvailableColorSelectedCallback_Text(const ColorData& color);
+    void OnAvailableColorSelectedCallback_Text(const std::string& colorID);
     void ApplyHeroColorsToAllRelatedHeroes(const std::string& colorID);
 
+    // --- the colours to choose from
     void CompilePaletteColors(const PaletteRule& rule, bool isPantone);
     void UpdatePaletteBySelectedColorButton(Palette palette, const PaletteRule& rule);
-    void ShowPaletteChoice(bool show, Palette palette);
+    void ShowPaletteChoice(bool hasChoice, bool hasSearch);
     void CompileAvailableColors(Palette palette, const std::string& modifier);
-    void MarkAvailableColor(const std::string& colorID);
+    void MarkAvailableColor();
 
-    std::string ColorOfArea(const CustomMetadata_AreaColore& area) const;
-    std::string ColorOfTemplateSlot(int slot, const std::string& defaultColor) const;
-    std::vector<std::string> NamesOfShareColorGroup(const std::string& heroName) const;
-    std::vector<std::shared_ptr<CustomMetadata_Hero>> HeroesMeta() const;
-    void RequestCamera(CameraPositionEnum position) const;
-    bool IsRestricted(const std::string& code) const { return specialPaletteModifiers.count(code) > 0; }
+    // Null: the code leaves all colours of the brand.
+    static const std::vector<std::string>* ColorsOfRestrictedPalette(const std::string& code);
+
+    std::string ColorOf(const CustomMetadata_AreaColore& area) const;
+    std::string ColorOfSlot(int slot, const std::string& defaultColor) const;
+    std::string NamesOfHero(const std::string& heroName) const;
 
     engine::Ref<UI_Button> subtitle;
     engine::Ref<UI_Button> designinfoButton;
@@ -94,29 +95,27 @@ private:
     engine::Ref<engine::Object> paletteRow;
     engine::Ref<engine::DropDown> colorPaletteDropdown;
     engine::Ref<engine::InputField> searchInputField;
-    engine::Ref<engine::Object> availableColorButtonContaier;
+    engine::Ref<engine::Object> availableColorButtonContaier, noColorFound;
     std::shared_ptr<const engine::Template> targetSwatch, paletteSwatch;
     UI_FIELDS_WITH_BASE(CustomConfigurator_TabBase, subtitle, designinfoButton, sectionColorButtonsContainer,
                         groupColorPosition, groupColorCollection, paletteRow, colorPaletteDropdown, searchInputField,
-                        availableColorButtonContaier, targetSwatch, paletteSwatch)
+                        availableColorButtonContaier, noColorFound, targetSwatch, paletteSwatch)
 
     Mode m_mode = Mode::Areas;
-    std::vector<Swatch> currentCollectionColorButtons;
-    std::vector<Swatch> availableColorButtons;
-    Area selectedAreaColore;  // none: the whole category
+    Swatches currentCollectionColorButtons, availableColorButtons;
+    Area selectedAreaColore;
     AreaColoreMetaCollection currentAreaCollection{Enums::AreaColoreCategory::NONE};
-    Hero selectedHeroData;  // none: all heroes
+    Hero selectedHeroData;
     Heroes selectedHeroDataList;
     ShareColorHeroCollection shareColorHeroCollection;
     int selectedTemplateColorIndex = 0;
     Patch selectedPatch;
     bool selectedMainFontColor = true;
     Palette currentDisplayedColorPalette = Palette::OstrelColor;
-    std::string m_shownModifier;  // of the colours on the screen
+    std::optional<std::pair<Palette, std::string>> m_shownColors;  // palette and modifier
     // What was picked here, for areas and slots that the custom does not hold.
     std::map<std::string, std::string> tempSelectedAreaNameColorDictionary;
     std::map<int, std::string> tempSelectedTemplateColorDictionary;
-    std::map<std::string, std::vector<std::string>> specialPaletteModifiers;  // palette code to its colours
 };
 
 }  // namespace ostrel

@@ -7,15 +7,17 @@
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/services.h"
 #include "configurator3d/ui/custom_configurator_tab_base.h"
+#include "configurator3d/ui/swipe_next_product.h"
+#include "engine/ui/interface.h"
 #include "refdata/custom_metadata_manager.h"
 
 namespace ostrel {
 
-class SwipeNextProduct;
-
 // The interface of the 3D configurator: stage, tools, product buttons and the side panel with its tabs. Tabs do not
 // know each other: one raises a request here, and the one that answers it fills itself and is shown.
-class CustomConfiguratorUIManager : public Singleton<CustomConfiguratorUIManager>, public IConfiguratorPanel {
+class CustomConfiguratorUIManager : public Singleton<CustomConfiguratorUIManager>,
+                                    public IConfiguratorPanel,
+                                    public engine::TakesCancel {
 public:
     using SideTab = ConfiguratorSideTab;
     using Action = std::function<void()>;
@@ -64,6 +66,8 @@ public:
     void OnShareScreenshotButtonPressedCallback();
     void OnBackButtonPressedCallBack();
 
+    bool OnCancel() override;  // as the close button
+
     CustomConfiguratorUIManager() { _dontDestryOnLoad = false; }
 
 protected:
@@ -71,7 +75,9 @@ protected:
 
 private:
     void ShowHideConfiguratorUICallback(bool show);
-    void UpdateCloseButtonAndArrows();
+    void HideScreensBelow();
+    void CloseTabsOfOtherProduct();
+    std::vector<CustomConfigurator_TabBase*> TabsExceptMainTab() const;
     CustomConfigurator_TabBase* FindTab(SideTab tab) const;
 
     engine::Ref<engine::Group> cg;
@@ -88,10 +94,14 @@ private:
               SideTab_Template, SideTab_AddProduct, LoadingLabel, VideoButton, ShareScreenshotButton, ARButton,
               swipeProductBehaviour)
 
+    std::vector<engine::Ref<engine::Canvas>> m_hiddenCanvases;
     bool _isLoading = false;
     int loadingCounter = 0;
     bool dontResetCameraOnExit = false;
 };
+
+// One button, which only closes it.
+void ShowConfiguratorNotice(const char* titleKey, std::string message);
 
 // For panels: the tabs and their parts. AddConfigurator() must have run before "Configurator" is loaded.
 void RegisterConfiguratorPanels();

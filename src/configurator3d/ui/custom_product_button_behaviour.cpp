@@ -1,9 +1,9 @@
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 
+#include "configurator3d/ui/product_icon.h"
 #include "engine/core/text/text.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/widgets/built_in_pictures.h"
-#include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {
 
@@ -15,12 +15,13 @@ void CustomProductButtonBehaviour::Compile(CustomMetadataPtr product, PressActio
     button->onClick.RemoveAll();
     button->onClick.Add(this, [this] { OnProductPressed(); });
     // The tile may be gone, or show another product, when its picture comes.
-    const auto onIcon = [self = engine::Ref(this), shown = customMetadata](const TexturePtr& texture) {
-        if (!self || self->customMetadata != shown) return;
-        if (!texture) return self->SetFallbackImage();
-        self->ProductImage->Get<FadingPicture>()->Show(texture);
-    };
-    AssetBundleManager::Self()->Get3DProductIconTexture(*customMetadata, onIcon);
+    GetProductIcon(*customMetadata,
+                   [self = engine::Ref(this), shown = customMetadata](const auto& icon, BundleUse use) {
+                       if (!self || self->customMetadata != shown) return;
+                       if (!icon) return self->SetFallbackImage();
+                       self->ProductImage->Get<FadingPicture>()->Show(icon);
+                       self->m_iconUse = std::move(use);
+                   });
 }
 
 void CustomProductButtonBehaviour::SetFallbackImage() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "configurator3d/core/bundle_use.h"
 #include "engine/core/fields.h"
 #include "engine/ui/controls/badge.h"
 #include "engine/ui/controls/image.h"
@@ -29,6 +30,7 @@ private:
 
     CustomMetadataPtr customMetadata;
     PressAction OnProductPressedCallback;
+    BundleUse m_iconUse;
 };
 
 }  // namespace ostrel

@@ -12,18 +12,17 @@ namespace ostrel {
 using HeroMetas = std::vector<std::shared_ptr<CustomMetadata_Hero>>;
 
 // Those that the template leaves: its own hero takes the place of all others of its group.
-HeroMetas HeroesOfTemplate(const HeroMetas& all, const std::string& templateID);
+HeroMetas HeroesOfTemplate(HeroMetas all, const std::string& templateID);
 
 // A row of the opened section: heroes that share a colour, a group of exclusive ones, or a single one.
 class CustomConfiguratorUI_ProductTab_HeroEntry : public engine::Component {
 public:
     using Hero = std::shared_ptr<HeroData>;
     using Heroes = std::vector<Hero>;
-    using Action = std::function<void()>;
 
     void InitializeHeroRelated(const Heroes& active, const HeroMetas& members);
-    void InitializeHeroGroupExclusive(const Hero& hero, const HeroMetas& members, Action onToggleChanged);
-    void InitializeHeroOptional(const Hero& hero, const CustomMetadata_Hero& member, Action onToggleChanged);
+    void InitializeHeroGroupExclusive(const Hero& hero, const HeroMetas& members);
+    void InitializeHeroOptional(const Hero& hero, const CustomMetadata_Hero& member);
 
 private:
     void OnToggleValueChanged(const std::string& heroName, bool on);
@@ -36,19 +35,16 @@ private:
     UI_FIELDS(heroGroupContainer, heroToggleGroup, heroSingleContainer, heroWithToggle)
 
     Hero heroData;  // whose colour a tap changes; none: that of all
-    Action OnToggleChanged;
 };
 
 // The heroes of the shown product.
 class CustomConfiguratorUI_ProductTab_HeroSection : public CustomConfiguratorUI_ProductTab_ColorSectionBase {
 public:
-    using Heroes = std::vector<std::shared_ptr<HeroData>>;
-    void Compile(const Heroes& heroes, const HeroMetas& metaHeroes);
+    void Compile();
 
-private:
-    void CompileCompressed(const Heroes& heroes);
-    void CompileExpanded(Heroes heroes, HeroMetas metaHeroes);
-    CustomConfiguratorUI_ProductTab_HeroEntry& AddEntry();
+protected:
+    void CompileCompressed() override;
+    void CompileExpanded() override;
 };
 
 }  // namespace ostrel

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "engine/ui/controls/image.h"
 
@@ -26,7 +28,10 @@ private:
     void ShowIcon();
     engine::Ref<engine::Image> IconImage;
     engine::Ref<engine::Object> AddIcon;
-    UI_FIELDS(isCompleteView, ProductType, ButtonComponent, DeleteButton, IconImage, AddIcon)
+    std::string missingPicture;  // a name for FadingPicture
+    UI_FIELDS(isCompleteView, ProductType, ButtonComponent, DeleteButton, IconImage, AddIcon, missingPicture)
+    std::string m_shownProduct = "?";
+    BundleUse m_iconUse;
     ButtonState currentButtonState = ButtonState::UNSELECTED;
     HasProductState hasProductState = HasProductState::CAN_ADD_PRODUCT;
 };
@@ -46,10 +51,15 @@ public:
     void OnWake() override { Init(); }
 
 private:
+    std::array<engine::Ref<ProductViewButton>, 4> Buttons() const {
+        return {shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton, completeViewButton};
+    }
     engine::Ref<UI_Button> saveButton;
     engine::Ref<ProductViewButton> shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton;
     engine::Ref<ProductViewButton> completeViewButton;
-    UI_FIELDS(saveButton, shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton, completeViewButton)
+    engine::Ref<engine::Object> completeView;  // with the line beside it
+    UI_FIELDS(saveButton, shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton, completeViewButton,
+              completeView)
 };
 
 }  // namespace ostrel

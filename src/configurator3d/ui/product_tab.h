@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
+#include "configurator3d/ui/template_template_behaviour.h"
 
 namespace ostrel {
 
-class TemplateTemplateBehaviour;
 class CustomProductTechnicalInfoMetadata;
 
 // The template of the shown product, and its colours.
@@ -25,7 +25,18 @@ private:
     UI_FIELDS(templateBehaviour, templateColorsContainer, templateColor)
 };
 
-// What the products are made of, while all of them are shown.
+// What one product is made of, in words.
+class ProductTechnicalSheet : public engine::Component {
+public:
+    void Compile(const CustomProductTechnicalInfoMetadata& info, CustomProductType type);
+
+private:
+    engine::Ref<UI_Text> sheetName, fitting, material, fabric, size, neck;
+    engine::Ref<engine::Object> neckRow;
+    UI_FIELDS(sheetName, fitting, material, fabric, size, neck, neckRow)
+};
+
+// Those of all products, while they are shown together.
 class CustomConfiguratorUI_ProductTab_CompleteView : public engine::Component {
 public:
     void Compile();
@@ -45,23 +56,25 @@ public:
     void OnWarningButtonPressedCallback();
     const std::string& CurrentWarningMessages() const { return currentWarningMessages; }
 
+    void OnFrame() override;
+
 private:
     void CompileSingleProductView(CustomProductType type);
     void ActivateCustomWarningButton(CustomProductType type);
-    engine::Routine WaitForCustomWarningMessage();
     void OpenCustomFlow();
-    void Recompile();
 
     engine::Ref<engine::Object> panel_SingleProductView, singleProduct_sectionContainer, panel_CompleteView;
-    engine::Ref<engine::Object> productTabFooter;
     engine::Ref<CustomConfiguratorUI_ProductTab_CompleteView> completeView;
     engine::Ref<CustomConfiguratorUI_ProductTab_TemplateSection> templateSection;
     engine::Ref<UI_Button> button_PatchAreaSelection, button_CustomFlowOpen, customProductInfoButton, warningButton;
+    engine::Ref<engine::Object> tabFooter;
     std::shared_ptr<const engine::Template> areaColorSection, heroSection;
     UI_FIELDS_WITH_BASE(CustomConfigurator_TabBase, panel_SingleProductView, singleProduct_sectionContainer,
-                        panel_CompleteView, productTabFooter, completeView, templateSection, button_PatchAreaSelection,
-                        button_CustomFlowOpen, customProductInfoButton, warningButton, areaColorSection, heroSection)
+                        panel_CompleteView, completeView, templateSection, button_PatchAreaSelection,
+                        button_CustomFlowOpen, customProductInfoButton, warningButton, tabFooter, areaColorSection,
+                        heroSection)
 
+    bool m_isStale = false;  // something changed; several changes in one frame cost one compile
     std::string currentWarningMessages;
     std::set<std::string> warningMessagesOpened;  // products whose warning has come up by itself
 };

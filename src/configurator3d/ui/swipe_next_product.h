@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/core/fields.h"
 #include "foundation/widgets/ui_button.h"
@@ -20,8 +21,9 @@ public:
 
 private:
     void Move(bool next);
-    engine::Ref<UI_Button> previousButton, nextButton;
-    engine::Ref<UI_Text> leftButtonProductText, rightButtonProductText;
+    // Beside the arrows on wide screens, below them on narrow ones.
+    std::vector<engine::Ref<UI_Button>> previousButton, nextButton;
+    std::vector<engine::Ref<UI_Text>> leftButtonProductText, rightButtonProductText;
     UI_FIELDS(previousButton, nextButton, leftButtonProductText, rightButtonProductText)
 };
 

@@ -2,7 +2,9 @@
 #include <functional>
 #include <string>
 
+#include "configurator3d/core/bundle_use.h"
 #include "engine/core/fields.h"
+#include "engine/core/tween.h"
 #include "engine/ui/controls/image.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
@@ -25,12 +27,9 @@ public:
     ButtonState CurrentButtonState() const { return m_state; }
     void ChangeButtonState(ButtonState state);
 
-    void OnDestroy() override { ReleaseIcons(); }
-
 private:
     void SetTemplateIcon();
-    void SetFallbackImage();
-    void ReleaseIcons();
+    void ShowIcon(engine::Shared<engine::Texture> texture);
 
     engine::Ref<UI_Button> button;
     engine::Ref<engine::Image> TemplateImage;
@@ -42,7 +41,7 @@ private:
     TemplateAction OnTemplateSelected;
     ButtonState m_state = ButtonState::UNSELECTED;
     engine::TweenHandle SelectionSequence;
-    int m_heldIcons = 0;  // uses of the bundle of icons
+    BundleUse m_iconBundle;
 };
 
 }  // namespace ostrel

@@ -1,0 +1,47 @@
+#include "configurator3d/ui/add_product_tab.h"
+
+#include "configurator3d/ui/custom_product_button_behaviour.h"
+#include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_manager.h"
+#include "refdata/custom_metadata.h"
+
+namespace ostrel {
+
+void CustomConfiguratorUI_AddProductTab::Init() {
+    CustomConfigurator_TabBase::Init();
+    if (auto* root = CustomConfiguratorUIManager::Self())
+        root->OnAddProductButtonPressed.Add(
+            this, [this](CustomProductType type) { OnAddNewProductButtonPressedCallback(type); });
+}
+
+void CustomConfiguratorUI_AddProductTab::OnAddNewProductButtonPressedCallback(CustomProductType type) {
+    const auto& configurator = *CustomConfiguratorManager::Self();
+    const auto products = CustomMetadataManager::Self()->GetAllCustomMetadata(
+        configurator.GetCurentCustomProductsSport(), type, configurator.GetCurentCustomProductsGender());
+    if (products.empty()) return ShowConfiguratorNotice("OSTREL_CUSTOM", TextOf("NO_PRODUCTS_AVAILABLE"));
+    Compile(products);
+    CustomConfiguratorUIManager::Self()->ShowSideTab(sideTabType, true);
+}
+
+void CustomConfiguratorUI_AddProductTab::Compile(const CustomMetadataManager::Products& products) {
+    const std::string type = engine::MemberName(products.front()->productType);
+    tabTitleText->SetText(TextOf("ADD") + " " + CatalogManager::GetValueByKeyONLINE(type));
+    productButtonsContainer->DestroyChildren();
+    const auto onPressed = [this](const CustomMetadataPtr& product) {
+        auto& root = *CustomConfiguratorUIManager::Self();
+        root.SetLoading(true);
+        const auto onDone = [] { CustomConfiguratorUIManager::Self()->SetLoading(false); };
+        const auto onFail = [onDone] {
+            onDone();
+            ShowConfiguratorNotice("ERROR_GENERIC", TextOf("LOADING_ERROR"));
+        };
+        CustomConfiguratorManager::Self()->AddNewProductToCurrentEditingCustom(product, onDone, onFail);
+        root.ShowSideTab(sideTabType, false);
+    };
+    for (const CustomMetadataPtr& product : products)
+        engine::Instantiate(*productTile, *productButtonsContainer)
+            ->Get<CustomProductButtonBehaviour>()
+            ->Compile(product, onPressed);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,153 @@
+#include "configurator3d/ui/custom_configurator_ui_manager.h"
+
+#include <algorithm>
+
+#include "configurator3d/ui/swipe_next_product.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "engine/ui/interface.h"
+#include "foundation/text_catalog.h"
+#include "refdata/custom_metadata.h"
+
+namespace ostrel {
+
+void CustomConfiguratorUIManager::Init() {
+    Singleton::Init();
+    cg = GetObject().GetOrAdd<engine::Group>();
+    auto* configurator = CustomConfiguratorManager::Self();
+    if (!configurator) return;  // the panel alone, as while it is laid out
+    CloseAllTabs();
+    cg->SetAll(0, false, false);
+
+    configurator->OnOpenCloseConfigurator.Add(this, [this](bool isOpen) { ShowHideConfiguratorUICallback(isOpen); });
+    configurator->OnProductFocusChanged.Add(this, [this](CustomProductType type) {
+        CloseTabsOfOtherProduct();
+        UpdateProductSwipeArrow(type);
+    });
+    configurator->OnProductSwiped.Add(this, [this](CustomProductType type) { UpdateProductSwipeArrow(type); });
+    configurator->OnLoadingEvent.Add(this, [this](bool isLoading) { SetLoading(isLoading); });
+
+    OnNextPreviousProductButtonPressed.Add(this,
+                                           [](bool next) { CustomConfiguratorManager::Self()->ChangeProduct(next); });
+    OnTemplateChanged.Add(this, [](const std::string& id) { CustomConfiguratorManager::Self()->ApplyTemplate(id); });
+    OnBackButtonPressed.Add(this, [this] { OnBackButtonPressedCallBack(); });
+    OnVideoButtonPressed.Add(this, [this] { OnVideoButtonPressedCallBack(); });
+    OnShareScreenshotButtonPressed.Add(this, [this] { OnShareScreenshotButtonPressedCallback(); });
+
+    VideoButton->onClick.Add(this, [this] { OnVideoButtonPressed.Raise(); });
+    ShareScreenshotButton->onClick.Add(this, [this] { OnShareScreenshotButtonPressed.Raise(); });
+    closeConfiguratorButton->onClick.Add(this, [this] { OnCloseConfiguratorButtonPressedCallback(); });
+    ARButton->onClick.Add(this, [] { ShowConfiguratorNotice("OSTREL_CUSTOM", TextOf("AR_NOT_SUPPORTED_ON_DEVICE")); });
+}
+
+void CustomConfiguratorUIManager::ShowHideConfiguratorUICallback(bool show) {
+    if (show) {
+        cg->SetTakesHits(true);  // what lies below is on its way out
+        cg->FadeTo(1, 0.2f, [this] {
+            cg->SetInteractive(true);
+            HideScreensBelow();
+        });
+    } else {
+        for (const auto& canvas : m_hiddenCanvases)
+            if (canvas) canvas->SetShown(true);
+        m_hiddenCanvases.clear();
+        CloseAllTabs();
+        cg->SetInteractive(false);
+        cg->SetTakesHits(false);
+        cg->FadeTo(0, 0.2f);
+    }
+}
+
+// The stage covers them: they need neither be drawn nor take the keyboard's focus.
+void CustomConfiguratorUIManager::HideScreensBelow() {
+    const auto* own = GetObject().GetInParents<engine::Canvas>();
+    for (engine::Canvas* canvas : engine::Interface::Of(GetWorld()).CanvasesBackToFront()) {
+        if (canvas == own) return;
+        canvas->SetShown(false);
+        m_hiddenCanvases.emplace_back(canvas);
+    }
+}
+
+bool CustomConfiguratorUIManager::OnCancel() {
+    if (!cg->IsInteractive() || !closeConfiguratorButton->GetObject().IsActive()) return false;
+    OnCloseConfiguratorButtonPressedCallback();
+    return true;
+}
+
+// --- tabs
+
+CustomConfigurator_TabBase* CustomConfiguratorUIManager::FindTab(SideTab tab) const {
+    for (const auto& candidate : {SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct,
+                                  SideTab_PatchAreaSelection, SideTab_PatchEdit, SideTab_LogoLibrary})
+        if (candidate && candidate->GetSideTabType() == tab) return candidate.Get();
+    return nullptr;
+}
+
+std::vector<CustomConfigurator_TabBase*> CustomConfiguratorUIManager::TabsExceptMainTab() const {
+    std::vector<CustomConfigurator_TabBase*> tabs;
+    for (const auto& tab :
+         {SideTab_Colors, SideTab_Template, SideTab_AddProduct, SideTab_PatchAreaSelection, SideTab_PatchEdit})
+        if (tab) tabs.push_back(tab.Get());
+    return tabs;
+}
+
+void CustomConfiguratorUIManager::ShowSideTab(SideTab tab, bool show) {
+    auto* wanted = FindTab(tab);
+    if (!wanted)
+        return engine::LogError(engine::Format("<color=red> SideTab {0} not found </color>", static_cast<int>(tab)));
+    wanted->Show(show);
+    const bool isMainShown = tab == SideTab::PRODUCT && show;
+    const bool isCovered =
+        !isMainShown && std::ranges::any_of(TabsExceptMainTab(), [](auto* other) { return other->IsActive(); });
+    closeConfiguratorButton->GetObject().SetActive(!isCovered);
+    ProductName->GetObject().SetActive(!isCovered);
+    if (isCovered)
+        swipeProductBehaviour->CompileSwipeButtons({}, {});
+    else
+        UpdateProductSwipeArrow(CustomConfiguratorManager::Self()->GetCurrentVisualizedProductType());
+    if (tab == SideTab::PATCHEDIT && show) CheckForDesignDisclaimerPresence();
+}
+
+void CustomConfiguratorUIManager::CloseAllTabs(const Action& onComplete) {
+    SideTab_Product->Show(false);
+    for (auto* tab : TabsExceptMainTab()) tab->Show(false);
+    if (onComplete) onComplete();
+}
+
+// They would give colours and templates of one product to another.
+void CustomConfiguratorUIManager::CloseTabsOfOtherProduct() {
+    for (auto* tab : TabsExceptMainTab())
+        if (tab->IsActive()) tab->Show(false);
+}
+
+void CustomConfiguratorUIManager::SetLoading(bool isLoading) {
+    constexpr int kMost = 99;
+    loadingCounter = std::clamp(loadingCounter + (isLoading ? 1 : -1), 0, kMost);
+    _isLoading = loadingCounter > 0;
+    LoadingLabel->SetActive(_isLoading);
+    SideTabContainerCanvasGroup->SetInteractive(!_isLoading);
+    SideTabContainerCanvasGroup->SetTakesHits(!_isLoading);
+    constexpr float kFaded = 0.25f;
+    closeConfiguratorButton->Interactable(!isLoading && closeConfiguratorButton->GetColour().a > kFaded);
+}
+
+void CustomConfiguratorUIManager::UpdateProductSwipeArrow(CustomProductType productType) {
+    const auto& configurator = *CustomConfiguratorManager::Self();
+    CustomMetadataPtr next, previous;
+    if (productType != CustomProductType::NONE) {
+        next = configurator.GetNextProduct();
+        previous = configurator.GetPreviousProduct();
+    }
+    const bool hasBoth = next && previous;
+    swipeProductBehaviour->CompileSwipeButtons(hasBoth ? next->productDisplayName : std::string(),
+                                               hasBoth ? previous->productDisplayName : std::string());
+    const CustomMetadataPtr shown =
+        productType == CustomProductType::NONE ? nullptr : configurator.GetCurrentCustomMetadata(productType);
+    ProductName->SetText(shown ? shown->productDisplayName : std::string());
+}
+
+CustomConfiguratorManager::Custom CustomConfiguratorUIManager::CurrentEditingCustom() const {
+    return CustomConfiguratorManager::Self()->CurrentEditingCustom();
+}
+
+}  // namespace ostrel

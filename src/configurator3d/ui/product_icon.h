@@ -1,0 +1,14 @@
+#pragma once
+#include <functional>
+
+#include "configurator3d/core/bundle_use.h"
+#include "engine/gfx/texture.h"
+#include "refdata/custom_metadata.h"
+
+namespace ostrel {
+
+// A product's picture for tiles and buttons. It lives as long as the use is kept. Without one: none.
+using ProductIconAction = std::function<void(const engine::Shared<engine::Texture>& icon, BundleUse use)>;
+void GetProductIcon(const CustomMetadata& product, const ProductIconAction& onIcon);
+
+}  // namespace ostrel

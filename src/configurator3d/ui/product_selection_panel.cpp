@@ -1,0 +1,125 @@
+#include "configurator3d/ui/product_selection_panel.h"
+
+#include <algorithm>
+#include <array>
+
+#include "configurator3d/ui/product_icon.h"
+#include "configurator3d/ui/services.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "foundation/widgets/built_in_pictures.h"
+#include "refdata/custom_metadata.h"
+
+namespace ostrel {
+
+namespace {
+
+int CountProducts() {
+    using enum CustomProductType;
+    constexpr std::array kTypes{SHIRT, SHORTS, SOCKS};
+    return static_cast<int>(std::ranges::count_if(kTypes, [](CustomProductType type) {
+        return CustomConfiguratorManager::Self()->HasProductTypeAssigned(type);
+    }));
+}
+
+}  // namespace
+
+// --- a button
+
+void ProductViewButton::OnStart() {
+    if (isCompleteView) hasProductState = HasProductState::CANNOT_ADD_PRODUCT;
+}
+
+void ProductViewButton::ChangeButtonState(ButtonState state) {
+    currentButtonState = state;
+    const bool isSelected = state == ButtonState::SELECTED;
+    ButtonComponent->SetStyle(isSelected ? "card chosen" : "quiet");
+    if (DeleteButton) DeleteButton->GetObject().SetActive(isSelected && !isCompleteView && CountProducts() > 1);
+}
+
+void ProductViewButton::ChangeButtonProductState(HasProductState state) {
+    hasProductState = state;
+    const bool canAdd = state == HasProductState::CAN_ADD_PRODUCT;
+    AddIcon->SetActive(canAdd);
+    if (canAdd && DeleteButton) DeleteButton->GetObject().SetActive(false);
+    ShowIcon();
+}
+
+// The product itself, or a grey garment of its kind.
+void ProductViewButton::ShowIcon() {
+    const auto product = hasProductState == HasProductState::CANNOT_ADD_PRODUCT
+                             ? CustomConfiguratorManager::Self()->GetCurrentCustomMetadata(ProductType)
+                             : nullptr;
+    const std::string shown = product ? product->productID : std::string();
+    if (std::exchange(m_shownProduct, shown) == shown) return;
+    if (!product) {
+        m_iconUse = {};
+        return IconImage->Get<FadingPicture>()->Show(missingPicture);
+    }
+    GetProductIcon(*product, [self = engine::Ref(this), shown](const auto& icon, BundleUse use) {
+        if (!self || self->m_shownProduct != shown) return;
+        auto* picture = self->IconImage->Get<FadingPicture>();
+        icon ? picture->Show(icon) : picture->Show(self->missingPicture);
+        self->m_iconUse = std::move(use);
+    });
+}
+
+void ProductViewButton::OnButtonPressed() {
+    if (currentButtonState == ButtonState::SELECTED) return;
+    if (isCompleteView) return CustomConfiguratorManager::Self()->SetCurrentVisualizedProduct(CustomProductType::NONE);
+    if (hasProductState == HasProductState::CANNOT_ADD_PRODUCT)
+        CustomConfiguratorManager::Self()->SetCurrentVisualizedProduct(ProductType);
+    else
+        CustomConfiguratorUIManager::Self()->OnAddProductButtonPressed.Raise(ProductType);
+}
+
+// --- all of them
+
+void CustomConfiguratorUI_ProductSelectionPanel::Init() {
+    saveButton->onClick.Add(this, [] {
+        if (auto* menu = ISavesMenu::Find()) menu->ToggleSideMenu();
+    });
+    for (const auto& button : Buttons()) {
+        button->ButtonComponent->onClick.Add(this, [button] { button->OnButtonPressed(); });
+        if (button->DeleteButton)
+            button->DeleteButton->onClick.Add(this,
+                                              [this, button] { OnProductDeleteButtonPressed(button->ProductType); });
+    }
+    auto* configurator = CustomConfiguratorManager::Self();
+    if (!configurator) return;
+    const auto update = [this](CustomProductType) {
+        UpdateSaveButton();
+        UpdateProductButtons();
+    };
+    configurator->OnProductFocusChanged.Add(this, update);
+    configurator->OnProductSwiped.Add(this, update);
+    configurator->OnCustomProductRemoved.Add(this, update);
+    configurator->OnTempCustomSaved.Add(this, [this] { UpdateSaveButton(); });
+}
+
+void CustomConfiguratorUI_ProductSelectionPanel::UpdateSaveButton() {
+    saveButton->GetObject().SetActive(CustomConfiguratorManager::Self()->IsTempCustom());
+}
+
+void CustomConfiguratorUI_ProductSelectionPanel::UpdateProductButtons() {
+    const auto& configurator = *CustomConfiguratorManager::Self();
+    for (const auto& button : Buttons()) {
+        const bool isShown = button->ProductType == configurator.GetCurrentVisualizedProductType();
+        button->ChangeButtonState(isShown ? ProductViewButton::ButtonState::SELECTED
+                                          : ProductViewButton::ButtonState::UNSELECTED);
+        if (button->isCompleteView) continue;
+        button->ChangeButtonProductState(configurator.HasProductTypeAssigned(button->ProductType)
+                                             ? ProductViewButton::HasProductState::CANNOT_ADD_PRODUCT
+                                             : ProductViewButton::HasProductState::CAN_ADD_PRODUCT);
+    }
+    completeView->SetActive(CountProducts() > 1);
+}
+
+void CustomConfiguratorUI_ProductSelectionPanel::OnProductDeleteButtonPressed(CustomProductType type) {
+    const auto remove = [type] { CustomConfiguratorManager::Self()->RemoveProductFromCurrentEditingCustom(type); };
+    ModalManager::Self()->ShowModal(TextOf("GENERIC_ELEMINATION") + " " + TextOf(engine::MemberName(type)),
+                                    TextOf("WARNING_DELETE_PRODUCT_IN_CUSTOM"), TextOf("YES"), remove, TextOf("NO"), {},
+                                    ModalManager::Tone::Danger);
+}
+
+}  // namespace ostrel

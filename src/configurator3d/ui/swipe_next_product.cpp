@@ -1,0 +1,37 @@
+#include "configurator3d/ui/swipe_next_product.h"
+
+#include "configurator3d/ui/custom_configurator_ui_manager.h"
+#include "configurator3d/ui/services.h"
+#include "refdata/lookups.h"
+
+namespace ostrel {
+
+void SwipeNextProduct::OnWake() {
+    for (const auto& button : previousButton) button->onClick.Add(this, [this] { OnLeftButtonPressed(); });
+    for (const auto& button : nextButton) button->onClick.Add(this, [this] { OnRightButtonPressed(); });
+}
+
+void SwipeNextProduct::CompileSwipeButtons(const std::string& nextProductName, const std::string& previousProductName) {
+    const bool show = !nextProductName.empty() && !previousProductName.empty();
+    GetObject().SetActive(show);
+    for (const auto& label : leftButtonProductText) label->SetText(show ? previousProductName : std::string());
+    for (const auto& label : rightButtonProductText) label->SetText(show ? nextProductName : std::string());
+}
+
+void SwipeNextProduct::Move(bool next) {
+    auto* mode = IAppMode::Find();
+    switch (mode ? mode->GetAppMode() : Enums::AppMode::NONE) {
+        case Enums::AppMode::CUSTOM:
+            if (auto* panel = CustomConfiguratorUIManager::Self(); panel && !panel->IsLoading())
+                panel->OnNextPreviousProductButtonPressed.Raise(next);
+            break;
+        case Enums::AppMode::UNIFORMS:
+            if (auto* products = IProductSwiper2D::Find(); products && !products->IsLoading())
+                next ? products->ShowNextProduct() : products->ShowPreviousProduct();
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace ostrel

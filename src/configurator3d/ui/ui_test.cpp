@@ -1,0 +1,177 @@
+// The panels of the 3D configurator, used as a person would, over the real core with small products.
+#include "configurator3d/core/configurator_test.h"
+#include "configurator3d/ui/add_product_tab.h"
+#include "configurator3d/ui/colors_tab.h"
+#include "configurator3d/ui/custom_product_button_behaviour.h"
+#include "configurator3d/ui/hero_section.h"
+#include "configurator3d/ui/product_selection_panel.h"
+#include "configurator3d/ui/template_tab.h"
+#include "configurator3d/ui/template_template_behaviour.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/panels/panels.h"
+#include "foundation/widgets/built_in_pictures.h"
+#include "refdata/reference_data.h"
+
+namespace ostrel {
+namespace {
+
+using testing::ElementsAre;
+using SideTab = ConfiguratorSideTab;
+
+struct ConfiguratorPanels : ConfiguratorTest {
+    engine::Interface interface { machine.world };
+    CustomConfiguratorUIManager* root = nullptr;
+
+    ConfiguratorPanels() {
+        RegisterReferencePanels();
+        RegisterConfiguratorPanels();
+        root = engine::Panels::Self().Load<CustomConfiguratorUIManager>("Configurator",
+                                                                        interface.AddCanvas(machine.scene, "Panels"));
+    }
+    template <class T>
+    T& Part(const char* name) {
+        return *root->GetObject().FindDeep(name)->Get<T>();
+    }
+    template <class T>
+    std::vector<T*> Below(const engine::Object& object) {
+        std::vector<T*> found;
+        if (!object.IsActive()) return found;
+        if (T* own = object.Get<T>()) found.push_back(own);
+        for (int i = 0; i < object.ChildCount(); ++i)
+            for (T* below : Below<T>(*object.Child(i))) found.push_back(below);
+        return found;
+    }
+    CustomConfigurator_TabBase& Tab(const char* name) { return Part<CustomConfigurator_TabBase>(name); }
+    // The colours that the colour tab offers, and those of what is coloured.
+    std::vector<ColorButtonBehaviour*> Offered() {
+        return Below<ColorButtonBehaviour>(*root->GetObject().FindDeep("availableColorButtonContaier"));
+    }
+    std::vector<ColorButtonBehaviour*> Targets() {
+        return Below<ColorButtonBehaviour>(*root->GetObject().FindDeep("sectionColorButtonsContainer"));
+    }
+    void Pick(const std::string& colorID) {
+        for (auto* swatch : Offered())
+            if (swatch->MyColorData()->pantoneId == colorID) return swatch->Click();
+        FAIL() << colorID << " is not offered";
+    }
+    void EditColors(const char* area) {
+        const auto collections = CustomMetadataManager::Self()->GetProductAllAreaColoreMetaCollectionsByCategory("S1");
+        root->OnAreaColoreEditColorButtonPressed.Raise(collections.front(),
+                                                       area ? Record().GetAreaColore(Type::SHIRT, area) : nullptr);
+    }
+};
+
+TEST_F(ConfiguratorPanels, ATapColoursOneAreaOrAllOfThem) {
+    ASSERT_TRUE(Open("S1"));
+    EXPECT_TRUE(Tab("SideTab_Product").IsActive());
+    EditColors("Body");
+    EXPECT_TRUE(Tab("SideTab_Colors").IsActive());
+    Pick("02");
+    EXPECT_EQ(Shown("Body"), Colour("02"));
+    EXPECT_THAT((std::vector{ColorOf("Body"), ColorOf("Collar")}), ElementsAre("02", "09"));
+
+    Targets()[1]->Click();
+    Pick("05");
+    EXPECT_THAT((std::vector{ColorOf("Body"), ColorOf("Collar")}), ElementsAre("02", "05"));
+
+    EditColors(nullptr);
+    Pick("07");
+    EXPECT_THAT((std::vector{ColorOf("Body"), ColorOf("Collar")}), ElementsAre("07", "07"));
+
+    Part<engine::DropDown>("colorPaletteDropdown").SetIndex(1);
+    Part<engine::InputField>("searchInputField").SetText("123 c");
+    ASSERT_EQ(Offered().size(), 1u);
+    Offered()[0]->Click();
+    EXPECT_EQ(ColorOf("Body"), "123 C");
+}
+
+// What is open for one product must not colour another.
+TEST_F(ConfiguratorPanels, AnotherProductClosesTheTabsOfTheFirst) {
+    ASSERT_TRUE(Open("S1"));
+    ASSERT_TRUE(AddProduct("H1"));
+    configurator->SetCurrentVisualizedProduct(Type::SHIRT);
+    EditColors("Body");
+    Part<ProductViewButton>("shortsAddOrViewButton").OnButtonPressed();
+    EXPECT_EQ(configurator->GetCurrentVisualizedProductType(), Type::SHORTS);
+    EXPECT_FALSE(Tab("SideTab_Colors").IsActive());
+    EXPECT_TRUE(Tab("SideTab_Product").IsActive());
+}
+
+TEST_F(ConfiguratorPanels, TheButtonsFollowTheProductsOfTheCustom) {
+    const auto state = [&] {
+        std::string text;
+        for (const char* name : {"shirtAddOrViewButton", "shortsAddOrViewButton", "socksAddOrViewButton"}) {
+            auto& button = Part<ProductViewButton>(name);
+            const bool canAdd = button.GetHasProductState() == ProductViewButton::HasProductState::CAN_ADD_PRODUCT;
+            const bool isSelected = button.CurrentButtonState() == ProductViewButton::ButtonState::SELECTED;
+            text += canAdd ? "+" : isSelected ? "*" : "o";
+            if (button.DeleteButton->GetObject().IsActive()) text += "x";
+        }
+        return text + (root->GetObject().FindDeep("completeView")->IsActive() ? " all" : "");
+    };
+    ASSERT_TRUE(Open("S1"));
+    EXPECT_EQ(state(), "*++") << "the last product cannot be removed";
+    Part<ProductViewButton>("shortsAddOrViewButton").OnButtonPressed();
+    ASSERT_TRUE(Tab("SideTab_AddProduct").IsActive());
+    Below<CustomProductButtonBehaviour>(Tab("SideTab_AddProduct").GetObject()).front()->OnProductPressed();
+    Wait();
+    EXPECT_EQ(state(), "o*x+ all");
+    Part<ProductViewButton>("shortsAddOrViewButton").DeleteButton->Click();
+    Answer(true);
+    EXPECT_EQ(state(), "*++");
+}
+
+// Each picture holds its bundle, and gives it back.
+TEST_F(ConfiguratorPanels, PicturesOfTemplatesGiveTheirBundleBack) {
+    pages["templateicons"] =
+        engine::WriteBundle("products3d/templateicons.bundle",
+                            {{{"STRIPE_TEMPLATE_ICON.png", "texture", "", "stripe.png"}, engine::EncodePng({2, 2})}});
+    const std::string url = bundles->Get3DProductTemplateIconsAssetBundleURL();
+    ASSERT_TRUE(Open("S1"));
+    root->OnProductEditTemplateButtonPressed.Raise();
+    Wait();
+    EXPECT_TRUE(bundles->LoadedBundleContainsURL(url));
+    const auto buttons = Below<TemplateTemplateBehaviour>(*root->GetObject().FindDeep("SideTab_Template"));
+    EXPECT_TRUE(buttons.empty()) << "the categories are closed at first";
+    root->OnTemplateChanged.Raise("STRIPE");
+    Wait();
+    Tab("SideTab_Template").OnBackButtonPressed();
+    Wait();
+    EXPECT_TRUE(bundles->LoadedBundleContainsURL(url)) << "the product tab shows the chosen template";
+    configurator->CloseConfigurator(false);
+    Wait();
+    EXPECT_FALSE(bundles->LoadedBundleContainsURL(url));
+}
+
+TEST_F(ConfiguratorPanels, LoadsAreCounted) {
+    for (int i = 0; i < 150; ++i) root->SetLoading(true);
+    for (int i = 0; i < 98; ++i) root->SetLoading(false);
+    EXPECT_TRUE(root->IsLoading());
+    root->SetLoading(false);
+    EXPECT_FALSE(root->IsLoading());
+    root->SetLoading(false);
+    root->SetLoading(true);
+    EXPECT_TRUE(root->IsLoading()) << "a release too many counts for nothing";
+}
+
+TEST(HeroesOfTemplate, ItsOwnHeroTakesThePlaceOfOthersInItsGroup) {
+    using enum CustomMetadata_Hero::HeroGroup;
+    const auto hero = [](const char* name, CustomMetadata_Hero::HeroGroup group) {
+        const auto meta = std::make_shared<CustomMetadata_Hero>();
+        meta->Name = name;
+        meta->Group = group;
+        return meta;
+    };
+    const HeroMetas all{hero("HERO_DEFAULT_bar", BACK), hero("HERO_DEFAULT_cuff", SLEEVE), hero("HERO_T7_wing", BACK),
+                        hero("HERO_T3_yoke", BACK)};
+    const auto names = [&](const char* templateID) {
+        std::vector<std::string> left;
+        for (const auto& meta : HeroesOfTemplate(all, templateID)) left.push_back(meta->Name);
+        return left;
+    };
+    EXPECT_THAT(names("t7"), ElementsAre("HERO_DEFAULT_cuff", "HERO_T7_wing"));
+    EXPECT_THAT(names("T9"), ElementsAre("HERO_DEFAULT_bar", "HERO_DEFAULT_cuff"));
+}
+
+}  // namespace
+}  // namespace ostrel
