@@ -1,10 +1,12 @@
 #include "navigation/main_scene.h"
 
+#include "configurator3d/core/configurator_stage.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "navigation/settings_host.h"
 #include "navigation/side_menu/right_click_handler_tools.h"
+#include "navigation/side_menu/saves_menu.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "navigation/start/main_menu_behaviour.h"
@@ -35,13 +37,16 @@ void RegisterNavigationPanels() {
 
 void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     engine::Panels& panels = engine::Panels::Self();
+    AddConfigurator(scene);
     auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start"));
     panels.Load("UserMenu", interface.AddCanvas(scene, "User", 1));
-    engine::Object& side = interface.AddCanvas(scene, "Side", 2);
+    panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", 2));
+    engine::Object& side = interface.AddCanvas(scene, "Side", 3);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
     panels.Load("SideMenuMore", side);
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();
+    object.Add<SavesMenu>();
     auto* root = object.Add<UIManager>();
     root->MainMenu = menu;
     root->SideMenu = sideMenu;

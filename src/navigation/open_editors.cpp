@@ -1,5 +1,6 @@
 #include "navigation/open_editors.h"
 
+#include "configurator3d/core/custom_configurator_manager.h"
 #include "navigation/services.h"
 
 namespace ostrel {
@@ -10,23 +11,37 @@ std::shared_ptr<SavedataKit> KitInBuilder() {
 }
 
 bool IsConfiguratorOpen() {
-    return false;
+    auto* configurator = CustomConfiguratorManager::Self();
+    return configurator && configurator->IsOpen();
 }
 std::shared_ptr<SavedataCustom> CustomInConfigurator() {
-    return nullptr;
+    return IsConfiguratorOpen() ? CustomConfiguratorManager::Self()->CurrentEditingCustom() : nullptr;
 }
 bool IsCustomInConfiguratorTemporary() {
-    return false;
+    return IsConfiguratorOpen() && CustomConfiguratorManager::Self()->IsTempCustom();
 }
 
-void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>&, int, const std::string&) {
-    ShowNotAvailableYet();
+void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bundle, int category,
+                                const std::string& categoryText) {
+    const auto custom = CustomInConfigurator();
+    if (!custom) return;
+    // First, so that they are stored with it.
+    custom->SetCategory(static_cast<CustomCategory>(category));
+    custom->SetNumberByCategory(custom->GetNumberByCategoryFromName(categoryText));
+    CustomConfiguratorManager::Self()->SaveTempCustomToBundle(bundle);
 }
 
-void SetLiveVersioningData(SavedataCustom&) {}
+void SetLiveVersioningData(SavedataCustom& custom) {
+    for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
+        if (custom.HasProduct(type))
+            if (const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type)))
+                CustomConfiguratorManager::SetLiveVersioningData(custom, *product);
+}
 
-void StartNewCustom(const CustomMetadataPtr&) {
-    ShowNotAvailableYet();
+void StartNewCustom(const CustomMetadataPtr& product) {
+    auto* configurator = CustomConfiguratorManager::Self();
+    if (!configurator) return ShowNotAvailableYet();
+    configurator->CreateNewCustomFromProduct(product, {});
 }
 
 }  // namespace ostrel

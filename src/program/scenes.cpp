@@ -5,7 +5,6 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
-#include "configurator3d/core/configurator_stage.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
@@ -57,7 +56,6 @@ void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     RegisterAccountPanels();
     RegisterNavigationPanels();
-    RegisterConfiguratorStage();
     const auto panel = [&interface](const char* name) {
         return [&interface, name](engine::Object& scene) {
             engine::Panels::Self().Load(name, interface.AddCanvas(scene, "Canvas"));

@@ -94,9 +94,10 @@ void SideMenuManager::ConnectControls() {
 
     for (const auto& button :
          {parts.EditKitButton, parts.ClubShopButton, parts.ExportZipKitButton, parts.SendToStoreButton_Kit,
-          parts.OpenInTessalyButton_Catalog, parts.EditSetupButton, parts.CustomFlowButton,
-          parts.SendToStoreButton_Setup, parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
+          parts.OpenInTessalyButton_Catalog, parts.CustomFlowButton, parts.SendToStoreButton_Setup,
+          parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
         notYet(*button);
+    parts.EditSetupButton->onClick.AddPersistent(this, [this] { OnEditSetupButtonPressed(); });
 
     const auto more = [this](UI_ButtonBase& button, auto open) {
         button.onClick.AddPersistent(this, [this, open] {

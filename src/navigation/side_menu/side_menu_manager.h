@@ -113,6 +113,9 @@ public:
     void OnEditCustomCategory();
     void OnEditTeamLogoButtonPressed();
 
+    // --- editing
+    void OnEditSetupButtonPressed();  // the chosen design, in the 3D configurator
+
     // --- making new saves
     void OnPlusTeamButtonPressed();
     void OnPlusSetupButtonPressed();
