@@ -115,18 +115,18 @@ void ModalManager::Prepare(std::string title, std::string message, Labels labels
 }
 
 // A text that finds no room gets a taller panel before it has to be scrolled.
-void ModalManager::Fit(Object& panel, engine::ScrollView& content) const {
+void ModalManager::Fit(Object& panel, engine::ScrollView& content, float highest) const {
     engine::RebuildLayoutNow(panel);
     const float height = panel.GetRect().Size().y, missing = content.Room().y;
-    if (missing > 0 && height < extendedHeight) {
-        panel.GetRect().SetHeight(std::min(extendedHeight, height + missing));
+    if (missing > 0 && height < highest) {
+        panel.GetRect().SetHeight(std::min(highest, height + missing));
         engine::RebuildLayoutNow(panel);
     }
     content.SetVerticalPosition(1);
 }
 
 void ModalManager::Present(Show show, float gateTime) {
-    Fit(*m_parts->mainPanel, *m_parts->content);
+    Fit(*m_parts->mainPanel, *m_parts->content, extendedHeight);
     const float seconds = gateTime > 0 ? gateTime : inputDisableTime;
     ShowOverlay(show, [this, seconds] { OpenGateAfter(seconds); });
     SelectFirst();
@@ -302,7 +302,7 @@ void ModalManager::ShowNotifications(std::string title, std::string message, std
     parts.newsMessage->SetText(std::move(message));
     parts.newsContinue->SetText(std::move(next));
     parts.newsPanel->GetRect().SetHeight(compressedheight);
-    Fit(*parts.newsPanel, *parts.newsContent);
+    Fit(*parts.newsPanel, *parts.newsContent, newsHeight);
     ShowOverlay(Show::Faded, [this] { OpenGateAfter(inputDisableTime); });
     SelectFirst();
 }
@@ -339,7 +339,7 @@ void ModalManager::ShowMinVersionModal(std::string title, std::string message, A
     parts.minVersionMessage->SetText(std::move(message));
     parts.minVersionContinue->SetText(TextOf("CONTINUE"));
     parts.minVersionCard->GetRect().SetHeight(compressedheight);
-    Fit(*parts.minVersionCard, *parts.minVersionContent);
+    Fit(*parts.minVersionCard, *parts.minVersionContent, extendedHeight);
     ShowOverlay(Show::Faded, [this] { OpenGateAfter(inputDisableTime); });
     engine::Interface::Of(GetWorld()).GetFocus().Select(&parts.minVersionContinue->GetObject());
 }

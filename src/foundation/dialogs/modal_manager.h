@@ -145,6 +145,7 @@ public:
     float compressedheight = 500;  // of the panel
     float extendedWidth = 963;     // with three buttons
     float extendedHeight = 600;    // with a long text
+    float newsHeight = 860;        // with many news
     float choiceHeight = 620;      // with a list or a switch
     float previewWidth = 1000, previewHeight = 700;
 
@@ -168,7 +169,7 @@ private:
     enum class Show { Faded, AtOnce };
 
     void Prepare(std::string title, std::string message, Labels labels, float height = 0);
-    void Fit(engine::Object& panel, engine::ScrollView& content) const;
+    void Fit(engine::Object& panel, engine::ScrollView& content, float highest) const;
     void Present(Show show = Show::Faded, float gateTime = 0);
     void OpenGateAfter(float seconds);
     void ShowOverlay(Show show, std::function<void()> done);

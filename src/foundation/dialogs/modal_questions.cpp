@@ -127,7 +127,7 @@ void ModalManager::ShowModalToggleDropdown(std::string title, std::string messag
     m_parts->toggle->onChanged.Add(this, [this](bool on) { m_parts->dropdownRow->SetActive(on); });
     const int toggleIndex = m_parts->toggle->GetObject().ChildIndex();
     if ((list.ChildIndex() < toggleIndex) != reorder) list.SetChildIndex(toggleIndex);
-    Fit(*m_parts->mainPanel, *m_parts->content);
+    Fit(*m_parts->mainPanel, *m_parts->content, extendedHeight);
 }
 
 bool ModalManager::IsToggleOn() const {

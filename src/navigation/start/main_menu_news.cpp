@@ -49,7 +49,7 @@ void MainMenuBehaviour::ShowNotificationsNumber(const std::string& number) {
 void MainMenuBehaviour::ShowNotificationsWindow() {
     if (m_notifications.empty()) return;
     std::vector<std::string> texts;
-    for (const Notification& item : m_notifications) texts.push_back(item.DisplayText);
+    for (const Notification& item : m_notifications) texts.push_back(engine::TrimEnd(item.DisplayText));
     ModalManager::Self()->ShowNotifications(TextOf("NOTIFY_WIN_TITLE"), engine::Join(texts, "\n\n"),
                                             TextOf("NOTIFY_WIN_CONTINUE_BUTTON"), {});
 }
