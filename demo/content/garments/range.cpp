@@ -5,7 +5,7 @@ namespace {
 
 constexpr OstrelSport football = OstrelSport::FOOTBALL, rugby = OstrelSport::RUGBY;
 constexpr Kind shirt = Kind::Shirt, shorts = Kind::Shorts, socks = Kind::Socks;
-constexpr OstrelGender male = OstrelGender::M, female = OstrelGender::F, any = OstrelGender::ANY;
+constexpr OstrelGender male = OstrelGender::M, female = OstrelGender::F;
 constexpr DesignRules none = DesignRules::NONE;
 
 Cut ShirtCut(Neck neck, Fit fit, Piping piping) {
@@ -85,8 +85,8 @@ std::vector<Product> MakeRange() {
         {"ST202", "Prisma", football, shorts, male, none, 4, "SOLID", {"03", "04", "03", "01"}, slim},
         {"ST203", "Quarzo", football, shorts, female, none, 4, "SOLID", {"15", "15", "15", "16"}, regular},
         {"ST204", "Riva", football, shorts, female, none, 4, "SOLID", {"01", "04", "01", "04"}, slim},
-        {"SK301", "Sfera", football, socks, any, none, 2, "HOOP", {"04", "03", "03", "01", "03"}, regular},
-        {"SK302", "Terra", football, socks, any, none, 2, "HOOP", {"01", "09", "02", "09", "02"}, slim},
+        {"SK301", "Sfera", football, socks, male, none, 2, "HOOP", {"04", "03", "03", "01", "03"}, regular},
+        {"SK302", "Terra", football, socks, female, none, 2, "HOOP", {"01", "09", "02", "09", "02"}, slim},
         {"SH111",
          "Fortis",
          rugby,
@@ -109,7 +109,7 @@ std::vector<Product> MakeRange() {
          poloRaglan},
         {"ST211", "Roccia", rugby, shorts, male, none, 4, "SOLID", {"09", "02", "09", "01"}, regular},
         {"ST212", "Scudo", rugby, shorts, male, none, 4, "SOLID", {"09", "09", "09", "14"}, slim},
-        {"SK311", "Torre", rugby, socks, any, none, 2, "HOOP", {"09", "02", "02", "01", "02"}, regular},
+        {"SK311", "Torre", rugby, socks, male, none, 2, "HOOP", {"09", "02", "02", "01", "02"}, regular},
     };
     for (Product& product : range) {
         product.cut.kind = product.kind;

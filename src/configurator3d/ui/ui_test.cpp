@@ -121,6 +121,18 @@ TEST_F(ConfiguratorPanels, TheButtonsFollowTheProductsOfTheCustom) {
     EXPECT_EQ(state(), "*++");
 }
 
+TEST_F(ConfiguratorPanels, AProductThatCannotBeLoadedIsToldAndLeavesNothing) {
+    ASSERT_TRUE(Open("S1"));
+    pages.erase("gamma");
+    Part<ProductViewButton>("shortsAddOrViewButton").OnButtonPressed();
+    Below<CustomProductButtonBehaviour>(Tab("SideTab_AddProduct").GetObject()).front()->OnProductPressed();
+    EXPECT_TRUE(root->IsLoading());
+    Wait();
+    EXPECT_FALSE(root->IsLoading());
+    EXPECT_TRUE(texts.Has("LOADING_ERROR"));
+    EXPECT_FALSE(Record().HasProduct(Type::SHORTS));
+}
+
 // Each picture holds its bundle, and gives it back.
 TEST_F(ConfiguratorPanels, PicturesOfTemplatesGiveTheirBundleBack) {
     pages["templateicons"] =
