@@ -57,8 +57,7 @@ void CustomConfiguratorUI_ProductTab::Init() {
 
 // While another tab covers this one, it waits.
 void CustomConfiguratorUI_ProductTab::OnFrame() {
-    if (m_isStale && IsActive() && canvasGroup->IsInteractive() && Configurator().IsOpen())
-        Compile(Configurator().GetCurrentVisualizedProductType());
+    if (m_isStale && IsActive() && Configurator().IsOpen()) Compile(Configurator().GetCurrentVisualizedProductType());
 }
 
 void CustomConfiguratorUI_ProductTab::Compile(CustomProductType type) {
