@@ -103,7 +103,8 @@ private:
 int main(int count, char** words) {
     const auto options = ostrel::Options::Read(count, words);
     if (!options) return 2;
-    engine::Random::Shared().Seed(options->seed.value_or(1));
+    // Two runs make saves of their own, unless the same run is wanted again.
+    if (options->seed) engine::Random::Shared().Seed(*options->seed);
     engine::SceneView::SetWatched(false);
     ostrel::DrivenOstrel program(*options);
     engine::Driver driver(program, std::cout);

@@ -33,6 +33,7 @@ World* World::CurrentOrNull() {
 }
 
 void World::Step(double realSeconds) {
+    currentWorld = this;  // several may take turns
     m_clock.Advance(realSeconds);
     const auto take = [this](FrameStep step) { Protect([&] { m_steps[static_cast<size_t>(step)].Raise(); }); };
     take(FrameStep::Deliver);

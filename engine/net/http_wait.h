@@ -21,8 +21,9 @@ inline HttpWait ReplyTo(HttpClient& client, HttpRequest request, std::shared_ptr
         bool answered = false;
     };
     auto state = std::make_shared<State>();
+    // Nobody else looks at this reply, and a large one takes long to copy.
     auto started = client.Send(std::move(request), [state](const HttpReply& reply) {
-        state->reply = reply;
+        state->reply = std::move(const_cast<HttpReply&>(reply));
         state->answered = true;
     });
     if (call) *call = std::move(started);

@@ -6,6 +6,7 @@
 #include "engine/platform/browser.h"
 #include "engine/platform/pickers.h"
 #include "engine/platform/secrets.h"
+#include "engine/platform/taking_turns.h"
 
 namespace engine {
 
@@ -28,13 +29,20 @@ Application& Application::Current() {
     return *applications.back();
 }
 
+void MakeCurrent(Application& application) {
+    std::erase(applications, &application);
+    applications.push_back(&application);
+}
+
 std::string Application::FilesFolder() const {
     return JoinPath(m_dataFolder, "files");
 }
 
 std::string Application::DeviceId() {
     std::string id = m_preferences.GetText(kDeviceId);
-    if (id.empty()) m_preferences.SetText(kDeviceId, id = NewGuid());
+    if (!id.empty()) return id;
+    Random own;  // two devices stay two, also where the program's own chance is repeated from a seed
+    m_preferences.SetText(kDeviceId, id = NewGuid(own));
     return id;
 }
 

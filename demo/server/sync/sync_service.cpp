@@ -63,6 +63,7 @@ void SyncService::Reset() {
     m_saves.Reset();
     m_open.clear();
     m_committed.clear();
+    m_fetched.clear();
     m_reservations = {};
 }
 
@@ -118,12 +119,13 @@ HttpReply SyncService::RetrieveToc(const Call& call) const {
     return SyncReply(200, "\"Payload\":{\"Saves\":[" + saves + "]}");
 }
 
-HttpReply SyncService::RetrieveSave(const Call& call) const {
+HttpReply SyncService::RetrieveSave(const Call& call) {
     const auto request = engine::json::Read<SyncRequest>(call.body);
     if (!request) return SyncRefusal(400);
     const Caller caller = m_accounts.Identify(request->BearerToken, call.Header("agent-shop-name"));
     if (!caller) return SyncRefusal(401);
     const StoredSave* save = m_saves.Find(request->SaveId);
+    m_fetched[{request->BearerToken, request->SaveId}] = VersionOf(save);
     if (!save) {  // every first upload asks, and this is the answer that it hopes for
         HttpReply reply = SyncReply(400, {}, 1, "Not held");
         reply.status = 200;

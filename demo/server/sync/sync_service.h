@@ -35,6 +35,7 @@ private:
         std::vector<StoredFile> files;
         Caller caller;
         bool sentToStore = false;
+        std::string replaces;  // the version that the caller knew
         std::chrono::system_clock::time_point started;
     };
     struct Reservation {
@@ -47,7 +48,7 @@ private:
     };
 
     HttpReply RetrieveToc(const Call& call) const;
-    HttpReply RetrieveSave(const Call& call) const;
+    HttpReply RetrieveSave(const Call& call);
     HttpReply RetrieveImage(const Call& call) const;
     HttpReply PublishedImage(const Call& call) const;
     HttpReply PutSave(const Call& call);
@@ -63,6 +64,8 @@ private:
     HttpReply OpenSentToStore(const Call& call, const SyncRequest& request);
     bool CollectFiles(const Transaction& transaction, StoredSave& save, const StoredSave* previous) const;
     void Number(SaveFileInfo& info, const StoredSave* previous) const;
+    /// Another one after every change; empty for no save.
+    static std::string VersionOf(const StoredSave* save);
     HttpReply FileOf(const StoredSave* save, std::string_view name) const;
 
     const Accounts& m_accounts;
@@ -71,6 +74,9 @@ private:
     SaveStore m_saves;
     std::map<std::string, Transaction, std::less<>> m_open;
     std::map<std::string, std::string, std::less<>> m_committed;  // transaction to its answer
+    /// Token and save to the version that was fetched last. What somebody else stores between that and the end of the
+    /// upload that follows must not be overwritten unseen.
+    std::map<std::pair<std::string, std::string>, std::string> m_fetched;
     Reservations m_reservations;
 };
 

@@ -69,6 +69,9 @@ HttpReply SyncService::PutSave(const Call& call) {
         });
         if (request->IsNewRevision && !isReserved) return SyncRefusal(409);
     }
+    transaction.replaces = VersionOf(m_saves.Find(info.SaveID));
+    if (auto fetched = m_fetched.extract({request->BearerToken, info.SaveID}))
+        transaction.replaces = std::move(fetched.mapped());
     transaction.info = std::move(info);
     transaction.payload = payload;
     return SyncReply(200, "\"Payload\":{\"TransactionToken\":\"" + OpenTransaction(std::move(transaction)) + "\"}");
@@ -103,6 +106,10 @@ bool SyncService::CollectFiles(const Transaction& transaction, StoredSave& save,
     return true;
 }
 
+std::string SyncService::VersionOf(const StoredSave* save) {
+    return save ? save->transaction + '/' + std::to_string(save->info.serverVersion) : std::string();
+}
+
 // The number stays for ever; its prefix follows the workflow, which may change.
 void SyncService::Number(SaveFileInfo& info, const StoredSave* previous) const {
     info.version = previous ? previous->info.version + 1 : 1;
@@ -129,6 +136,7 @@ HttpReply SyncService::EndTransaction(const Call& call) {
     const StoredSave* previous = m_saves.Find(transaction.info.SaveID);
     if (transaction.sentToStore ? previous != nullptr : MayWrite(transaction.caller, transaction.info) != 200)
         return SyncRefusal(403);  // somebody else was faster
+    if (VersionOf(previous) != transaction.replaces) return SyncRefusal(409);
     const auto facts = engine::json::Read<PayloadFacts>(transaction.payload);
     StoredSave save;
     save.info = transaction.info;

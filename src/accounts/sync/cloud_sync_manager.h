@@ -3,6 +3,8 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "accounts/sync/cloud_sync_conflict.h"
@@ -10,14 +12,12 @@
 #include "accounts/sync/sync_records.h"
 #include "accounts/sync_state/save_sync_state.h"
 #include "accounts/users/services.h"
+#include "engine/core/background.h"
 #include "engine/core/event.h"
 #include "engine/net/http.h"
 #include "savedata/savedata_code_manager.h"
 
 namespace ostrel {
-
-class GameplayManager;
-class TimeSlice;
 
 // Keeps the signed-in user's saves here and in the cloud the same. A pass compares both every 100 seconds, and
 // whenever somebody asks; what differs is queued, one operation for each save, of which two run at a time.
@@ -32,7 +32,6 @@ public:
     using BoolAction = std::function<void(bool isSuccess)>;
     using SaveAction = CloudSyncOperation::SaveAction;
     using TextAction = std::function<void(const std::string&)>;
-    using Kit = std::shared_ptr<SavedataKit>;
     using CustomBundle = std::shared_ptr<SavedataCustomBundle>;
 
     // The live one, else null; it never makes one.
@@ -48,7 +47,7 @@ public:
     int maxEndTransactionRetries = 3;
     int maxRetriesInFileSyncOperation = 2;  // attempts
     int maxRetriesSyncOperation = 2;        // an operation that failed more often waits for the user
-    double frameMilliseconds = 1;           // of a frame that a pass takes
+    double passMilliseconds = 1;            // of each frame
 
     // --- passes
     void SyncUserSavedata() override;
@@ -77,8 +76,8 @@ public:
     // Answers only on success.
     void GetCodePrefixBinding(std::function<void(const CodePrefixBinding_Payload&)> onComplete);
     // Passes wait meanwhile. Without a connection the answer is null.
-    void AcceptSaveFromInbox(std::function<void(const AcceptInbox_Response*)> onComplete, const std::string& saveID,
-                             const std::string& destinationTeamID);
+    using AcceptAction = std::function<void(const AcceptInbox_Response*)>;
+    void AcceptSaveFromInbox(AcceptAction onComplete, const std::string& saveID, const std::string& destinationTeamID);
 
     // --- operations
     int GetTotalOperationCount() override { return m_operations.SyncOperationsTotalCount(); }
@@ -89,14 +88,13 @@ public:
         return m_operations.GetMaxFailedCounterReachedOperations();
     }
     void ResetAllSyncFailedCounters() { m_operations.ClearAllOperationFailedCounters(); }
-    bool RetryFailedOperation(const std::string& saveID);
     engine::Event<const CustomBundle&> OnCustomBundleDownloadCompleted;
 
     // --- for the accounts
     void SetHostEndpoint(const std::string& address) override { m_endpoint = address; }
     void UpdateLastAccountSwitchDate() override;
     void OnUserLogout() override;
-    bool IsBusy() override { return m_isRetrievingTOC || GetTotalOperationCount() > 0; }
+    bool IsBusy() override { return m_pass.IsRunning() || GetTotalOperationCount() > 0; }
     std::vector<FailedOperation> GetFailedOperations() override;
     void ResetFailures() override { ResetAllSyncFailedCounters(); }
 
@@ -109,73 +107,90 @@ protected:
 
 private:
     using Direction = CloudSyncOperation::SyncOperation;
-    enum class Verdict { Start, Wait, Discard };
+    using FileOperation = std::shared_ptr<CloudSyncFileOperationInfo>;
+    static constexpr int kChangedMeanwhile = 409;  // the service holds another copy than the one to be replaced
 
     // --- requests
     engine::HttpRequest MakeRequest(const std::string& method, const std::string& path) const;
     template <class Body>
     engine::HttpRequest MakePost(const std::string& path, const Body& body) const;
-    bool NameShopOfAgent(engine::HttpRequest& request, bool alsoWithoutShop) const;
-    engine::Routine RetrieveTOCRequest(std::shared_ptr<RetrieveTOC_Response>* answer);
+    void NameShopOfAgent(engine::HttpRequest& request, bool alsoWithoutShop) const;
+    engine::Routine RetrieveTOCRequest(std::shared_ptr<RetrieveTOC_Response>* answer);  // null: failed
     engine::Routine RetrieveSaveRequest(std::string saveID, SaveDataInfo* answer);
-    engine::Routine RetrieveImageRequest(std::string saveID, std::string imageName, std::string* bytes);
+    engine::Routine RetrieveImageRequest(std::string saveID, std::string imageName, engine::HttpReply* answer);
     engine::Routine PutSaveRequest(Operation operation, PutSave_Response* answer);
     engine::Routine PutImageRequest(Operation operation, std::string filename, std::string path, int* code);
-    engine::Routine EndTransactionRequest(std::string transactionToken, EndTransaction_APIResponse* answer);
-    engine::Routine AcceptInboxRequest(std::string saveID, std::string teamID, int session,
-                                       std::function<void(const AcceptInbox_Response*)> onComplete);
+    engine::Routine EndTransactionRequest(Operation operation, EndTransaction_APIResponse* answer);
+    engine::Routine AcceptInboxRequest(std::string saveID, std::string teamID, AcceptAction onComplete);
     engine::Routine RequestNewRevision(Save parent, std::string newRevisionID, RevisionAction onSuccess,
                                        TextAction onFail);
 
     // --- the pass
+    bool CanStartPass();
+    void StopPass();
     engine::Routine RepeatPasses();
     engine::Routine Pass();
+    engine::Routine TakeCodes();
+    engine::Routine HandleLocalSaves();
+    engine::Routine HandleListedSaves(bool areTeams);
     void CreateSendToStoreTeamIfMissing();
     void StampOwner();
-    engine::Routine TakeCodes(std::shared_ptr<const TableOfContents> contents, TimeSlice* slice);
     void RemoveFromInbox(const Save& save);
     void HandleLocalOnly(const Save& save);
-    void Decide(const SaveFileInfo& entry, const Save& local);
-    void CompareFingerprints(const SaveFileInfo& entry, const Save& local);
-    void WithFingerprint(const Save& save, std::function<void(const Save&)> then);
-    void MarkAsSynced(const Save& save, const SaveFileInfo& info);
+    void DecideWithoutLocal(const SaveFileInfo& entry);
+    bool DecideByStatus(const SaveFileInfo& entry, const Save& local);  // false: compare the fingerprints, too
+    void DecideByFingerprint(const SaveFileInfo& entry, const Save& local, const std::string& teamID);
+    bool IsOwnCopy(const SaveFileInfo& info) const;     // last changed by this user on this device
+    bool IsOutOfDate(const std::string& saveID) const;  // what the table of contents says about a save
     void Queue(Direction direction, const SaveFileInfo& entry, const Save& local, bool replacesEdits = false);
 
     // --- operations
-    void AddToPerform(const Operation& operation, bool highPriority = false, bool force = false);
+    void Download(const std::string& saveID, const std::string& teamID, Enums::CloudSaveType saveType,
+                  SaveAction onSuccess, SaveAction onFail, bool highPriority);
+    void AddToPerform(const Operation& operation, bool highPriority = false);
     void ExecuteNext();
-    Verdict Judge(const CloudSyncOperation& operation) const;
+    bool Execute(const Operation& operation);  // false: it must wait
+    bool MustWait(const CloudSyncOperation& operation) const;
+    std::string WhyDiscarded(CloudSyncOperation& operation) const;  // empty: it may begin
     bool IsBeingEdited(const Save& save) const;
-    bool AreFilesThere(const CloudSyncOperation& operation) const;
-    void Execute(const Operation& operation);
-    void Discard(const Operation& operation, int statusCode, const std::string& reason);
     void AddToFailed(const Operation& operation);
-    void HandOverToRepair(const CloudSyncOperation& operation);
-    // Ends an operation that ran.
+    void HandOverToRepair(const CloudSyncOperation& operation) const;
     void SyncOperationCompleted(const Operation& operation);
+    void Fail(const Operation& operation, const std::string& reason);
     void PutOff(const Operation& operation, const char* reason);  // not its fault: the next pass decides
-    void Tell(const Save& save, SaveUISyncStatus status);
+    void Tell(const Save& save) const;
 
     engine::Routine CloudSyncSave_Upload(Operation operation);
     engine::Routine CloudSyncSave_Download(Operation operation);
     engine::Routine ComputeFingerprint(Save save);
     engine::Routine TransferFiles(Operation operation, bool* isComplete);
-    engine::Routine ExecuteUploadFileOperation(Operation operation, std::shared_ptr<CloudSyncFileOperationInfo> file);
-    engine::Routine ExecuteDownloadFileOperation(Operation operation, std::shared_ptr<CloudSyncFileOperationInfo> file);
+    engine::Routine ExecuteUploadFileOperation(Operation operation, FileOperation file);
+    engine::Routine ExecuteDownloadFileOperation(Operation operation, FileOperation file);
+    bool AddFilesToUpload(CloudSyncOperation& operation, const Save& held);
+    void AddFilesToDownload(CloudSyncOperation& operation);
+    bool MayReplaceLocal(const CloudSyncOperation& operation) const;
     bool StoreDownload(const Operation& operation);
     bool MoveToTeam(const Save& save, const std::string& teamID);
+    // `isWhole`: as the service has it now; else it was edited again meanwhile.
+    void StoreAsSynced(const Save& save, const std::string& fingerprint, int syncVersion, bool isWhole);
 
     // --- conflicts
     engine::Routine HandleConflictInSaveData(Save save);
+    void ShowNextConflict();
     void ShowConflictModal(const CloudSyncConflict& conflict);
-    void CloseConflictModal();
+    void KeepLocal(const CloudSyncConflict& conflict);
+    void KeepRemote(const CloudSyncConflict& conflict, bool doBackup);
+    void ForgetConflicts();
 
     std::string m_endpoint;
-    std::string m_inboxTeamID = "SendToStore";  // holds what was sent to this shop
+    engine::Background m_background{1};
     CloudSyncOperationHolder m_operations;
     SavedataCodeManager m_codes;
     std::shared_ptr<const TableOfContents> m_currentTOC;  // of the last pass that succeeded
-    std::deque<CloudSyncConflict> m_conflicts;            // wait for the dialog
+    std::unordered_map<std::string_view, std::vector<const SaveFileInfo*>> m_listedByTeam;  // its kits and bundles
+    std::unordered_set<std::string> m_settledSinceTOC;  // saves whose operation ended after it was asked for
+    std::deque<CloudSyncConflict> m_conflicts;          // wait for the dialog
+    CloudSyncConflict m_shownConflict;
     bool m_isShowingConflict = false;
     bool m_isTOCEnabled = true;
     bool m_isRetrievingTOC = false;
@@ -183,7 +198,7 @@ private:
     std::string m_acceptedSaveID;
     bool m_wasEmptyTokenShown = false;
     bool m_hasCountChanged = false;
-    int m_session = 0;  // another one for each account
+    int m_session = 0;  // another one after each sign-out
     engine::RoutineHandle m_pass, m_repeatedPasses;
 };
 

@@ -49,7 +49,6 @@ public:
     bool isNewRevisionFirstSync = false;
 
     bool isForced = false;  // neither earlier failures nor an open editor hold it back
-    int session = 0;        // of the account that it was made for
     // The service's copy when this was decided, empty for none: nothing else may be replaced.
     std::string cloudFingerprint;
     // This device's copy when this was decided: an edit made since then stays.
@@ -72,7 +71,8 @@ private:
     std::vector<BoolAction> m_callbacks;
 };
 
-// A digest of all that is stored of a save; of a team, without its kits and bundles. Empty for none.
-std::string ContentOf(const std::shared_ptr<ICloudSave>& save);
+// All that is stored of a save; of a team, without its kits and bundles.
+std::string StoredText(const std::shared_ptr<ICloudSave>& save);
+std::string ContentOf(const std::shared_ptr<ICloudSave>& save);  // a digest of it; empty for no save
 
 }  // namespace ostrel

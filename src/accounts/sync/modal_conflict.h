@@ -3,30 +3,27 @@
 #include <string>
 
 #include "accounts/sync/cloud_sync_conflict.h"
+#include "accounts/sync/services.h"
 #include "engine/core/fields.h"
-#include "engine/core/tween.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/group.h"
+#include "engine/ui/pointer.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
 
 namespace ostrel {
 
-// Two copies of a save side by side, and the question which of them stays; then whether the user is sure.
-class ModalConflict : public engine::Component {
+// Two copies of a save side by side, and the question which of them stays; then whether the user is sure. There is no
+// way out but an answer: until then neither copy travels.
+class ModalConflict : public engine::Component, public IConflictDialog, public engine::TakesCancel {
 public:
-    using Action = std::function<void()>;
-    using BackupAction = std::function<void(bool doBackup)>;
-
-    static ModalConflict* Self();
-    static ModalConflict* Create(engine::Object& scene);  // on a canvas of its own
-
-    void ShowModalConflict(CloudSyncConflict conflict, Action keepLocal, BackupAction keepRemote);
+    void ShowModalConflict(const CloudSyncConflict& conflict, std::function<void()> keepLocal,
+                           std::function<void(bool doBackup)> keepRemote) override;
     const CloudSyncConflict& getCurrentConflict() const { return m_conflict; }
-    bool IsShown() const { return m_isShown; }
-    void Close();  // unanswered
+    void Close() override;
 
     void OnWake() override;
+    bool OnCancel() override;  // back from the confirmation
 
     float ShowHideTime = 0.15f;
     float inputDisableTime = 0.3f;  // a tap meant for what lay there before does not answer
@@ -34,20 +31,23 @@ public:
 private:
     enum class View { Choice, KeepLocal, KeepRemote };
     void Show(View view);
-    void OnLocalPressed();
-    void OnRemotePressed();
+    void FillColumns();
+    void Press(View chosen);
+    void Confirm();
     bool OffersBackup() const;
 
     CloudSyncConflict m_conflict;
-    Action m_keepLocal;
-    BackupAction m_keepRemote;
+    std::function<void()> onKeepLocal;
+    std::function<void(bool)> onKeepRemote;
     View m_view = View::Choice;
-    bool m_isShown = false;
-    bool m_canInteract = false;
+    bool CanInteract = false;
     engine::RoutineHandle m_gate;
 
+    struct Column {
+        engine::Ref<UI_Text> name, status, user, device, date, version;
+    };
     engine::Ref<engine::Group> CG;
-    engine::Ref<engine::Object> MainPanel, ConflictMessagesContainer, ConflictConfirmContainer;
+    engine::Ref<engine::Object> ConflictMessagesContainer, ConflictConfirmContainer;
     engine::Ref<UI_Text> TitleText, confirmationMessageText;
     engine::Ref<UI_Text> savenameLocalText, statusLocalText, userLocalText, deviceLocalText, dateLocalText,
         syncVersionLocalText;
@@ -55,7 +55,7 @@ private:
         syncVersionRemoteText;
     engine::Ref<UI_ButtonBase> LocalButton, RemoteButton;
     engine::Ref<engine::Toggle> backupToggle;
-    UI_FIELDS(CG, MainPanel, ConflictMessagesContainer, ConflictConfirmContainer, TitleText, confirmationMessageText,
+    UI_FIELDS(CG, ConflictMessagesContainer, ConflictConfirmContainer, TitleText, confirmationMessageText,
               savenameLocalText, statusLocalText, userLocalText, deviceLocalText, dateLocalText, syncVersionLocalText,
               savenameRemoteText, statusRemoteText, userRemoteText, deviceRemoteText, dateRemoteText,
               syncVersionRemoteText, LocalButton, RemoteButton, backupToggle)

@@ -46,13 +46,12 @@ struct RetrieveImage_PostBody {
     JSON_FIELDS(BearerToken, SaveId, ImageName)
 };
 
-template <class Save>
+// The save itself, as it is stored on disk, follows as "Payload".
 struct PutSave_PostBody {
     std::string BearerToken;
     SaveFileInfo FileInfo;
     bool IsNewRevision = false;
-    std::shared_ptr<Save> Payload;
-    JSON_FIELDS(BearerToken, FileInfo, IsNewRevision, Payload)
+    JSON_FIELDS(BearerToken, FileInfo, IsNewRevision)
 };
 
 struct EndTransaction_PostBody {

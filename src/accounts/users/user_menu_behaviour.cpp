@@ -174,7 +174,11 @@ void UserMenuBehaviour::CompileResolveErrorsModal() {
     const std::string message =
         (canRepair ? TextOf("FIX_ERRORS_MESSAGE_FIXABLE_SAVES_FOUND") : TextOf("FIX_ERRORS_MESSAGE")) + "\n\n" +
         DescribeFailures(sync->GetFailedOperations(), saves->CurrentSavedata());
-    const auto tryAgain = [] {
+    // Passes wait as long as one of these callbacks is kept: until an answer, or until another dialog takes the place.
+    const std::shared_ptr<void> pause(nullptr, [](void*) {
+        if (auto* service = IUserSync::Find()) service->SetRetrieveTOCEnabled(true);
+    });
+    const auto tryAgain = [pause] {
         if (auto* panel = ModalManager::Self()) panel->HideLoadingPanel();
         auto* service = IUserSync::Find();
         if (!service) return;
@@ -188,10 +192,7 @@ void UserMenuBehaviour::CompileResolveErrorsModal() {
         ModalManager::Self()->ShowLoadingPanel("FIX_LOADING_MODAL_TITLE");
         service->FixAllSaves(tryAgain);
     };
-    const auto cancel = [] {
-        if (auto* service = IUserSync::Find()) service->SetRetrieveTOCEnabled(true);
-    };
-    dialogs->ShowModal(TextOf("FIX_ERRORS_TITLE"), message, TextOf("RESOLVE"), repairAll, TextOf("CANCEL"), cancel);
+    dialogs->ShowModal(TextOf("FIX_ERRORS_TITLE"), message, TextOf("RESOLVE"), repairAll, TextOf("CANCEL"), {});
 }
 
 void RegisterAccountPanels() {

@@ -207,7 +207,11 @@ TEST_F(UserMenu, ErrorsOfTheSynchronisationCanBeResolved) {
     Press("cancel");
     Press("errorsButton");
     Press("confirm");
-    EXPECT_THAT(sync.calls, ElementsAre("off", "on", "off", "on", "reset", "pass"));
+    EXPECT_THAT(sync.calls, ElementsAre("off", "on", "off", "on", "reset", "pass", "on"));
+    sync.calls.clear();
+    Press("errorsButton");
+    ModalManager::Self()->ShowModal("Another", "dialog takes its place", "Continue");
+    EXPECT_THAT(sync.calls, ElementsAre("off", "on"));
 
     Connection::Self().SetNetworkMode(Enums::NetworkModeEnum::OFFLINE);
     panel->UpdateSyncingInfo(0);

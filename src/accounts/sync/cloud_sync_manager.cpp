@@ -1,0 +1,240 @@
+// What the frame does, and what becomes of operations: they wait, begin, end, or are given up.
+#include "accounts/sync/cloud_sync_manager.h"
+
+#include <algorithm>
+
+#include "accounts/users/user_menu_behaviour.h"
+#include "central/manager/fixable_save_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/text_catalog.h"
+#include "savedata/save_clock.h"
+
+namespace ostrel {
+
+using Enums::CloudSaveType;
+
+void CloudSyncManager::OnFrame() {
+    while (m_background.HasFinished()) m_background.DeliverNext();
+    ShowNextConflict();
+    if (m_operations.OperationsBeingPerformedCount() < maxConcurrentSyncOperations) ExecuteNext();
+    if (!std::exchange(m_hasCountChanged, false)) return;
+    if (auto* panel = UserMenuBehaviour::Self()) panel->UpdateSyncingInfo(GetTotalOperationCount());
+}
+
+// --- waiting
+
+void CloudSyncManager::AddToPerform(const Operation& operation, bool highPriority) {
+    m_hasCountChanged = true;
+    if (!operation->isForced) {
+        if (m_operations.GetFailedCounter(operation->saveID) > maxRetriesSyncOperation) {
+            engine::Log(GetCurrentUTCTimeLogFormat() + " Discard sync operation on save " + operation->saveID +
+                        " because max fails reached");
+            AddToFailed(operation);
+            return operation->Answer(false);
+        }
+        if (operation->localSave && !operation->isSendToStore && IsBeingEdited(operation->localSave)) {
+            engine::Log("Discard Operation because User is editing the save");
+            return operation->Answer(false);
+        }
+    }
+    m_operations.AddToPerform(operation, highPriority);
+    if (operation->localSave && !operation->isSendToStore) Tell(operation->localSave);
+}
+
+// One a frame. Teams come before what belongs to them.
+void CloudSyncManager::ExecuteNext() {
+    const auto& waiting = m_operations.OperationsToPerform();
+    const auto isTeam = [](const auto& entry) { return entry.second->saveType == CloudSaveType::TEAM; };
+    const bool hasTeam = std::ranges::any_of(waiting, isTeam);
+    for (const auto& entry : waiting) {
+        if (hasTeam && !isTeam(entry)) continue;
+        const Operation operation = entry.second;
+        if (Execute(operation) || hasTeam) return;
+    }
+}
+
+bool CloudSyncManager::IsBeingEdited(const Save& save) const {
+    auto* manager = GameplayManager::Self();
+    if (!manager || !save) return false;
+    if (manager->IsUserEditingSave(save) || manager->IsSaveInPDFCreation(save) || manager->IsSaveInZipCreation(save))
+        return true;
+    if (save->GetCloudSaveType() == CloudSaveType::KIT) return manager->InClubShopWorkflow(save);
+    return manager->InCustomFlowPanel(std::dynamic_pointer_cast<SavedataCustomBundle>(save));
+}
+
+bool CloudSyncManager::MustWait(const CloudSyncOperation& operation) const {
+    if (!m_operations.IsFree(operation)) return true;
+    return !operation.isForced && !operation.isSendToStore && IsBeingEdited(operation.localSave);
+}
+
+std::string CloudSyncManager::WhyDiscarded(CloudSyncOperation& operation) const {
+    auto* manager = GameplayManager::Self();
+    if (!manager) return "there are no saves";
+    const OstrelSavedata& store = manager->CurrentSavedata();
+    const bool isUpload = operation.operation == Direction::Upload;
+    if (isUpload && !operation.isSendToStore) {
+        // A download may have put another record in its place, and the user may have moved it.
+        operation.localSave = store.GetSaveByID(operation.saveID, operation.saveType);
+        if (!operation.localSave) return "the save doesn't exist";
+        if (const auto team = store.GetTeamBySaveID(operation.saveID)) operation.teamID = team->ID;
+    }
+    if (operation.saveType != CloudSaveType::TEAM && !store.GetTeamByID(operation.teamID))
+        return "the team " + operation.teamID + " doesn't exist";
+    if (!operation.isForced && m_operations.GetFailedCounter(operation.saveID) > maxRetriesSyncOperation)
+        return "it has failed too often";
+    if (!isUpload || operation.localSave->GetWorkflowStatus() == WorkflowStatus::DELETED) return {};
+    const Save source = operation.isSendToStore ? store.GetSaveByID(operation.originalSaveID) : operation.localSave;
+    if (source && manager->CurrentActiveSavedataAdapter->AllRelatedFilesExist(*source, operation.teamID)) return {};
+    operation.statusCode = 404;
+    operation.errorMessage = TextOf("STS_FAILED_MISSING_FILES");
+    return "is missing some local files";
+}
+
+bool CloudSyncManager::Execute(const Operation& operation) {
+    if (MustWait(*operation)) return false;
+    m_hasCountChanged = true;
+    m_operations.RemoveFromToPerform(operation);
+    if (const std::string reason = WhyDiscarded(*operation); !reason.empty()) {
+        engine::LogError(engine::Format(
+            "Operation on <color=orange>{0} - {1}</color> can be <color=red>DISCARDED</color> because {2}",
+            engine::MemberName(operation->saveType), operation->saveID, reason));
+        if (!operation->isSendToStore) AddToFailed(operation);
+        operation->Answer(false);
+        return true;
+    }
+    m_operations.AddToBeingPerformed(operation);
+    operation->routine = Start(operation->operation == Direction::Upload ? CloudSyncSave_Upload(operation)
+                                                                         : CloudSyncSave_Download(operation));
+    return true;
+}
+
+// --- ended
+
+void CloudSyncManager::SyncOperationCompleted(const Operation& operation) {
+    m_hasCountChanged = true;
+    if (!m_operations.RemoveFromBeingPerformed(operation)) return;
+    m_settledSinceTOC.insert(operation->saveID);
+    const bool isSuccess = operation->statusCode == 200;
+    if (isSuccess) {
+        m_operations.RemoveFromFailed(operation->saveID);
+        if (!operation->isSendToStore && operation->localSave) {
+            if (auto* menu = ISideMenu::Find())
+                menu->OnCloudSyncOperationCompleted(operation->localSave, operation->teamID);
+            Tell(operation->localSave);
+            auto* clubShop = IClubShop::Find();
+            if (clubShop && operation->saveType == CloudSaveType::KIT) clubShop->RefreshOpenInbox();
+            auto* customFlow = ICustomFlow::Find();
+            if (customFlow && operation->saveType == CloudSaveType::CUSTOMBUNDLE) customFlow->RefreshOpenInbox();
+        }
+    } else if (!operation->isSendToStore) {
+        AddToFailed(operation);
+    }
+    operation->Answer(isSuccess);
+}
+
+void CloudSyncManager::Fail(const Operation& operation, const std::string& reason) {
+    if (operation->errorMessage.empty()) operation->errorMessage = reason;
+    const std::string name = operation->localSave ? operation->localSave->GetName(true) : "UNKNOWN_SAVE";
+    engine::Log(engine::Format("{0} - {1} SYNC FAILED: {2} \"{3}\" {4} in TEAM {5} Error Code: {6} - {7}",
+                               GetCurrentUTCTimeLogFormat(), engine::MemberName(operation->operation),
+                               engine::MemberName(operation->saveType), name, operation->saveID, operation->teamID,
+                               operation->statusCode, reason));
+    if (operation->statusCode == 200) operation->statusCode = 500;
+    SyncOperationCompleted(operation);
+}
+
+void CloudSyncManager::PutOff(const Operation& operation, const char* reason) {
+    engine::Log(operation->ToString() + " is put off: " + reason);
+    m_hasCountChanged = true;
+    if (!m_operations.RemoveFromBeingPerformed(operation)) return;
+    m_settledSinceTOC.insert(operation->saveID);
+    if (operation->localSave && !operation->isSendToStore) Tell(operation->localSave);
+    operation->Answer(false);
+}
+
+void CloudSyncManager::AddToFailed(const Operation& operation) {
+    if (operation->localSave) operation->localSave->SetLastFailedSyncTryDate(GetCurrentUTCTimeString());
+    m_operations.AddToFailed(operation, maxRetriesSyncOperation);
+    m_hasCountChanged = true;
+    if (!operation->localSave) return;
+    Tell(operation->localSave);
+    if (operation->statusCode == 404) HandOverToRepair(*operation);
+}
+
+void CloudSyncManager::HandOverToRepair(const CloudSyncOperation& operation) const {
+    auto* repair = FixableSaveManager::Self();
+    auto* manager = GameplayManager::Self();
+    if (!repair || !manager) return;
+    const auto isMissing = [&](const std::string& fileName) {
+        const std::string path = manager->CurrentActiveSavedataAdapter->GetImagePath(operation.saveID, operation.teamID,
+                                                                                     operation.saveType, fileName);
+        return !fileName.empty() && !engine::FileExists(path);
+    };
+    if (const auto team = std::dynamic_pointer_cast<SavedataTeam>(operation.localSave)) {
+        if (isMissing(team->Logo)) repair->AddFixableTeam(team, FixableSaveManager::TeamProblem::MISSING_LOGO);
+        return;
+    }
+    const auto kit = std::dynamic_pointer_cast<SavedataKit>(operation.localSave);
+    if (!kit) return;
+    for (const auto& uniform : kit->GetAllUniforms())
+        if (isMissing(uniform->ScreenshotFrontFileName) || isMissing(uniform->ScreenshotBackFileName))
+            repair->AddFixableUniform(uniform, kit, FixableSaveManager::UniformProblem::MISSING_SCREENSHOT);
+}
+
+void CloudSyncManager::Tell(const Save& save) const {
+    auto* menu = ISideMenu::Find();
+    if (menu) menu->OnCloudSyncStatusChanged(save, const_cast<CloudSyncManager*>(this)->GetSaveSyncStatus(*save));
+}
+
+SaveSyncState::Transfers CloudSyncManager::GetTransfers(const std::string& saveID) {
+    Transfers transfers;
+    const Operation running = m_operations.GetCloudSyncOperationBeingPerformedBySaveID(saveID);
+    if (!running) return transfers;
+    for (const FileOperation& file : running->cloudSyncFileOperationInfos) {
+        ++transfers.all;
+        transfers.succeeded += file->status == CloudSyncFileOperationInfo::Status::Success;
+    }
+    return transfers;
+}
+
+bool CloudSyncManager::IsDownloading(const std::string& saveID) const {
+    return m_operations.ContainsOperationOnSave(saveID) &&
+           m_operations.GetOperationOnSave(saveID)->operation == Direction::Download;
+}
+
+std::vector<IUserSync::FailedOperation> CloudSyncManager::GetFailedOperations() {
+    std::vector<FailedOperation> failed;
+    for (const Operation& operation : GetMaxFailedCounterReachedSaves())
+        failed.push_back({operation->saveID, operation->localSave});
+    return failed;
+}
+
+// --- accounts
+
+// What the service answers from now on to questions of the account before counts no more.
+void CloudSyncManager::UpdateLastAccountSwitchDate() {
+    StopPass();
+}
+
+void CloudSyncManager::OnUserLogout() {
+    ++m_session;
+    StopPass();
+    m_repeatedPasses.Stop();
+    StopAllFingerprintCoroutines();
+    engine::Log("<color=red> ABORT ALL SYNC OPERATIONS </color>");
+    for (const Operation& operation : m_operations.TakeAll()) {
+        operation->Abort(true, 500);
+        operation->Answer(false);
+    }
+    m_hasCountChanged = true;
+    m_isAcceptingFromInbox = false;
+    m_acceptedSaveID.clear();
+    m_listedByTeam.clear();
+    m_currentTOC = nullptr;
+    ForgetConflicts();
+}
+
+}  // namespace ostrel

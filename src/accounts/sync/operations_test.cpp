@@ -1,0 +1,196 @@
+// Who goes first, who waits, and who hears what.
+#include "accounts/sync/test_devices.h"
+#include "engine/core/text/text.h"
+
+namespace ostrel {
+namespace {
+
+using Names = std::set<std::string>;
+using Paths = std::vector<std::string>;
+using Status = Enums::CloudSyncStatus;
+using Enums::CloudSaveType;
+
+struct SyncOperations : testing::Test {
+    SyncOperations() {
+        shop.Do([&] { team = shop.AddTeam("Lupi"); });
+        for (const char* text : {"one", "two", "three"}) shop.Do([&] { kits.push_back(shop.AddKit(team, text)); });
+        shop.Synchronise();
+        shop.machine->http.ClearRequests();
+    }
+    // The IDs of saves, in the order in which the service was asked for them.
+    std::vector<std::string> Order() {
+        std::vector<std::string> order;
+        for (const auto& request : shop.machine->http.Requests()) {
+            if (!request.address.ends_with("RetrieveSave")) continue;
+            const std::string& body = std::get<engine::HttpBytes>(request.body).bytes;
+            order.push_back(body.substr(body.find("SaveId\":\"") + 9, 36));
+        }
+        return order;
+    }
+    void Download(const Device::Kit& kit, bool isUrgent = false) {
+        const auto note = [this, id = kit->ID](const char* result) {
+            return [this, id, result](const auto&) { answers.push_back(NameOf(id) + result); };
+        };
+        auto ask =
+            isUrgent ? &CloudSyncManager::DownloadSingleSaveData : &CloudSyncManager::DownloadSinglePreviousRevision;
+        (shop.sync->*ask)(kit->ID, team->ID, CloudSaveType::KIT, note(" came"), note(" failed"));
+    }
+    std::string NameOf(const std::string& id) {
+        for (size_t i = 0; i < kits.size(); ++i)
+            if (kits[i]->ID == id) return std::string(1, char('a' + i));
+        return "?";
+    }
+    void Force(const Device::Kit& kit) {
+        shop.sync->ForceCloudSyncSave(kit, [this, kit](bool isSuccess) {
+            answers.push_back(NameOf(kit->ID) + (isSuccess ? " sent" : " not sent"));
+        });
+    }
+
+    SyncWorld world;
+    Device shop{world};
+    Device::Team team;
+    std::vector<Device::Kit> kits;
+    Paths answers;
+};
+
+TEST_F(SyncOperations, TwoAtATimeAndUrgentOnesFirst) {
+    shop.Do([&] {
+        Download(kits[0]);
+        Download(kits[1]);
+        Download(kits[2], true);
+    });
+    shop.machine->http.HoldReplies(true);
+    shop.Run(1);
+    EXPECT_EQ(Order().size(), 2u);
+    shop.machine->http.HoldReplies(false);
+    shop.machine->http.ReleaseAll();
+    shop.Rest();
+    const auto order = Order();
+    ASSERT_EQ(order.size(), 3u);
+    EXPECT_EQ(order[0], kits[2]->ID);
+    EXPECT_EQ(answers.size(), 3u);
+}
+
+TEST_F(SyncOperations, EverybodyHearsBackOnce) {
+    shop.Do([&] {
+        Download(kits[0]);
+        Download(kits[0]);  // takes the place of the first, which gets its answer
+        Download(kits[1]);
+        shop.Edit(kits[1], "edited");
+        Force(kits[1]);  // the other way: the download is given up
+    });
+    shop.Rest();
+    std::ranges::sort(answers);
+    EXPECT_EQ(answers, (Paths{"a came", "a came", "b failed", "b sent"}));
+    answers.clear();
+
+    shop.Do([&] {  // a save that is being edited, one without its file, and one without a team
+        shop.screens->edited = kits[0]->ID;
+        shop.sync->FirstSyncNewRevision(kits[0], {}, [&](const auto&) { answers.push_back("a is open"); });
+        const std::string picture = kits[2]->defaultSubkit->uniforms[0]->ScreenshotFrontFileName;
+        EXPECT_TRUE(engine::DeleteFile(shop.manager->GetFilePath(kits[2]->ID, team->ID, CloudSaveType::KIT, picture)));
+        Force(kits[2]);
+        EXPECT_EQ(answers.back(), "c not sent") << "at once";
+        shop.sync->DownloadSingleSaveData(kits[0]->ID, "gone", CloudSaveType::KIT, {},
+                                          [&](const auto&) { answers.push_back("no team"); });
+    });
+    shop.Run(2);
+    EXPECT_EQ(answers, (Paths{"a is open", "c not sent", "no team"}));
+    EXPECT_EQ(shop.Do([] { return FixableSaveManager::Self()->GetTotalFixableSaveCount(); }), 1);
+}
+
+TEST_F(SyncOperations, AForcedUploadTakesTheEditAlongAndWaitsForItsSave) {
+    shop.Do([&] {
+        shop.Edit(kits[0], "first");
+        shop.screens->edited = kits[0]->ID;  // open in an editor
+        Force(kits[0]);
+        EXPECT_EQ(shop.sync->GetTotalOperationCount(), 1);
+        shop.Edit(kits[0], "second");
+        Force(kits[0]);
+        EXPECT_EQ(shop.sync->GetTotalOperationCount(), 2) << "one runs, one waits";
+    });
+    shop.Run(3);
+    EXPECT_EQ(answers, (Paths{"a sent", "a sent"}));
+    Device tablet(world);
+    tablet.Synchronise();
+    EXPECT_TRUE(tablet.Saves().contains("Lupi/Home: second"));
+}
+
+// What cannot go on is passed over; a team holds back what belongs to it.
+TEST_F(SyncOperations, OneThatWaitsOrFailsHoldsBackNobodyElse) {
+    shop.Do([&] {
+        for (size_t i = 0; i < 3; ++i) shop.Edit(kits[i], "new " + std::to_string(i));
+    });
+    shop.network = [&](const engine::HttpRequest& request) {
+        const auto* body = std::get_if<engine::HttpBytes>(&request.body);
+        const bool isBad = body && request.address.ends_with("PutSave") && engine::Contains(body->bytes, kits[0]->ID);
+        if (request.address.ends_with("RetrieveTOC")) shop.screens->edited = kits[1]->ID;
+        return isBad ? engine::HttpReply::Answer(500) : world.Answer(request);
+    };
+    for (int pass = 0; pass < 5; ++pass) shop.Synchronise();
+    EXPECT_EQ(kits[0]->Status, Status::EditedLocally);
+    EXPECT_EQ(kits[1]->Status, Status::EditedLocally);
+    EXPECT_EQ(kits[2]->Status, Status::Synced);
+    EXPECT_EQ(std::ranges::count(TakeRequests(shop), "PutSave"), 1 + 3) << "three attempts, then it waits for the user";
+    EXPECT_EQ(shop.sync->GetFailedOperations().size(), 1u);
+    EXPECT_EQ(shop.Do([&] { return shop.sync->GetSaveSyncStatus(*kits[0]); }), SaveUISyncStatus::Error);
+
+    shop.network = [&](const engine::HttpRequest& request) { return world.Answer(request); };
+    shop.screens->edited.clear();
+    shop.sync->ResetFailures();
+    shop.Synchronise();
+    EXPECT_EQ(kits[0]->Status, Status::Synced);
+    EXPECT_EQ(kits[1]->Status, Status::Synced);
+    EXPECT_TRUE(shop.sync->GetFailedOperations().empty());
+}
+
+TEST_F(SyncOperations, AGuestSendsCopiesToAShop) {
+    shop.SignOut();
+    Device::Kit kit;
+    int sent = 0, failed = 0;
+    shop.Do([&] {
+        kit = shop.AddKit(shop.AddTeam("Guests"), "mine");
+        const auto send = [&](const std::string& target) {
+            shop.sync->SendToStore(
+                kit, target, [&] { ++sent; }, [&] { ++failed; });
+        };
+        send("1001");
+        send("1001");
+        send("nowhere");
+        shop.sync->SendToStore(shop.manager->CurrentSavedata().GetTeamByKitID(kit->ID), "1001", {}, [&] { ++failed; });
+        EXPECT_EQ(failed, 1) << "teams cannot be sent";
+    });
+    shop.Run(5);
+    EXPECT_EQ(sent, 2);
+    EXPECT_EQ(failed, 2);
+    EXPECT_EQ(kit->WFStatus, WorkflowStatus::DEFAULT);
+    shop.KillProgram();
+
+    Device other(world);
+    other.Synchronise();
+    const auto inbox = other.FindTeam(GameplayManager::InboxTeamID);
+    ASSERT_EQ(inbox->Kits.size(), 2u);
+    const Device::Kit received = inbox->Kits[0];
+    EXPECT_EQ(received->WFStatus, WorkflowStatus::INBOX);
+    EXPECT_EQ(received->kitInfo, "mine");
+    EXPECT_TRUE(other.Do([&] {
+        return other.manager->FileExists(*received, received->defaultSubkit->uniforms[0]->ScreenshotFrontFileName);
+    }));
+
+    // Accepted into a team, it is no longer in the inbox, here or anywhere.
+    other.Do([&] {
+        other.sync->AcceptSaveFromInbox(
+            [](const AcceptInbox_Response* answer) { EXPECT_EQ(answer->Results.ResultCode, 200); }, received->ID,
+            team->ID);
+        other.sync->SyncUserSavedata();
+        EXPECT_FALSE(other.sync->IsRetrievingTOC()) << "passes wait";
+    });
+    other.Run(2);
+    other.Synchronise();
+    other.Synchronise();
+    EXPECT_EQ(other.FindTeam(GameplayManager::InboxTeamID)->Kits.size(), 1u);
+    EXPECT_TRUE(other.Saves().contains("Lupi/Home: mine"));
+}
+
+}  // namespace
+}  // namespace ostrel

@@ -1,0 +1,201 @@
+// What a pass makes of the table of contents.
+#include <thread>
+
+#include "accounts/sync/test_devices.h"
+#include "engine/core/records/json.h"
+#include "engine/core/text/text.h"
+
+namespace ostrel {
+namespace {
+
+using Names = std::set<std::string>;
+using Paths = std::vector<std::string>;
+using Status = Enums::CloudSyncStatus;
+
+struct SyncPass : testing::Test {
+    SyncPass() {
+        shop.Do([&] {
+            team = shop.AddTeam("Lupi");
+            kit = shop.AddKit(team, "first");
+        });
+        shop.Synchronise();
+        TakeRequests(shop);
+    }
+    void Answer(const std::string& path, const engine::HttpReply& reply) {
+        shop.network = [this, path, reply](const engine::HttpRequest& request) {
+            return request.address.ends_with(path) ? reply : world.Answer(request);
+        };
+    }
+
+    SyncWorld world;
+    Device shop{world};
+    Device::Team team;
+    Device::Kit kit;
+};
+
+TEST_F(SyncPass, AReplyWithoutItsListIsNoEmptyCloud) {
+    shop.Do([&] { shop.accounts->GetCurrentUserData()->Type = OstrelUserData::UserType::Lab; });
+    shop.Do([&] { shop.accounts->GetCurrentUserData()->StoreID = "lab"; });
+    for (const char* body :
+         {"", "nonsense", "{}", R"({"Results":{"ResultCode":200}})", R"({"Results":{"ResultCode":200},"Payload":{}})",
+          R"({"Payload":{"Saves":[]}})", R"({"Results":{"ResultCode":500},"Payload":{"Saves":[]}})"}) {
+        Answer("RetrieveTOC", engine::HttpReply::Answer(200, body));
+        shop.Synchronise();
+        EXPECT_EQ(shop.Saves().size(), 2u) << body;
+    }
+    Answer("RetrieveTOC", engine::HttpReply::Answer(200, R"({"Results":{"ResultCode":200},"Payload":{"Saves":[]}})"));
+    shop.Synchronise();
+    EXPECT_TRUE(shop.Saves().empty()) << "the laboratory keeps nothing that it is not shown";
+}
+
+// The laboratory drops saves that are no longer its business, but no work of its own.
+TEST_F(SyncPass, AnUnlistedTeamGoesOnlyWhenNothingIsLeftInIt) {
+    struct Case {
+        const char* name;
+        std::function<void(Device&, const Device::Kit&)> prepare;
+        bool stays;
+    };
+    const Case cases[] = {
+        {"nothing special", [](Device&, const Device::Kit&) {}, false},
+        {"open in an editor", [](Device& lab, const Device::Kit& kit) { lab.screens->edited = kit->ID; }, true},
+        {"marked", [](Device&, const Device::Kit& kit) { kit->AvoidDeletionIfLocalOnly = true; }, true},
+        {"with an unsent edit", [](Device& lab, const Device::Kit& kit) { lab.Edit(kit, "of the laboratory"); }, true},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        Device lab(world);
+        lab.Synchronise();
+        lab.Do([&] {
+            OstrelUserData& user = *lab.accounts->GetCurrentUserData();
+            user.Type = OstrelUserData::UserType::Lab;
+            user.StoreID = "lab";
+            each.prepare(lab, lab.FindKit(kit->ID));
+        });
+        lab.network = [](const engine::HttpRequest&) {
+            return engine::HttpReply::Answer(200, R"({"Results":{"ResultCode":200},"Payload":{"Saves":[]}})");
+        };
+        lab.Synchronise();
+        EXPECT_EQ(lab.Saves().size(), each.stays ? 2u : 0u);
+        EXPECT_EQ(engine::FolderExists(lab.folder.Path() + "/files/1001/" + team->ID), each.stays);
+    }
+}
+
+TEST_F(SyncPass, AFileThatIsListedAndMissingIsFetched) {
+    const std::string picture = kit->defaultSubkit->uniforms[0]->ScreenshotFrontFileName;
+    Device tablet(world);
+    tablet.Synchronise();
+    tablet.Do([&] { tablet.Edit(tablet.FindKit(kit->ID), "first"); });  // the same picture, another record
+    tablet.Synchronise();
+    const std::string path = shop.folder.Path() + "/files/1001/" + team->ID + "/Kits/" + kit->ID + "/" + picture;
+    ASSERT_TRUE(engine::FileExists(path) && engine::DeleteFile(path));
+    shop.Synchronise();
+    EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: first"}));
+}
+
+TEST_F(SyncPass, AnswersThatCannotBeUsedEndTheOperation) {
+    const std::string wrongKind = R"({"Results":{"ResultCode":200},"Payload":{},"FileInfo":{"SaveType":7}})";
+    for (const char* path : {"RetrieveSave", "PutSave"}) {
+        for (const std::string& body : {std::string(), std::string("<html>"), std::string("{}"), wrongKind}) {
+            SCOPED_TRACE(std::string(path) + " " + body);
+            shop.Do([&] { shop.Edit(kit, "edit"); });
+            Answer(path, engine::HttpReply::Answer(200, body));
+            shop.sync->ResetFailures();
+            shop.Synchronise();
+            EXPECT_EQ(shop.sync->GetTotalOperationCount(), 0);
+        }
+    }
+}
+
+TEST_F(SyncPass, NamesAreNoPartOfAddressesAndHeaders) {
+    const std::string odd = "crest #1 100%?&\xC3\xA8.png";
+    shop.Do([&] {
+        kit->defaultSubkit->uniforms[0]->ScreenshotBackFileName = odd;
+        ASSERT_TRUE(shop.manager->SaveKitProductScreenshot(kit, odd, "back", engine::Md5Upper("back")));
+        shop.Store(kit);
+    });
+    shop.Synchronise();
+    Device tablet(world);
+    tablet.Synchronise();
+    EXPECT_EQ(tablet.Do([&] { return tablet.manager->ReadFile(*tablet.FindKit(kit->ID), odd).bytes; }), "back");
+
+    OstrelUserData& agent = *shop.accounts->GetCurrentUserData();
+    agent.Type = OstrelUserData::UserType::Agent;
+    agent.currentAgentStoreInfo = std::make_shared<StoreInfo>();
+    agent.StoreName = "Shop\r\nX-Injected: 1";
+    TakeRequests(shop);
+    shop.Synchronise();
+    EXPECT_EQ(TakeRequests(shop), Paths{});
+}
+
+// What this thread has worked, whatever else the machine does.
+double OwnMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+// Thousands of saves that are the same on both sides cost no frame anything, and one question.
+TEST(SyncBudget, FiveThousandUnchangedSaves) {
+    SyncWorld world;
+    Device shop(world);
+    std::string saves;
+    shop.Do([&] {
+        auto& teams = shop.manager->CurrentSavedata().GetAllTeams();
+        const auto add = [&](const SavedataBase& save, const std::string& teamID, int type) {
+            SaveFileInfo info;
+            info.ShopID = "1001";
+            info.TeamID = teamID;
+            info.SaveID = save.ID;
+            info.SaveType = type;
+            info.FingerPrint = save.FingerPrint;
+            saves += (saves.empty() ? "" : ",") + engine::json::Write(info);
+        };
+        for (int i = 0; i < 100; ++i) {
+            const auto team = std::make_shared<SavedataTeam>(engine::NewGuid());
+            team->OwnerID = "1001";
+            team->FingerPrint = engine::Md5Upper(team->ID);
+            team->Status = Status::Synced;
+            for (int k = 0; k < 49; ++k) {
+                const auto kit = std::make_shared<SavedataKit>();
+                kit->ID = engine::NewGuid();
+                kit->OwnerID = "1001";
+                kit->Code = 0;
+                kit->FingerPrint = engine::Md5Upper(kit->ID);
+                kit->Status = Status::Synced;
+                team->Kits.push_back(kit);
+                add(*kit, team->ID, 2);
+            }
+            teams.push_back(team);
+            add(*team, team->ID, 0);
+        }
+        shop.machine->world.GetClock().workMilliseconds = engine::Clock().workMilliseconds;
+    });
+    const std::string contents = R"({"Results":{"ResultCode":200},"Payload":{"Saves":[)" + saves + "]}}";
+    auto next = engine::HttpReply::Answer(200, contents);  // made beforehand: that is no work of the device
+    shop.network = [&](const engine::HttpRequest&) { return std::move(next); };
+    const auto sleep = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
+    for (int i = 0; i < 5000 && shop.sync->IsBusy(); ++i, sleep()) shop.Step();
+    TakeRequests(shop);
+    double longest = 1e9;  // of the best of three passes: other work on the machine can slow one down
+    for (int pass = 0; pass < 3; ++pass) {
+        next = engine::HttpReply::Answer(200, contents);
+        double own = 0;
+        const auto measure = [&](auto work) {
+            const double start = OwnMilliseconds();
+            work();
+            own = std::max(own, OwnMilliseconds() - start);
+        };
+        shop.Do([&] {
+            measure([&] { shop.sync->SyncUserSavedata(); });
+            for (int i = 0; i < 5000 && shop.sync->IsBusy(); ++i, sleep())
+                measure([&] { shop.machine->Step(1 / 60.0); });
+        });
+        EXPECT_EQ(TakeRequests(shop), Paths{"RetrieveTOC"});
+        EXPECT_FALSE(shop.sync->IsBusy());
+        longest = std::min(longest, own);
+    }
+    EXPECT_LT(longest, 3) << "milliseconds in one frame";
+}
+
+}  // namespace
+}  // namespace ostrel

@@ -1,0 +1,212 @@
+// What happens while something else is under way.
+#include "accounts/sync/test_devices.h"
+#include "engine/core/files/interrupted_file_system.h"
+#include "engine/core/text/text.h"
+
+namespace ostrel {
+namespace {
+
+using Names = std::set<std::string>;
+using Paths = std::vector<std::string>;
+using Status = Enums::CloudSyncStatus;
+
+// Both devices have team "Lupi" with kit "first".
+struct SyncRaces : testing::Test {
+    SyncRaces() {
+        shop.Do([&] {
+            const auto team = shop.AddTeam("Lupi");
+            teamID = team->ID;
+            kitID = shop.AddKit(team, "first")->ID;
+        });
+        shop.Synchronise();
+        tablet.Synchronise();
+        TakeRequests(shop);
+    }
+    // Does something in the moment in which the shop's next request on that path has been answered.
+    void When(const std::string& path, std::function<void()> work) {
+        shop.network = [this, path, work, isDone = false](const engine::HttpRequest& request) mutable {
+            engine::HttpReply reply = world.Answer(request);
+            if (engine::Contains(request.address, path) && !std::exchange(isDone, true)) work();
+            return reply;
+        };
+    }
+    void Answer(const std::string& path, engine::HttpReply reply) {
+        shop.network = [this, path, reply](const engine::HttpRequest& request) {
+            return engine::Contains(request.address, path) ? reply : world.Answer(request);
+        };
+    }
+    void Edit(Device& device, const std::string& text) {
+        device.Do([&] { device.Edit(device.FindKit(kitID), text); });
+    }
+    Status StatusOf(Device& device) {
+        return device.Do([&] { return device.FindKit(kitID)->Status; });
+    }
+    int Failures() { return shop.sync->GetMaxFailedCounterReachedOperationCount(); }
+
+    SyncWorld world;
+    Device shop{world}, tablet{world};
+    std::string teamID, kitID;
+    size_t backups = 0;
+};
+
+TEST_F(SyncRaces, OnlyACommitMakesASaveSynchronised) {
+    Edit(shop, "second");
+    Answer("EndTransaction", engine::HttpReply::Answer(500));
+    shop.Synchronise();
+    EXPECT_EQ(StatusOf(shop), Status::EditedLocally);
+    EXPECT_EQ(Failures(), 1);
+    EXPECT_EQ(std::ranges::count(TakeRequests(shop), "EndTransaction"), 4);
+
+    // Now the service has it, and only the answer is missing: nothing is sent again.
+    shop.network = [this](const engine::HttpRequest& request) {
+        engine::HttpReply reply = world.Answer(request);
+        return engine::Contains(request.address, "EndTransaction") ? engine::HttpReply::Failure("lost") : reply;
+    };
+    shop.Synchronise();
+    EXPECT_EQ(StatusOf(shop), Status::EditedLocally);
+    TakeRequests(shop);
+    shop.Synchronise();
+    EXPECT_EQ(StatusOf(shop), Status::Synced);
+    EXPECT_EQ(TakeRequests(shop), Paths{"RetrieveTOC"});
+}
+
+TEST_F(SyncRaces, AnEditDuringItsUploadIsSentNext) {
+    for (const char* moment : {"RetrieveSave", "PutSave", "PutImage", "EndTransaction"}) {
+        SCOPED_TRACE(moment);
+        Edit(shop, std::string("before ") + moment);
+        When(moment, [&] { Edit(shop, std::string("after ") + moment); });
+        shop.Synchronise();
+        shop.Synchronise();
+        EXPECT_EQ(StatusOf(shop), Status::Synced);
+        tablet.Synchronise();
+        EXPECT_EQ(tablet.Saves(), (Names{"Lupi", std::string("Lupi/Home: after ") + moment}));
+        EXPECT_EQ(Failures(), 0);
+    }
+}
+
+TEST_F(SyncRaces, AnEditDuringADownloadStays) {
+    for (const char* moment : {"RetrieveTOC", "RetrieveSave", "RetrieveImage"}) {
+        SCOPED_TRACE(moment);
+        Edit(tablet, std::string("there ") + moment);
+        tablet.Synchronise();
+        When(moment, [&] { Edit(shop, std::string("here ") + moment); });
+        shop.Synchronise();
+        EXPECT_EQ(shop.Saves(), (Names{"Lupi", std::string("Lupi/Home: here ") + moment}));
+        EXPECT_EQ(Failures(), 0);
+        shop.Synchronise();
+        ASSERT_TRUE(shop.screens->conflict);
+        shop.screens->conflict.reset();
+        shop.Do([&] { shop.screens->keepLocal(); });
+        shop.Synchronise();
+        tablet.Synchronise();
+        EXPECT_EQ(tablet.Saves(), shop.Saves());
+    }
+}
+
+TEST_F(SyncRaces, AnotherDevicesNewerEditIsNotOverwritten) {
+    for (const char* moment : {"RetrieveTOC", "RetrieveSave", "PutSave", "PutImage"}) {
+        SCOPED_TRACE(moment);
+        Edit(shop, std::string("here ") + moment);
+        When(moment, [&] {
+            Edit(tablet, std::string("there ") + moment);
+            tablet.Synchronise();
+        });
+        shop.Synchronise();
+        EXPECT_EQ(Failures(), 0);
+        shop.Synchronise();
+        ASSERT_TRUE(shop.screens->conflict) << "both edits are there, and the user decides";
+        shop.screens->conflict.reset();
+        shop.Do([&] { shop.screens->keepRemote(true); });
+        shop.Synchronise();
+        tablet.Synchronise();
+        EXPECT_TRUE(shop.Saves().contains(std::string("Lupi/Home: there ") + moment));
+        EXPECT_EQ(tablet.Saves(), shop.Saves());
+        EXPECT_EQ(shop.Saves().size(), 2 + ++backups);
+    }
+}
+
+TEST_F(SyncRaces, SigningOutLeavesNothingBehind) {
+    for (const char* moment : {"RetrieveTOC", "RetrieveSave", "PutSave", "PutImage", "EndTransaction"}) {
+        SCOPED_TRACE(moment);
+        Edit(shop, std::string("edit ") + moment);
+        int answers = 0;
+        When(moment, [&] {
+            shop.sync->DownloadSingleSaveData("unknown", teamID, Enums::CloudSaveType::KIT, {},
+                                              [&](const auto&) { ++answers; });
+            shop.SignOut();
+            EXPECT_EQ(shop.sync->GetTotalOperationCount(), 0);
+        });
+        shop.Synchronise();
+        EXPECT_EQ(answers, 1);
+        EXPECT_EQ(shop.Saves(), Names{});
+        shop.SignIn();
+        shop.Synchronise();
+        shop.Synchronise();
+        tablet.Synchronise();
+        EXPECT_EQ(tablet.Saves(), (Names{"Lupi", std::string("Lupi/Home: edit ") + moment}));
+    }
+    TakeRequests(shop);
+    shop.Run(250, 1);
+    EXPECT_EQ(TakeRequests(shop), (Paths{"RetrieveTOC", "RetrieveTOC"})) << "a pass every 100 seconds goes on";
+}
+
+TEST_F(SyncRaces, ANewTokenEndsNothing) {
+    Edit(shop, "second");
+    When("RetrieveTOC", [&] {
+        server::TestClient client{*world.backEnd};
+        client.SignIn("anna.shop");
+        shop.accounts->GetCurrentUserData()->SetToken(client.token);
+    });
+    shop.Synchronise();
+    EXPECT_EQ(StatusOf(shop), Status::Synced);
+}
+
+// --- conflicts
+
+struct SyncConflicts : SyncRaces {
+    SyncConflicts() {
+        Edit(tablet, "there");
+        tablet.Synchronise();
+        Edit(shop, "here");
+        shop.Synchronise();
+    }
+};
+
+TEST_F(SyncConflicts, OneQuestionForEachSave) {
+    ASSERT_TRUE(shop.screens->conflict);
+    EXPECT_EQ(shop.screens->conflict->localModification.deviceName, "anna.shop");
+    EXPECT_EQ(shop.screens->conflict->cloudModification.syncVersion, 2);
+    shop.screens->conflict.reset();
+    shop.Synchronise();
+    EXPECT_FALSE(shop.screens->conflict) << "the first one is still open";
+}
+
+TEST_F(SyncConflicts, TheQuestionGoesWithItsUser) {
+    ASSERT_TRUE(shop.screens->conflict);
+    shop.SignOut();
+    EXPECT_FALSE(shop.screens->conflict);
+    shop.Do([&] {
+        shop.screens->keepLocal();
+        shop.screens->keepRemote(true);
+    });
+    EXPECT_EQ(shop.sync->GetTotalOperationCount(), 0);
+    shop.SignIn();
+    shop.Synchronise();
+    EXPECT_TRUE(shop.screens->conflict) << "it comes back with the edit";
+}
+
+TEST_F(SyncConflicts, WithoutItsBackupNothingIsReplaced) {
+    {
+        world.hasQuickDisk = false;
+        engine::InterruptedFileSystem disk(1, engine::Interruption::Stop);
+        shop.Do([&] { shop.screens->keepRemote(true); });
+        world.hasQuickDisk = true;
+    }
+    shop.screens->conflict.reset();
+    shop.Synchronise();
+    EXPECT_TRUE(shop.Saves().contains("Lupi/Home: here"));
+    EXPECT_TRUE(shop.screens->conflict) << "asked again";
+}
+
+}  // namespace
+}  // namespace ostrel

@@ -1,0 +1,113 @@
+// What panels and editors ask for one save.
+#include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/log.h"
+#include "engine/core/records/json.h"
+#include "foundation/dialogs/modal_manager.h"
+
+namespace ostrel {
+
+using Enums::CloudSaveType;
+
+namespace {
+
+std::shared_ptr<SavedataTeam> TeamOf(const std::shared_ptr<ICloudSave>& save) {
+    auto* manager = GameplayManager::Self();
+    return manager ? manager->CurrentSavedata().GetTeamBySaveID(save->GetID()) : nullptr;
+}
+
+// What the other shop gets: the design, without what this shop and its workflows have added.
+std::shared_ptr<ICloudSave> CopyForStore(const std::shared_ptr<ICloudSave>& save) {
+    std::shared_ptr<SavedataBase> copy;
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
+        const auto sent = engine::json::CopyShared(*kit);
+        for (const auto& uniform : sent->GetAllUniforms())
+            for (const auto& area : uniform->areas)
+                if (area->patchProcessingData) area->patchProcessingData->ResetPatchInfo();
+        sent->SetCSPatchWorkflow(Enums::CSPatchWorkflow::NONE);
+        sent->SetFreeCustomizationLabEnabled(false);
+        sent->RevisionData = nullptr;
+        copy = sent;
+    } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
+        const auto sent = engine::json::CopyShared(*bundle);
+        sent->RevisionData = nullptr;
+        copy = sent;
+    } else {
+        return nullptr;
+    }
+    copy->ClearAllAttachmentsData();
+    copy->UpdateRelatedFileInfos(false);
+    copy->SetID(engine::NewGuid());
+    copy->SetWorkflowStatus(WorkflowStatus::INBOX);
+    copy->FingerPrint = ContentOf(copy);
+    return copy;
+}
+
+}  // namespace
+
+void CloudSyncManager::SendToStore(const Save& save, const std::string& targetShopID, Action onSuccess, Action onFail) {
+    engine::Log("Send To Store to \"" + targetShopID + "\"");
+    const auto team = TeamOf(save);
+    const Save copy = team ? CopyForStore(save) : nullptr;
+    if (!copy) {
+        engine::LogError(team ? "Teams cannot be sent via STS" : "OWNER TEAM IS NULL IN STS");
+        if (onFail) onFail();
+        return;
+    }
+    const auto operation = std::make_shared<CloudSyncOperation>(copy->GetID(), team->ID, copy->GetCloudSaveType(), copy,
+                                                                Direction::Upload);
+    operation->isSendToStore = true;
+    operation->originalSaveID = save->GetID();
+    operation->targetStoreID = targetShopID;
+    operation->AddCallback([onSuccess, onFail](bool isSuccess) {
+        if (const Action& tell = isSuccess ? onSuccess : onFail) tell();
+    });
+    AddToPerform(operation);
+}
+
+void CloudSyncManager::RequestNewRevision_StartProcedure(const Save& parent, const std::string& newRevisionID,
+                                                         RevisionAction onSuccess, TextAction onFail) {
+    if (auto* dialogs = ModalManager::Self()) dialogs->ShowLoadingPanel("REQUESTING_REVISION");
+    Start(RequestNewRevision(parent, newRevisionID, std::move(onSuccess), std::move(onFail)));
+}
+
+void CloudSyncManager::FirstSyncNewRevision(const Save& revision, SaveAction onSyncSuccess, SaveAction onSyncFail) {
+    const auto team = TeamOf(revision);
+    const auto operation = std::make_shared<CloudSyncOperation>(
+        revision->GetID(), team ? team->ID : std::string(), revision->GetCloudSaveType(), revision, Direction::Upload,
+        std::move(onSyncSuccess), std::move(onSyncFail), true);
+    AddToPerform(operation);
+}
+
+void CloudSyncManager::DownloadSinglePreviousRevision(const std::string& saveID, const std::string& teamID,
+                                                      CloudSaveType saveType, SaveAction onSuccess, SaveAction onFail) {
+    Download(saveID, teamID, saveType, std::move(onSuccess), std::move(onFail), false);
+}
+
+void CloudSyncManager::DownloadSingleSaveData(const std::string& saveID, const std::string& teamID,
+                                              CloudSaveType saveType, SaveAction onSuccess, SaveAction onFail) {
+    Download(saveID, teamID, saveType, std::move(onSuccess), std::move(onFail), true);
+}
+
+void CloudSyncManager::Download(const std::string& saveID, const std::string& teamID, CloudSaveType saveType,
+                                SaveAction onSuccess, SaveAction onFail, bool highPriority) {
+    const auto operation = std::make_shared<CloudSyncOperation>(saveID, teamID, saveType, nullptr, Direction::Download,
+                                                                std::move(onSuccess), std::move(onFail));
+    if (auto* manager = GameplayManager::Self())
+        operation->localContent = ContentOf(manager->CurrentSavedata().GetSaveByID(saveID, saveType));
+    AddToPerform(operation, highPriority);
+}
+
+void CloudSyncManager::ForceCloudSyncSave(const Save& save, BoolAction onComplete, bool highPriority) {
+    const auto team = TeamOf(save);
+    const auto operation = std::make_shared<CloudSyncOperation>(save->GetID(), team ? team->ID : std::string(),
+                                                                save->GetCloudSaveType(), save, Direction::Upload);
+    operation->isForced = true;
+    operation->cloudFingerprint = save->GetLastSyncFingerprint();
+    operation->AddCallback(std::move(onComplete));
+    AddToPerform(operation, highPriority);
+    Execute(operation);
+}
+
+}  // namespace ostrel

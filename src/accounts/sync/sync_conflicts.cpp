@@ -1,0 +1,130 @@
+// A save that was changed here and elsewhere: the user decides which copy stays.
+#include <algorithm>
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/services.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+
+namespace ostrel {
+
+using Enums::CloudSyncStatus;
+
+SaveModificationInfo::SaveModificationInfo(const ICloudSave& save)
+    : id(save.GetID()),
+      name(save.GetName(false)),
+      user(save.GetModificationUser()),
+      deviceName(save.GetModificationDeviceName()),
+      deviceId(save.GetModificationDeviceID()),
+      date(save.GetModificationDate()),
+      status(save.GetWorkflowStatus()),
+      saveType(save.GetCloudSaveType()),
+      syncVersion(save.GetSyncVersion()),
+      serverVersion(save.GetServerOverrideSyncVersion()) {}
+
+namespace {
+
+// The record that the store holds now; nothing when the save is gone or no longer in conflict.
+std::shared_ptr<ICloudSave> FindEdited(const CloudSyncConflict& conflict) {
+    auto* manager = GameplayManager::Self();
+    const SaveModificationInfo& info = conflict.localModification;
+    const auto save = manager ? manager->CurrentSavedata().GetSaveByID(info.id, info.saveType) : nullptr;
+    return save && save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally ? save : nullptr;
+}
+
+}  // namespace
+
+engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
+    engine::Log("<color=orange> Handle Conflict in Save Data </color>");
+    const int session = m_session;
+    SaveDataInfo held;
+    co_await RetrieveSaveRequest(save->GetID(), &held);
+    if (session != m_session) co_return;
+    if (held.Results.ResultCode != 200 || !held.Payload) {
+        engine::Log("<color=orange> CONFLICT DETECTED: </color> In savefile: " + save->GetName(true) +
+                    " but its copy in the cloud could not be fetched");
+        co_return;
+    }
+    CloudSyncConflict conflict{SaveModificationInfo(*save), SaveModificationInfo(*held.Payload),
+                               held.FileInfo.FingerPrint, save};
+    const auto isSame = [&](const CloudSyncConflict& other) { return other.localModification.id == save->GetID(); };
+    if ((m_isShowingConflict && isSame(m_shownConflict)) || std::ranges::any_of(m_conflicts, isSame)) co_return;
+    engine::Log("<color=orange> CONFLICT DETECTED: </color> In savefile: " + conflict.localModification.name + " - " +
+                save->GetID());
+    m_conflicts.push_back(std::move(conflict));
+}
+
+void CloudSyncManager::ShowNextConflict() {
+    if (m_isShowingConflict || m_conflicts.empty() || !IConflictDialog::Find()) return;
+    const CloudSyncConflict next = std::move(m_conflicts.front());
+    m_conflicts.pop_front();
+    if (FindEdited(next)) ShowConflictModal(next);
+}
+
+void CloudSyncManager::ShowConflictModal(const CloudSyncConflict& conflict) {
+    m_isShowingConflict = true;
+    m_shownConflict = conflict;
+    engine::Log("<color=orange> Show Conflict Modal </color>");
+    GameplayManager& manager = *GameplayManager::Self();
+    const Save save = FindEdited(conflict);
+    const bool isEdited = manager.IsUserEditingSave(save), isBeingSent = manager.IsSaveInSTS(save);
+    engine::Log(engine::Format("User is currently editing save containing conflict: {0}", isEdited));
+    auto* dialogs = ModalManager::Self();
+    if ((isEdited || isBeingSent) && dialogs && dialogs->IsAsking()) dialogs->OnCancelPressed();
+    if (isEdited) manager.ForceQuitEditingSave(save);
+    if (isBeingSent) manager.ForceQuitSTS();
+    const engine::Ref<CloudSyncManager> self(this);
+    IConflictDialog::Find()->ShowModalConflict(
+        conflict,
+        [self, conflict] {
+            if (self) self->KeepLocal(conflict);
+        },
+        [self, conflict](bool doBackup) {
+            if (self) self->KeepRemote(conflict, doBackup);
+        });
+}
+
+void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
+    m_isShowingConflict = false;
+    const Save save = FindEdited(conflict);
+    if (!save) return engine::Log("The save in conflict is gone");
+    engine::Log("<color=orange> KEEP LOCAL SAVE </color>");
+    SaveFileInfo shown;
+    shown.SaveID = save->GetID();
+    shown.SaveType = int(save->GetCloudSaveType());
+    shown.FingerPrint = conflict.cloudFingerprint;
+    shown.TeamID = GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->GetID())->ID;
+    Queue(Direction::Upload, shown, save);
+}
+
+void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBackup) {
+    m_isShowingConflict = false;
+    const Save save = FindEdited(conflict);
+    if (!save) return engine::Log("The save in conflict is gone");
+    engine::Log("<color=orange> KEEP REMOTE SAVE - DISCARD LOCAL CHANGES </color>");
+    GameplayManager& manager = *GameplayManager::Self();
+    engine::Log(doBackup ? "DO BACKUP OF SAVE" : "DON'T DO BACKUP OF SAVE");
+    if (doBackup && !manager.DuplicateSaveForBackup(save)) {
+        if (auto* dialogs = ModalManager::Self())
+            dialogs->ShowModal(TextOf("ERROR_GENERIC"), TextOf("CONFLICT_BACKUP_FAILED"), TextOf("CONTINUE"));
+        return;
+    }
+    SaveFileInfo shown;
+    shown.SaveID = save->GetID();
+    shown.SaveType = int(save->GetCloudSaveType());
+    shown.FingerPrint = conflict.cloudFingerprint;
+    shown.TeamID = manager.CurrentSavedata().GetTeamBySaveID(save->GetID())->ID;
+    Queue(Direction::Download, shown, save, true);
+}
+
+void CloudSyncManager::ForgetConflicts() {
+    m_conflicts.clear();
+    m_shownConflict = {};
+    if (!std::exchange(m_isShowingConflict, false)) return;
+    if (auto* dialog = IConflictDialog::Find()) dialog->Close();
+}
+
+}  // namespace ostrel

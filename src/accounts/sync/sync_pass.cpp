@@ -1,0 +1,456 @@
+// The pass: what the cloud lists, compared with what is here.
+#include <algorithm>
+#include <unordered_map>
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/services.h"
+#include "accounts/sync/time_slice.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/user_menu_behaviour.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "engine/platform/application.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/log_manager.h"
+#include "foundation/text_catalog.h"
+#include "savedata/preview_save_data.h"
+#include "startup/content/connection.h"
+#include "startup/content/downloader_manager.h"
+
+namespace ostrel {
+
+using Enums::CloudSaveType;
+using Enums::CloudSyncStatus;
+using Enums::NetworkModeEnum;
+using UserType = OstrelUserData::UserType;
+
+namespace {
+
+constexpr const char* kInboxTeamID = GameplayManager::InboxTeamID;
+
+OstrelSavedata& Store() {
+    return GameplayManager::Self()->CurrentSavedata();
+}
+
+std::string OwnStoreID() {
+    return OstrelUserManager::Self()->GetCurrentUserData()->StoreID;
+}
+
+void LogDifference(const SaveFileInfo& entry, const char* text) {
+    if (LogManager::Self().LogCloudSyncDiffProcedure)
+        engine::Log(engine::Format("<color=#2B6CC5>{0} {1}</color> {2}",
+                                   engine::MemberName(CloudSaveType(entry.SaveType)), entry.SaveID, text));
+}
+
+bool IsInInbox(WorkflowStatus status) {
+    return status == WorkflowStatus::INBOX || status == WorkflowStatus::INBOX_REFUSED;
+}
+
+// All saves by ID. Good for one slice of a frame: editors and transfers replace records between two.
+class SavesByID {
+public:
+    struct Entry {
+        std::shared_ptr<ICloudSave> save;
+        const SavedataTeam* team = nullptr;
+    };
+    SavesByID() {
+        const auto& teams = Store().GetAllTeams();
+        size_t count = teams.size();
+        for (const auto& team : teams) count += team->Kits.size() + team->GetCustomBundles().size();
+        m_saves.reserve(count);
+        for (const auto& team : teams) {
+            m_saves.emplace(team->ID, Place{team.get(), team.get()});
+            for (const auto& kit : team->Kits) m_saves.emplace(kit->ID, Place{kit.get(), team.get()});
+            for (const auto& bundle : team->GetCustomBundles())
+                m_saves.emplace(bundle->ID, Place{bundle.get(), team.get()});
+        }
+    }
+    Entry Find(const SaveFileInfo& entry) const {
+        const auto found = m_saves.find(entry.SaveID);
+        if (found == m_saves.end() || int(found->second.save->GetCloudSaveType()) != entry.SaveType) return {};
+        return {found->second.save->shared_from_this(), found->second.team};
+    }
+
+private:
+    struct Place {
+        ICloudSave* save;
+        const SavedataTeam* team;
+    };
+    std::unordered_map<std::string_view, Place> m_saves;
+};
+
+}  // namespace
+
+// --- beginning
+
+void CloudSyncManager::SyncUserSavedata() {
+    if (!CanStartPass()) return;
+    StampOwner();
+    m_isRetrievingTOC = true;
+    m_settledSinceTOC.clear();
+    if (!m_repeatedPasses.IsRunning()) m_repeatedPasses = Start(RepeatPasses());
+    m_pass = Start(Pass());
+}
+
+bool CloudSyncManager::CanStartPass() {
+    auto* panel = UserMenuBehaviour::Self();
+    const auto* accounts = OstrelUserManager::Self();
+    if (!accounts || !GameplayManager::Self()) return false;
+    const auto refuse = [](const char* reason) {
+        engine::Log(reason);
+        return false;
+    };
+    if (!m_isTOCEnabled) return refuse("Cloud Sync - Retrieve TOC is disabled");
+    if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) {
+        if (panel) panel->SetErrorsButton(0);
+        return false;
+    }
+    if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE) {
+        if (panel) panel->UpdateSyncingInfo(0);
+        auto* downloader = DownloaderManager::Self();
+        if (!downloader) return false;
+        downloader->InternetConnectionAvailableCheck([self = engine::Ref<CloudSyncManager>(this)](bool isAvailable) {
+            if (!self || !isAvailable) return;
+            // The network mode follows only after this answer.
+            self->Start([self]() -> engine::Routine {
+                co_await engine::NextFrame();
+                if (Connection::Self().IsOnline()) self->SyncUserSavedata();
+            });
+        });
+        return false;
+    }
+    if (accounts->GetCurrentUserData()->IsGuest()) return refuse("Don't launch Cloud Sync Procedure for Guest users");
+    if (m_isAcceptingFromInbox) return refuse("Do not start cloud sync procedure while accepting save from inbox");
+    if (m_isRetrievingTOC || m_pass.IsRunning())
+        return refuse("Cant perform new sync procedure - wait for current one to finish");
+    engine::Log("<color=#4EA64A> CLOUD SYNC PROCEDURE </color>");
+    CreateSendToStoreTeamIfMissing();
+    if (!accounts->GetCurrentUserData(true)->Token().empty()) return true;
+    auto* dialogs = ModalManager::Self();
+    if (m_wasEmptyTokenShown || !dialogs)
+        return refuse("Empty token error - modal was shown already. Abort Cloud Sync Operation");
+    dialogs->ShowModal(TextOf("MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE"), TextOf("MODAL_EMPTY_TOKEN_CLOUDSYNC_MESSAGE"),
+                       TextOf("CONTINUE"), [self = engine::Ref<CloudSyncManager>(this)] {
+                           if (self) self->m_wasEmptyTokenShown = true;
+                       });
+    return false;
+}
+
+void CloudSyncManager::StopPass() {
+    if (m_isRetrievingTOC) engine::Log("[TOC] Ignoring response: request started before last account switch.");
+    m_pass.Stop();
+    m_isRetrievingTOC = false;
+}
+
+engine::Routine CloudSyncManager::RepeatPasses() {
+    for (;;) {
+        co_await engine::Seconds(cloudSyncRepeatInterval_Seconds);
+        SyncUserSavedata();
+    }
+}
+
+void CloudSyncManager::CreateSendToStoreTeamIfMissing() {
+    if (Store().GetTeamByID(kInboxTeamID)) return;
+    const auto team = std::make_shared<SavedataTeam>(kInboxTeamID);
+    team->Name = "Inbox";
+    team->WFStatus = WorkflowStatus::INBOX;
+    Store().GetAllTeams().push_back(team);
+    GameplayManager::Self()->UpdateTeamSavedata(team, true, CloudSyncStatus::EditedLocally, false);
+}
+
+// Saves that were made as a guest belong to nobody yet.
+void CloudSyncManager::StampOwner() {
+    auto& manager = *GameplayManager::Self();
+    const std::string owner = OwnStoreID();
+    const auto teams = Store().GetAllTeams();
+    for (const auto& team : teams) {
+        if (team->OwnerID.empty() && !owner.empty()) {
+            team->SetOwnerUserID(owner, false);
+            manager.UpdateTeamSavedata(team, true, CloudSyncStatus::EditedLocally, false);
+        }
+        for (const Save& save : team->GetAllSaves()) {
+            if (!save->GetOwnerUserID().empty() || owner.empty()) continue;
+            save->SetOwnerUserID(owner, false);
+            manager.AddOrUpdateSave(save, team->ID, false, CloudSyncStatus::Disabled);
+        }
+    }
+}
+
+// --- the table of contents
+
+engine::Routine CloudSyncManager::Pass() {
+    std::shared_ptr<RetrieveTOC_Response> response;
+    co_await RetrieveTOCRequest(&response);
+    m_isRetrievingTOC = false;
+    if (!response) co_return;
+    if (response->Results.ResultCode != 200) {
+        engine::Log(engine::Format("<color=red> Error {0} during TOC Retrieval </color>: {1}",
+                                   response->Results.ErrorCode, response->Results.ErrorString));
+        co_return;
+    }
+    m_listedByTeam.clear();
+    // Thousands of entries take their time to go, too.
+    m_background.Run([old = std::exchange(m_currentTOC, nullptr)]() mutable { return old.reset(), true; }, [](bool) {});
+    m_currentTOC = std::shared_ptr<const TableOfContents>(response, &response->Payload);
+    response = nullptr;
+    if (LogManager::Self().LogSyncTOC)
+        engine::Log(engine::Format("{0} - Received TOC containing {1} Saves", GetCurrentUTCTimeLogFormat(),
+                                   m_currentTOC->Saves.size()));
+    co_await TakeCodes();
+    co_await HandleLocalSaves();
+    // Whatever comes into a team needs the team first.
+    co_await HandleListedSaves(true);
+    co_await HandleListedSaves(false);
+}
+
+engine::Routine CloudSyncManager::TakeCodes() {
+    TimeSlice slice(passMilliseconds);
+    for (const SaveFileInfo& entry : m_currentTOC->Saves) {
+        m_codes.AddOrUpdateEntry(entry.SaveID, entry.Code, entry.CodePrefix, entry.CodeFormatted);
+        if (entry.SaveType != int(CloudSaveType::TEAM)) m_listedByTeam[entry.TeamID].push_back(&entry);
+        if (!slice.IsOver()) continue;
+        co_await engine::NextFrame();
+        slice.Begin();
+    }
+    const std::vector<Save> saves = Store().GetAllSaves();
+    for (const Save& save : saves) {
+        const auto code = m_codes.GetCodeDescriptorBySaveID(save->GetID());
+        if (code && save->GetCloudSaveType() != CloudSaveType::TEAM && save->UpdateSavedataCodeInfo(*code))
+            if (const auto team = Store().GetTeamBySaveID(save->GetID()))
+                GameplayManager::Self()->AddOrUpdateSave(save, team->ID, false, CloudSyncStatus::Disabled);
+        if (!slice.IsOver()) continue;
+        co_await engine::NextFrame();
+        slice.Begin();
+    }
+}
+
+// An operation has ended since the table was asked for, or runs: what it says is older than what is known here.
+bool CloudSyncManager::IsOutOfDate(const std::string& saveID) const {
+    return m_settledSinceTOC.contains(saveID) || m_operations.GetCloudSyncOperationBeingPerformedBySaveID(saveID);
+}
+
+// --- saves that only this device has
+
+engine::Routine CloudSyncManager::HandleLocalSaves() {
+    TimeSlice slice(passMilliseconds);
+    std::unordered_map<std::string_view, const SaveFileInfo*> listed;
+    const std::shared_ptr<const TableOfContents> contents = m_currentTOC;
+    listed.reserve(contents->Saves.size());
+    for (const SaveFileInfo& entry : contents->Saves) {
+        listed.emplace(entry.SaveID, &entry);
+        if (!slice.IsOver()) continue;
+        co_await engine::NextFrame();
+        slice.Begin();
+    }
+    // A team can go only after all that is in it.
+    std::vector<Save> saves = Store().GetAllSaves();
+    std::ranges::stable_partition(saves,
+                                  [](const Save& save) { return save->GetCloudSaveType() != CloudSaveType::TEAM; });
+    const auto inbox = Store().GetTeamByID(kInboxTeamID);
+    for (const Save& save : saves) {
+        if (slice.IsOver()) {
+            co_await engine::NextFrame();
+            slice.Begin();
+        }
+        const std::string& id = save->GetID();
+        const auto entry = listed.find(id);
+        if (id == kInboxTeamID || IsOutOfDate(id)) continue;
+        if (entry == listed.end()) {
+            HandleLocalOnly(save);
+            continue;
+        }
+        const auto status = WorkflowStatus(entry->second->WFStatus);
+        if (status == WorkflowStatus::INBOX || id == m_acceptedSaveID) continue;
+        if (!inbox || (!inbox->GetKitByID(id) && !inbox->GetCustomBundleByID(id))) continue;
+        engine::Log(engine::Format(
+            "{0} \"{1}\" \"{2}\" is no longer in INBOX status on server ({3}), delete local save "
+            "in inbox status. The updated version will be downloaded",
+            engine::MemberName(save->GetCloudSaveType()), id, entry->second->TeamID, engine::MemberName(status)));
+        RemoveFromInbox(save);
+    }
+}
+
+void CloudSyncManager::RemoveFromInbox(const Save& save) {
+    auto& layout = *GameplayManager::Self()->CurrentActiveSavedataAdapter;
+    const auto inbox = Store().GetTeamByID(kInboxTeamID);
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
+        if (!inbox->GetKitByID(kit->ID)) return engine::LogError("ERROR IN REMOVING LOCAL KIT FROM INBOX TEAM SETUPS");
+        inbox->RemoveKit(kit);
+        layout.DeleteKitData(kit, inbox, {});
+    } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
+        if (!inbox->RemoveCustomBundle(bundle))
+            return engine::LogError("ERROR IN REMOVING LOCAL CUSTOM BUNDLE FROM INBOX TEAM");
+        layout.DeleteCustomBundleData(bundle, inbox, {});
+    }
+    if (auto* list = ISubmissionsList::Find()) list->CompileSubmissionsList();
+}
+
+void CloudSyncManager::HandleLocalOnly(const Save& save) {
+    const auto owner = Store().GetTeamBySaveID(save->GetID());
+    if (!owner)
+        return engine::LogError(engine::Format("Null team for local {0} : \"{1}\" ID: {2}",
+                                               engine::MemberName(save->GetCloudSaveType()), save->GetName(true),
+                                               save->GetID()));
+    if (save->GetWorkflowStatus() == WorkflowStatus::INBOX && owner->ID == kInboxTeamID) return RemoveFromInbox(save);
+    const bool isShop = OstrelUserManager::Self()->GetCurrentUserData()->Type == UserType::Store;
+    if (!isShop) {
+        if (save->GetAvoidDeletionIfLocalOnly())
+            return engine::Log("Avoid deletion of Local Only Save: " + save->GetName(true));
+        if (save->GetOwnerUserID() != OwnStoreID()) {
+            if (save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
+                Start(HandleConflictInSaveData(save));  // nobody else has that edit
+            } else if (save != owner || owner->GetAllSaves().empty()) {
+                GameplayManager::Self()->DeleteLocalSaveData(save);
+            }
+            return;
+        }
+    }
+    if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) return Store().RemoveSave(save);
+    SaveFileInfo nowhere;
+    nowhere.SaveID = save->GetID();
+    nowhere.SaveType = int(save->GetCloudSaveType());
+    nowhere.TeamID = owner->ID;
+    Queue(Direction::Upload, nowhere, save);
+}
+
+// --- saves that the cloud lists
+
+engine::Routine CloudSyncManager::HandleListedSaves(bool areTeams) {
+    const std::shared_ptr<const TableOfContents> contents = m_currentTOC;
+    TimeSlice slice(passMilliseconds);
+    auto saves = std::make_unique<SavesByID>();
+    for (const SaveFileInfo& entry : contents->Saves) {
+        if ((entry.SaveType == int(CloudSaveType::TEAM)) != areTeams || entry.SaveID == kInboxTeamID) continue;
+        if (slice.IsOver()) {
+            co_await engine::NextFrame();
+            slice.Begin();
+            saves = std::make_unique<SavesByID>();
+        }
+        if (IsOutOfDate(entry.SaveID)) continue;
+        SavesByID::Entry local = saves->Find(entry);
+        if (!local.save) {
+            DecideWithoutLocal(entry);
+        } else if (!DecideByStatus(entry, local.save)) {
+            if (local.save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
+                co_await ComputeFingerprint(local.save);
+                slice.Begin();
+                saves = std::make_unique<SavesByID>();
+                const Save before = std::move(local.save);
+                local = saves->Find(entry);
+                if (IsOutOfDate(entry.SaveID) || local.save != before) continue;
+            }
+            DecideByFingerprint(entry, local.save, local.team->ID);
+        }
+    }
+}
+
+void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
+    const auto status = WorkflowStatus(entry.WFStatus);
+    if (!IsInInbox(status) && entry.TeamID == kInboxTeamID)
+        return engine::LogError(
+            engine::Format("{0} - Error detected on Server: {1} {2} is present in Inbox Team but its status is {3}",
+                           GetCurrentUTCTimeLogFormat(), engine::MemberName(CloudSaveType(entry.SaveType)),
+                           entry.SaveID, engine::MemberName(status)));
+    if (status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED)
+        return LogDifference(entry, "not found locally, and gone in the cloud - SKIP");
+    const UserType user = OstrelUserManager::Self()->GetCurrentUserData()->Type;
+    if (status == WorkflowStatus::NEED_INFO && (user == UserType::Lab || user == UserType::Commercial))
+        return LogDifference(entry, "No need to download in status NEED_INFO");
+    if (!GameplayManager::Self()->AutoSyncSave(entry)) return;
+    LogDifference(entry, "not found on device - DOWNLOAD");
+    Queue(Direction::Download, entry, nullptr);
+}
+
+bool CloudSyncManager::DecideByStatus(const SaveFileInfo& entry, const Save& local) {
+    const auto status = WorkflowStatus(entry.WFStatus), localStatus = local->GetWorkflowStatus();
+    const bool isOverridden = entry.serverVersion > local->GetServerOverrideSyncVersion();
+    if (isOverridden && LogManager::Self().LogCloudSyncOverrideFromServer)
+        engine::Log(
+            engine::Format("<color=#2B6CC5>{0} {1} Override From Server - DOWNLOAD: local vServer: {2} < {3} "
+                           "remote vServer </color>",
+                           engine::MemberName(local->GetCloudSaveType()), entry.SaveID,
+                           local->GetServerOverrideSyncVersion(), entry.serverVersion));
+    const bool isArchived = status == WorkflowStatus::ARCHIVED,
+               isLocalArchived = localStatus == WorkflowStatus::ARCHIVED;
+    const bool isGone = status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
+    if (isOverridden) {
+        if (!IsInInbox(status) && !(isGone && localStatus == status) && isArchived == isLocalArchived) return false;
+        Queue(Direction::Download, entry, local, true);
+        return true;
+    }
+    if (IsInInbox(status) && local->IsFromInbox()) {
+        engine::Log("<color=orange>" + entry.SaveID + "</color> " + local->GetName(true) +
+                    " is already accepted from INBOX");
+        return true;
+    }
+    if (isGone && localStatus == status) {
+        LogDifference(entry, "Local Save and cloud save are both gone - SKIP sync");
+        return true;
+    }
+    // What was edited on one side must not fall to what was archived on the other.
+    if (isArchived == isLocalArchived || local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) return false;
+    engine::Log(std::string("<color=orange> ") + (isArchived ? "DOWNLOAD" : "UPLOAD") + " ARCHIVED - " +
+                local->GetName(true) + " </color>");
+    Queue(isArchived ? Direction::Download : Direction::Upload, entry, local);
+    return true;
+}
+
+// The same device can serve several users, each with a copy of their own.
+bool CloudSyncManager::IsOwnCopy(const SaveFileInfo& info) const {
+    auto* owner = ISaveOwner::Find();
+    return info.ModificationDeviceID == engine::Application::Current().DeviceId() && owner &&
+           info.ModificationUser == owner->GetModificationUser();
+}
+
+void CloudSyncManager::DecideByFingerprint(const SaveFileInfo& entry, const Save& local, const std::string& teamID) {
+    const CloudSyncStatus status = local->GetCloudSyncStatus();
+    const bool isMoved = teamID != entry.TeamID && Store().GetTeamByID(entry.TeamID);
+    if (local->GetFingerprint() == entry.FingerPrint && !isMoved) {
+        // The service took the edit, and its answer was lost.
+        if (status == CloudSyncStatus::EditedLocally) StoreAsSynced(local, entry.FingerPrint, entry.syncVersion, true);
+        return LogDifference(entry, "is already <color=#57A64A> Up to date - SKIP </color>");
+    }
+    if (status == CloudSyncStatus::Disabled || status == CloudSyncStatus::Locked)
+        return engine::Log("Local save Sync status is DISABLED - avoid sync");
+    if (status == CloudSyncStatus::Synced) {
+        LogDifference(entry, "found on device instatus SYNCED with different FP - DOWNLOAD");
+        return Queue(Direction::Download, entry, local);
+    }
+    if (entry.serverVersion > local->GetServerOverrideSyncVersion())
+        return Queue(Direction::Download, entry, local, true);
+    LogDifference(entry, "found on device in status EDITED LOCALLY with different FP");
+    if (IsOwnCopy(entry) || local->GetLastSyncFingerprint() == entry.FingerPrint) {
+        LogDifference(entry, "the cloud's copy is the one that was edited here - UPLOAD");
+        return Queue(Direction::Upload, entry, local);
+    }
+    engine::Log(engine::Format("<color=#2B6CC5>{0} {1} LastSync FP NOT equals Cloud FP - CONFLICT</color>",
+                               engine::MemberName(local->GetCloudSaveType()), entry.SaveID));
+    Start(HandleConflictInSaveData(local));
+}
+
+void CloudSyncManager::Queue(Direction direction, const SaveFileInfo& entry, const Save& local, bool replacesEdits) {
+    const auto operation = std::make_shared<CloudSyncOperation>(entry.SaveID, entry.TeamID,
+                                                                CloudSaveType(entry.SaveType), local, direction);
+    operation->cloudFingerprint = entry.FingerPrint;
+    operation->replacesEdits = replacesEdits;
+    if (direction == Direction::Download) operation->localContent = ContentOf(local);
+    AddToPerform(operation);
+}
+
+// --- saves that only the cloud has
+
+void CloudSyncManager::FillTeamWithRelatedPreviewSaveData(const std::string& teamID) {
+    auto* manager = GameplayManager::Self();
+    if (!m_currentTOC) return engine::Log("<color=red> CANT SHOW TEAMCONTENT BECAUSE TOC ISNULL </color>");
+    if (!manager) return;
+    const auto listed = m_listedByTeam.find(teamID);
+    if (listed == m_listedByTeam.end()) return;
+    for (const SaveFileInfo* entry : listed->second) {
+        const auto status = WorkflowStatus(entry->WFStatus);
+        if (status == WorkflowStatus::DELETED || status == WorkflowStatus::ARCHIVED) continue;
+        manager->AddPreviewSaveData(std::make_shared<PreviewSaveData>(*entry), teamID);
+    }
+}
+
+}  // namespace ostrel

@@ -1,0 +1,321 @@
+// One save on its way: up with its files in one transaction, or down, where everything waits until all has come.
+#include <algorithm>
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "savedata/save_clock.h"
+
+namespace ostrel {
+
+using Enums::CloudSaveType;
+using Enums::CloudSyncStatus;
+using FileStatus = CloudSyncFileOperationInfo::Status;
+
+namespace {
+
+OstrelSavedata& Store() {
+    return GameplayManager::Self()->CurrentSavedata();
+}
+
+bool IsDeleted(const ICloudSave& save) {
+    return save.GetWorkflowStatus() == WorkflowStatus::DELETED;
+}
+
+bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
+    return std::ranges::any_of(save.GetRelatedFileInfos(), [&](const auto& held) {
+        return held->FileName == file.FileName && held->FingerPrint == file.FingerPrint;
+    });
+}
+
+void Add(CloudSyncOperation& operation, const RelatedFileInfo& file) {
+    auto transfer = std::make_shared<CloudSyncFileOperationInfo>();
+    transfer->filename = file.FileName;
+    operation.cloudSyncFileOperationInfos.push_back(std::move(transfer));
+}
+
+}  // namespace
+
+// When this ends, the fingerprint is that of what the record holds at this moment. Storing a save stops its job, and
+// another job may have begun before the last edit.
+engine::Routine CloudSyncManager::ComputeFingerprint(Save save) {
+    struct Result {
+        bool isDone = false;
+        std::string content;
+    };
+    while (save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
+        while (IsCalculatingFingerprint(save->GetID())) co_await engine::NextFrame();
+        const auto result = std::make_shared<Result>();
+        save->UpdateRelatedFileInfos(false);
+        StartCalculateFingerprintCoroutine(save, [result, save] {
+            result->isDone = true;
+            result->content = ContentOf(save);
+        });
+        while (!result->isDone && IsCalculatingFingerprint(save->GetID())) co_await engine::NextFrame();
+        if (result->isDone && result->content == ContentOf(save)) co_return;
+    }
+}
+
+// --- up
+
+engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
+    const Save save = operation->localSave;
+    SaveDataInfo held;
+    if (!operation->isSendToStore) {
+        co_await RetrieveSaveRequest(operation->saveID, &held);
+        const int code = held.Results.ResultCode;
+        if (code != 200 && code != 400) {
+            Fail(operation, "Error in handling Retrieve Save in CloudSyncSave_Upload");
+            co_return;
+        }
+        if (code == 200 && held.FileInfo.FingerPrint != operation->cloudFingerprint && !IsOwnCopy(held.FileInfo)) {
+            PutOff(operation, "another device has changed the save");
+            co_return;
+        }
+        co_await ComputeFingerprint(save);
+    }
+    if (!AddFilesToUpload(*operation, held.Payload)) {
+        operation->statusCode = 404;
+        Fail(operation, "RELATED FILE FINGERPRINT IS NOT UPDATED: ABORT OPERATION");
+        co_return;
+    }
+
+    const std::string sent = ContentOf(save), fingerprint = save->GetFingerprint();
+    PutSave_Response put;
+    co_await PutSaveRequest(operation, &put);
+    if (put.Results.ResultCode == kChangedMeanwhile && !operation->isNewRevisionFirstSync) {
+        PutOff(operation, "another device was faster");
+        co_return;
+    }
+    if (put.Results.ResultCode != 200) {
+        Fail(operation, engine::Format("Error {0}: {1} - during PutSave in CloudSyncSave_Upload", put.Results.ErrorCode,
+                                       put.Results.ErrorString));
+        co_return;
+    }
+    operation->transactionToken = put.Payload.TransactionToken;
+    bool isComplete = false;
+    co_await TransferFiles(operation, &isComplete);
+    if (!isComplete) {
+        // An edit may have taken a file away.
+        const bool isEdited = !operation->isSendToStore && ContentOf(save) != sent;
+        isEdited ? PutOff(operation, "the save was edited meanwhile") : Fail(operation, "A file could not be sent");
+        co_return;
+    }
+
+    EndTransaction_APIResponse end;
+    co_await EndTransactionRequest(operation, &end);
+    const int code = end.Results.ResultCode;
+    if (code == kChangedMeanwhile) {
+        PutOff(operation, "another device was faster");
+        co_return;
+    }
+    if (code != 200) {
+        operation->statusCode = code == 0 ? 400 : code;
+        Fail(operation, code == 0 ? std::string("End Transaction response is NULL")
+                                  : engine::Format("EndTransactionResponse.Results is {0}", code));
+        co_return;
+    }
+    const SaveFileInfo& info = end.FileInfo;
+    if (info.SaveID == operation->saveID && !operation->isSendToStore) {
+        m_codes.AddOrUpdateEntry(info.SaveID, info.Code, info.CodePrefix, info.CodeFormatted);
+        StoreAsSynced(save, fingerprint, info.syncVersion, ContentOf(save) == sent);
+    } else if (!operation->isSendToStore) {
+        StoreAsSynced(save, fingerprint, save->GetSyncVersion(), ContentOf(save) == sent);
+    }
+    operation->statusCode = 200;
+    SyncOperationCompleted(operation);
+}
+
+void CloudSyncManager::StoreAsSynced(const Save& save, const std::string& fingerprint, int syncVersion, bool isWhole) {
+    const auto team = Store().GetTeamBySaveID(save->GetID());
+    if (!team || Store().GetSaveByID(save->GetID(), save->GetCloudSaveType()) != save)
+        return engine::LogError("Error in updating SyncVersion of " + save->GetID() + " - Save not found");
+    save->SetLastSyncFingerprint(fingerprint);
+    save->SetSyncVersion(syncVersion);
+    if (const auto code = m_codes.GetCodeDescriptorBySaveID(save->GetID())) save->UpdateSavedataCodeInfo(*code);
+    GameplayManager::Self()->AddOrUpdateSave(save, team->ID, isWhole, CloudSyncStatus::Synced);
+}
+
+// False when a file cannot be read.
+bool CloudSyncManager::AddFilesToUpload(CloudSyncOperation& operation, const Save& held) {
+    if (IsDeleted(*operation.localSave)) {
+        engine::Log(GetCurrentUTCTimeLogFormat() + " - Upload DELETED save without uploading related files");
+        return true;
+    }
+    for (const auto& file : operation.localSave->GetRelatedFileInfos()) {
+        if (!operation.isSendToStore && !file->FingerPrintUpdated()) {
+            engine::LogError(operation.ToString() + " - File : " + file->FileName + " fingerprint is not updated");
+            return false;
+        }
+        if (!held || !Contains(*held, *file)) Add(operation, *file);
+    }
+    return true;
+}
+
+engine::Routine CloudSyncManager::ExecuteUploadFileOperation(Operation operation, FileOperation file) {
+    const std::string& source = operation->isSendToStore ? operation->originalSaveID : operation->saveID;
+    const std::string path =
+        GameplayManager::Self()->GetFilePath(source, operation->teamID, operation->saveType, file->filename);
+    int code = 0;
+    co_await PutImageRequest(operation, file->filename, path, &code);
+    file->status = code == 200 ? FileStatus::Success : FileStatus::Failed;
+}
+
+// --- files, several at a time
+
+engine::Routine CloudSyncManager::TransferFiles(Operation operation, bool* isComplete) {
+    const auto& files = operation->cloudSyncFileOperationInfos;
+    const auto has = [&](FileStatus status) {
+        return std::ranges::count_if(files, [&](const auto& file) { return file->status == status; });
+    };
+    const auto isGivenUp = [&](const FileOperation& file) {
+        return file->status == FileStatus::Failed && file->triesCounter >= maxRetriesInFileSyncOperation;
+    };
+    while (has(FileStatus::Success) < std::ssize(files)) {
+        for (const FileOperation& file : files) {
+            if (has(FileStatus::Executing) >= maxConcurrentFileOperationsInSaveSync) break;
+            if ((file->status != FileStatus::Pending && file->status != FileStatus::Failed) || isGivenUp(file))
+                continue;
+            ++file->triesCounter;
+            file->status = FileStatus::Executing;
+            file->fileSyncCoroutine =
+                Start(operation->operation == Direction::Upload ? ExecuteUploadFileOperation(operation, file)
+                                                                : ExecuteDownloadFileOperation(operation, file));
+        }
+        if (std::ranges::any_of(files, isGivenUp)) {
+            for (const FileOperation& file : files) file->fileSyncCoroutine.Stop();
+            co_return;
+        }
+        co_await engine::NextFrame();
+    }
+    *isComplete = true;
+}
+
+// --- down
+
+engine::Routine CloudSyncManager::CloudSyncSave_Download(Operation operation) {
+    SaveDataInfo held;
+    co_await RetrieveSaveRequest(operation->saveID, &held);
+    if (held.Results.ResultCode != 200) {
+        Fail(operation, engine::Format("Error in Retrieve Save in Download Procedure: {0} {1}", held.Results.ResultCode,
+                                       held.Results.ErrorString));
+        co_return;
+    }
+    if (!held.Payload) {
+        operation->statusCode = 500;
+        Fail(operation, "Error in Retrieve Save " + operation->saveID + " in Download Procedure: Payload is null");
+        co_return;
+    }
+    operation->cloudSave = held.Payload;
+    // It may have moved since the table of contents came.
+    if (Store().GetTeamByID(held.FileInfo.TeamID)) operation->teamID = held.FileInfo.TeamID;
+    AddFilesToDownload(*operation);
+    bool isComplete = false;
+    co_await TransferFiles(operation, &isComplete);
+    if (!isComplete) {
+        Fail(operation, "A file could not be fetched");
+        co_return;
+    }
+    if (!MayReplaceLocal(*operation)) {
+        PutOff(operation, "the save was edited meanwhile");
+        co_return;
+    }
+    if (!StoreDownload(operation)) {
+        operation->statusCode = 500;
+        Fail(operation, "The save could not be stored");
+        co_return;
+    }
+    operation->statusCode = 200;
+    SyncOperationCompleted(operation);
+}
+
+// Those that are not here yet, unchanged and on the disk.
+void CloudSyncManager::AddFilesToDownload(CloudSyncOperation& operation) {
+    if (IsDeleted(*operation.cloudSave)) return;
+    auto* manager = GameplayManager::Self();
+    const Save local = Store().GetSaveByID(operation.saveID, operation.saveType);
+    for (const auto& file : operation.cloudSave->GetRelatedFileInfos()) {
+        const bool isHere = local && Contains(*local, *file) && manager->FileExists(*local, file->FileName);
+        if (!isHere) Add(operation, *file);
+    }
+}
+
+engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operation, FileOperation file) {
+    engine::HttpReply reply;
+    co_await RetrieveImageRequest(operation->saveID, file->filename, &reply);
+    if (reply.status == 200) {
+        file->bytes = std::move(reply.body);
+        file->status = FileStatus::Success;
+        co_return;
+    }
+    engine::Log(GetCurrentUTCTimeLogFormat() + " <color=red> ERROR </color> in RetrieveImage - imageBytes is null: " +
+                operation->ToString() + " " + file->filename);
+    file->status = FileStatus::Failed;
+}
+
+bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) const {
+    const Save local = Store().GetSaveByID(operation.saveID, operation.saveType);
+    if (!local) return true;
+    if (local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally && !operation.replacesEdits) return false;
+    return !IsBeingEdited(local) && ContentOf(local) == operation.localContent;
+}
+
+bool CloudSyncManager::StoreDownload(const Operation& operation) {
+    GameplayManager& manager = *GameplayManager::Self();
+    const Save received = operation->cloudSave;
+    const Save local = Store().GetSaveByID(operation->saveID, operation->saveType);
+    const std::string &id = operation->saveID, &teamID = operation->teamID;
+    const auto kit = std::dynamic_pointer_cast<SavedataKit>(received);
+    const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(received);
+    const auto team = std::dynamic_pointer_cast<SavedataTeam>(received);
+    if (local && !team && !MoveToTeam(local, teamID)) return false;
+    for (const FileOperation& file : operation->cloudSyncFileOperationInfos) {
+        const bool isWritten = kit ? manager.SaveKitImageFromCloudSync(id, teamID, file->filename, file->bytes)
+                               : bundle
+                                   ? manager.SaveCustomBundleImageFromCloudSync(id, teamID, file->filename, file->bytes)
+                                   : manager.SaveTeamImageFromCloudSync(id, file->filename, file->bytes);
+        if (!isWritten) return false;
+        file->bytes = {};
+    }
+
+    received->SetLastSyncFingerprint(received->GetFingerprint());
+    if (kit && local) {
+        const std::string user = OstrelUserManager::Self()->GetOwnUsername();
+        const auto read = local->GetMessageHistory(), readThere = kit->MessageHistory;
+        if (read && readThere && read->GetReadMessages(user) > readThere->GetReadMessages(user))
+            readThere->SetReadMessages(user, read->GetReadMessages(user));
+    }
+    if (bundle) bundle->LinkCustoms();
+    if (const auto present = std::dynamic_pointer_cast<SavedataTeam>(local); team && present) {
+        team->Kits = present->Kits;
+        for (const auto& each : present->GetCustomBundles()) team->AddCustomBundle(each);
+    }
+    if (const auto code = m_codes.GetCodeDescriptorBySaveID(id)) received->UpdateSavedataCodeInfo(*code);
+    if (!manager.AddOrUpdateSave(received, teamID, true, CloudSyncStatus::Synced)) return false;
+    operation->localSave = received;
+    if (bundle) OnCustomBundleDownloadCompleted.Raise(bundle);
+    return true;
+}
+
+// Another device has moved the save: its folder and record here go the same way first.
+bool CloudSyncManager::MoveToTeam(const Save& save, const std::string& teamID) {
+    GameplayManager& manager = *GameplayManager::Self();
+    const auto from = Store().GetTeamBySaveID(save->GetID()), to = Store().GetTeamByID(teamID);
+    if (!from || !to) return false;
+    if (from == to) return true;
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) return manager.OnDuplicateKit(kit, to, from);
+    const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
+    const auto layout = std::dynamic_pointer_cast<SaveDataAdapter_ClubShop>(manager.CurrentActiveSavedataAdapter);
+    if (!bundle || !layout) return false;
+    const std::string source = layout->PathToCustomBundle(bundle, from, false);
+    if (engine::FolderExists(source) && !layout->MoveSaveFolder(source, layout->PathToCustomBundle(bundle, to, false)))
+        return false;
+    from->RemoveCustomBundle(bundle);
+    to->AddCustomBundle(bundle);
+    return true;
+}
+
+}  // namespace ostrel

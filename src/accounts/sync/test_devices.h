@@ -1,0 +1,130 @@
+#pragma once
+// For tests: several devices and the back end in one process, on simulated time.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/services.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/fixable_save_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "central/storage/test_saves.h"
+#include "demo/server/test_client.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/platform/headless.h"
+
+namespace ostrel {
+
+// The service, and what goes wrong on the way to it.
+struct SyncWorld {
+    struct FilesInMemory {
+        FilesInMemory() { setenv("TMPDIR", "/dev/shm", engine::FolderExists("/dev/shm")); }
+    };
+    SyncWorld();
+    engine::HttpReply Answer(const engine::HttpRequest& request);
+    void Wait(double seconds) { now += std::chrono::milliseconds(int64_t(seconds * 1000)); }
+
+    std::chrono::system_clock::time_point now = std::chrono::system_clock::from_time_t(1'800'000'000);
+    FilesInMemory filesInMemory;
+    engine::TemporaryFolder content;
+    std::unique_ptr<server::BackEnd> backEnd;
+    QuickDisk disk;
+    bool hasQuickDisk = true;  // else the test brings another one
+};
+
+struct DeviceScreens : ISideMenu, IConflictDialog {
+    std::string edited;  // the save that is open in an editor
+    std::optional<CloudSyncConflict> conflict;
+    std::function<void()> keepLocal;
+    std::function<void(bool)> keepRemote;
+
+    void ClearInstantiatedButtons() override {}
+    void ShowNoTab() override {}
+    void Hide() override {}
+    void ResetSelectionMode() override { edited.clear(); }
+    bool IsUserEditingSave(const ICloudSave& save) override { return save.GetID() == edited; }
+    bool IsSelectedForPDF(const ICloudSave&) override { return false; }
+    void OnCloudSyncStatusChanged(std::shared_ptr<ICloudSave>, SaveUISyncStatus) override {}
+    void OnCloudSyncOperationCompleted(std::shared_ptr<ICloudSave>, const std::string&) override {}
+    void ShowModalConflict(const CloudSyncConflict& shown, std::function<void()> local,
+                           std::function<void(bool)> remote) override {
+        conflict = shown;
+        keepLocal = std::move(local);
+        keepRemote = std::move(remote);
+    }
+    void Close() override { conflict.reset(); }
+};
+
+// One data folder and the program on it. Services and managers are found through variables of the whole process: they
+// are this device's during its turn.
+class Device {
+public:
+    using Team = GameplayManager::Team;
+    using Kit = GameplayManager::Kit;
+    using Status = Enums::CloudSyncStatus;
+
+    explicit Device(SyncWorld& world, std::string user = "anna.shop");
+    ~Device();
+
+    // Within it, managers and saves of this device can be used.
+    class Turn {
+    public:
+        explicit Turn(Device& device) : m_device(device) { m_device.Swap(true); }
+        ~Turn() { m_device.Swap(false); }
+        Turn(const Turn&) = delete;
+
+    private:
+        Device& m_device;
+    };
+    template <class Work>
+    auto Do(Work work) {
+        const Turn turn(*this);
+        return work();
+    }
+
+    void StartProgram();  // signed in, its saves loaded
+    void KillProgram();
+    void SignIn();
+    void SignOut();
+    void Step(double seconds = 0.1);
+    void Run(double seconds, double frame = 0.1);
+    void Synchronise();  // a whole pass, and all that follows from it
+    void Rest();         // until nothing is under way
+
+    // --- the user's work
+    Team AddTeam(const std::string& name);
+    Kit AddKit(const Team& team, const std::string& text);
+    void Edit(const Kit& kit, const std::string& text);  // and a new picture
+    void Store(const Kit& kit) { EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false)); }
+    void Delete(const Kit& kit);
+    void Move(const Kit& kit, const Team& team);
+    Kit FindKit(const std::string& id) { return manager->CurrentSavedata().GetKitByID(id); }
+    Team FindTeam(const std::string& id) { return manager->CurrentSavedata().GetTeamByID(id); }
+    // Every save that the user sees, with its files: "Lupi/Home: text".
+    std::set<std::string> Saves();
+
+    SyncWorld& world;
+    std::string user;
+    engine::TemporaryFolder folder;
+    std::unique_ptr<engine::Headless> machine;
+    std::unique_ptr<DeviceScreens> screens;
+    OstrelUserManager* accounts = nullptr;
+    GameplayManager* manager = nullptr;
+    CloudSyncManager* sync = nullptr;
+    std::function<engine::HttpReply(const engine::HttpRequest&)> network;  // stands before the service
+
+private:
+    struct Globals;
+    void Swap(bool isBeginning);
+    std::unique_ptr<Globals> m_globals;
+    int m_turns = 0;
+    Device* m_outer = nullptr;
+};
+
+// Paths of requests since the last call, without what belongs to one run: "PutSave".
+std::vector<std::string> TakeRequests(Device& device);
+
+}  // namespace ostrel

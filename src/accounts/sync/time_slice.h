@@ -1,0 +1,19 @@
+#pragma once
+#include "savedata/save_clock.h"
+
+namespace ostrel {
+
+// The part of a frame that long work may take: while (…) { if (slice.IsOver()) { co_await NextFrame(); slice.Begin(); }
+// }
+class TimeSlice {
+public:
+    explicit TimeSlice(double milliseconds) : m_milliseconds(milliseconds) {}
+    void Begin() { m_start = WorkMilliseconds(); }
+    bool IsOver() const { return WorkMilliseconds() - m_start > m_milliseconds; }
+
+private:
+    double m_milliseconds;
+    double m_start = WorkMilliseconds();
+};
+
+}  // namespace ostrel
