@@ -1,9 +1,11 @@
 #include "program/scenes.h"
 
-#include "accounts/sync_state/save_sync_state.h"
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/modal_conflict.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "accounts/workflow/workflow_manager.h"
+#include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
@@ -45,8 +47,9 @@ void AddManagers(engine::Object& scene) {
     AddReferenceManagers(scene);
     AddManager<OstrelUserManager>(scene, "Accounts");
     AddManager<WorkflowManager>(scene, "Workflow");
-    AddManager<SaveSyncState>(scene, "Synchronisation");
+    AddManager<CloudSyncManager>(scene, "Synchronisation");
     AddManager<GameplayManager>(scene, "Saves");
+    AddManager<FixableSaveManager>(scene, "Repair");
     AddManager<Loader>(scene, "Loader");
 }
 
@@ -56,6 +59,7 @@ void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     RegisterAccountPanels();
     RegisterNavigationPanels();
+    RegisterSyncPanels();
     const auto panel = [&interface](const char* name) {
         return [&interface, name](engine::Object& scene) {
             engine::Panels::Self().Load(name, interface.AddCanvas(scene, "Canvas"));
@@ -63,7 +67,11 @@ void RegisterScenes(engine::Interface& interface) {
     };
     engine::Scenes& scenes = interface.GetWorld().GetScenes();
     scenes.Register("Loader", {AddManagers, panel("LoadingScreen")});
-    scenes.Register("Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }});
+    const auto conflicts = [&interface](engine::Object& scene) {
+        constexpr int kAboveAllScreens = 900;
+        engine::Panels::Self().Load("ConflictDialog", interface.AddCanvas(scene, "Conflicts", kAboveAllScreens));
+    };
+    scenes.Register("Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }, conflicts});
 }
 
 }  // namespace ostrel
