@@ -1,5 +1,6 @@
 // Who goes first, who waits, and who hears what.
 #include "accounts/sync/test_devices.h"
+#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 
 namespace ostrel {
@@ -190,6 +191,94 @@ TEST_F(SyncOperations, AGuestSendsCopiesToAShop) {
     other.Synchronise();
     EXPECT_EQ(other.FindTeam(GameplayManager::InboxTeamID)->Kits.size(), 1u);
     EXPECT_TRUE(other.Saves().contains("Lupi/Home: mine"));
+}
+
+TEST_F(SyncOperations, ANewRevisionIsReservedAndThenSent) {
+    const std::string revisionID = engine::NewGuid();
+    shop.Do([&] {
+        kits[0]->WFStatus = WorkflowStatus::LAB_APPROVED;
+        shop.Store(kits[0]);
+    });
+    shop.Synchronise();
+    const auto request = [&](const std::string& id) {
+        shop.Do([&] {
+            shop.sync->RequestNewRevision_StartProcedure(
+                kits[0], id, [&](const auto& parent, const std::string& newID) {
+                    answers.push_back(NameOf(parent->GetID()) + (newID == id ? " reserved" : "?"));
+                },
+                [&](const std::string& reason) { answers.push_back(reason); });
+        });
+        shop.Run(1);
+    };
+    request(revisionID);
+    shop.Do([&] {
+        const auto revision = engine::json::CopyShared(*kits[0]);
+        revision->ID = revisionID;
+        revision->RevisionData = std::make_shared<RevisionData>(*kits[0], nullptr);
+        revision->Status = Status::EditedLocally;
+        team->AddKit(revision);
+        shop.Edit(revision, "second try");
+        shop.sync->FirstSyncNewRevision(
+            revision, [&](const auto& save) { answers.push_back(save == revision ? "sent" : "?"); },
+            [&](const auto&) { answers.push_back("failed"); });
+    });
+    shop.Rest();
+    request(engine::NewGuid());
+    EXPECT_EQ(answers, (Paths{"a reserved", "sent", "REVISION_NOT_LATEST"}));
+    shop.network = [](const engine::HttpRequest&) { return engine::HttpReply::Failure("off"); };
+    request(engine::NewGuid());
+    EXPECT_EQ(answers.back(), "NETWORK_ERROR_MESSAGE");
+}
+
+TEST_F(SyncOperations, CustomBundlesTravelAndMoveToo) {
+    const auto bundle = std::make_shared<SavedataCustomBundle>();
+    const auto custom = std::make_shared<SavedataCustom>();
+    Device::Team other;
+    shop.Do([&] {
+        bundle->Name = "Away";
+        custom->customID = engine::NewGuid();
+        bundle->AddCustom(custom);
+        team->AddCustomBundle(bundle);
+        other = shop.AddTeam("Orsi");
+        EXPECT_TRUE(shop.manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+    });
+    shop.Synchronise();
+    Device tablet(world);
+    int arrived = 0;
+    tablet.sync->OnCustomBundleDownloadCompleted.Add(nullptr, [&](const auto& received) {
+        ++arrived;
+        EXPECT_EQ(received->GetCustoms().at(0)->GetBundle(), received);
+    });
+    tablet.Synchronise();
+    EXPECT_EQ(arrived, 1);
+    EXPECT_TRUE(tablet.FindTeam(team->ID)->GetCustomBundleByID(bundle->ID));
+
+    shop.Do([&] {
+        const std::string base = shop.folder.Path() + "/files/1001/", below = "/CustomBundles/" + bundle->ID;
+        EXPECT_TRUE(engine::MoveFolder(base, base + team->ID + below, base + other->ID + below));
+        team->RemoveCustomBundle(bundle);
+        other->AddCustomBundle(bundle);
+        EXPECT_TRUE(shop.manager->UpdateCustomBundleSavedata(bundle, other, true, Status::EditedLocally, false));
+    });
+    shop.Synchronise();
+    tablet.Synchronise();
+    const auto isThere = [&](const Device::Team& where) {
+        const std::string folder =
+            tablet.folder.Path() + "/files/1001/" + where->ID + "/CustomBundles/" + bundle->ID;
+        return tablet.FindTeam(where->ID)->ContainsCustomBundleByID(bundle->ID) && engine::FolderExists(folder);
+    };
+    EXPECT_TRUE(isThere(other));
+    EXPECT_FALSE(isThere(team));
+    TakeRequests(tablet);
+    tablet.Synchronise();
+    EXPECT_EQ(TakeRequests(tablet), Paths{"RetrieveTOC"});
+}
+
+TEST_F(SyncOperations, TheServiceTellsWhichCodesBelongToWhichWorkflow) {
+    size_t count = 0;
+    shop.sync->GetCodePrefixBinding([&](const CodePrefixBinding_Payload& payload) { count = payload.Bindings.size(); });
+    shop.Run(1);
+    EXPECT_EQ(count, 5u);
 }
 
 }  // namespace
