@@ -155,6 +155,20 @@ TEST_F(ConfiguratorPanels, PicturesOfTemplatesGiveTheirBundleBack) {
     EXPECT_FALSE(bundles->LoadedBundleContainsURL(url));
 }
 
+TEST_F(ConfiguratorPanels, PicturesOfProductsGiveTheirBundleBack) {
+    const std::string url = bundles->Get3DProductIconsAssetBundleURLBySport(OstrelSport::FOOTBALL);
+    const size_t start = url.rfind('/') + 1;
+    const std::string name = url.substr(start, url.find(".bundle") - start);
+    pages[name] = engine::WriteBundle("products3d/" + name + ".bundle",
+                                      {{{"S1_ICON.png", "texture", "", "alfa.png"}, engine::EncodePng({2, 2})}});
+    ASSERT_TRUE(Open("S1"));
+    Wait();
+    EXPECT_TRUE(bundles->LoadedBundleContainsURL(url));
+    configurator->CloseConfigurator(false);
+    Wait();
+    EXPECT_FALSE(bundles->LoadedBundleContainsURL(url));
+}
+
 TEST_F(ConfiguratorPanels, LoadsAreCounted) {
     for (int i = 0; i < 150; ++i) root->SetLoading(true);
     for (int i = 0; i < 98; ++i) root->SetLoading(false);
