@@ -1,5 +1,6 @@
 #include "navigation/main_scene.h"
 
+#include "accounts/users/user_menu_behaviour.h"
 #include "configurator3d/core/configurator_stage.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/ui/interface.h"
@@ -38,10 +39,10 @@ void RegisterNavigationPanels() {
 void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     engine::Panels& panels = engine::Panels::Self();
     AddConfigurator(scene);
-    auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start"));
-    panels.Load("UserMenu", interface.AddCanvas(scene, "User", 1));
-    panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", 2));
-    engine::Object& side = interface.AddCanvas(scene, "Side", 3);
+    auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start", UIManager::kStart));
+    auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", UIManager::kUser));
+    panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", UIManager::kConfigurator));
+    engine::Object& side = interface.AddCanvas(scene, "Side", UIManager::kSide);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
     panels.Load("SideMenuMore", side);
     engine::Object& object = *scene.AddChild("Interface");
@@ -50,6 +51,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     auto* root = object.Add<UIManager>();
     root->MainMenu = menu;
     root->SideMenu = sideMenu;
+    root->UserMenu = user;
 }
 
 }  // namespace ostrel

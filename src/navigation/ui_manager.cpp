@@ -1,5 +1,6 @@
 #include "navigation/ui_manager.h"
 
+#include "accounts/users/user_menu_behaviour.h"
 #include "engine/core/text/numbers.h"
 #include "engine/platform/application.h"
 #include "engine/ui/interface.h"
@@ -33,6 +34,12 @@ void UIManager::OnStart() {
     Analytics::SendAnalyticEvent(
         Analytics::OstrelAnalyticCategory::App, Analytics::OstrelAnalyticAction::AppVersion,
         "APP: " + engine::Application::Current().version + " DB: " + Connection::Self().CurrentDatabaseVersion);
+}
+
+// The user's button lies below the side menu, the panels that it opens above.
+void UIManager::OnFrame() {
+    if (!UserMenu) return;
+    UserMenu->GetObject().GetInParents<engine::Canvas>()->order = UserMenu->IsPanelOpen() ? kUserPanel : kUser;
 }
 
 }  // namespace ostrel

@@ -6,6 +6,7 @@ namespace ostrel {
 
 class MainMenuBehaviour;
 class SideMenuManager;
+class UserMenuBehaviour;
 
 // The root of the main scene's interface: how others reach its large panels. Null outside of the main scene.
 //
@@ -14,16 +15,20 @@ class SideMenuManager;
 // Screens that stand above this folder are found through their abstract classes (navigation/services.h).
 class UIManager : public engine::Component {
 public:
+    enum Layer { kStart, kUser, kConfigurator, kSide, kUserPanel };  // back to front
+
     static UIManager* Self();
 
     engine::Ref<MainMenuBehaviour> MainMenu;
     engine::Ref<SideMenuManager> SideMenu;
+    engine::Ref<UserMenuBehaviour> UserMenu;
 
     // Fingers need more room on dense screens; never less than the usual threshold.
     static int GetDragThreshold(int threshold, float dotsPerInch);
 
     void OnWake() override;
     void OnStart() override;
+    void OnFrame() override;
 };
 
 }  // namespace ostrel

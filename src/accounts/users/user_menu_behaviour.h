@@ -26,6 +26,7 @@ public:
     void ShowLoginButton(bool show);
     void CloseLoginPanel() { signInForm->Close(); }
     void CloseUserPanel();
+    bool IsPanelOpen() const { return signInForm->IsOpen() || userScreen->IsOpen(); }
 
     void OnUserButtonClick();
     void OnErrorsButtonPressed();
