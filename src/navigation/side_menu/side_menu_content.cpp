@@ -1,5 +1,5 @@
 // What a team holds, and what a bundle holds, as tiles.
-#include "accounts/sync_state/save_sync_state.h"
+#include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
@@ -55,8 +55,15 @@ void SideMenuManager::CompileHeader(const std::string& name, const std::string& 
     parts.SetupTab_EditTeamLogoButton->GetObject().SetActive(isTeam);
     parts.altroTeam->GetObject().SetActive(isTeam);
     parts.buttonCustomBundle->SetActive(!isTeam);
-    parts.PDFButton->Interactable(!IsConfiguratorOpen());
+    UpdatePDFButton();
     parts.PlusSetupButton->SetText(TextOf(isTeam ? "ADD_BUNDLECUSTOM" : "ADD_CUSTOM"));
+}
+
+void SideMenuManager::UpdatePDFButton() {
+    auto* sync = CloudSyncManager::Self();
+    const bool isDownloading = sync && sync->IsDownloading(CurrentSelectedTeam->ID);
+    const bool hasContent = !currentSelectedBundle || !currentSelectedBundle->Customs.empty();
+    m_parts->PDFButton->Interactable(!IsConfiguratorOpen() && !isDownloading && hasContent);
 }
 
 void SideMenuManager::ShowTeamLogo() {
@@ -135,6 +142,11 @@ void SideMenuManager::DownloadPreview(const std::shared_ptr<PreviewSaveData>& pr
     if (auto* kit = dynamic_cast<KitTemplateButtonBehaviour*>(button.Get())) picture = kit->PictureOfDownload();
     if (auto* bundle = dynamic_cast<SideMenuCustomOrCustomBundleButtonBehaviour*>(button.Get()))
         picture = bundle->PictureOfDownload();
+    const auto onFail = [button](const auto&) {
+        if (button) button->SetDownloadFailSyncStatus();
+    };
+    if (auto* sync = CloudSyncManager::Self())
+        sync->DownloadSingleSaveData(preview->SaveID, CurrentSelectedTeam->ID, preview->SaveType, {}, onFail);
     button->SetDownloadCloudSyncStatus(preview, picture);
 }
 
@@ -232,7 +244,6 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     parts.teamSyncIcon->SetStatus(CurrentSelectedTeam, SaveUISyncStatus::None, false);
     parts.incompatibleSavedataIcon->SetActive(!IsFullyCompatible(*bundle));
     parts.PDFButton->GetObject().SetActive(true);
-    if (bundle->Customs.empty()) parts.PDFButton->Interactable(false);
     CompileCustomBundleForm(bundle);
     CurrentSelectedButton = {};
     UpdateCustomBundleSelectionPanel();

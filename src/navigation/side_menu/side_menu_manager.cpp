@@ -244,6 +244,7 @@ void SideMenuManager::ToggleSideMenuFromSideButton() {
 void SideMenuManager::ToggleSideMenu() {
     ReleasePendingCopies();
     if (!m_isShowing) {
+        if (CurrentSelectedTeam) UpdatePDFButton();
         if (CurrentTab == Tab::TEAMCONTENT) UpdateSelectedTeamContentPanel();
         if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) {
             UpdateCustomBundleSelectionPanel();

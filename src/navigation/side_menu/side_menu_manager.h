@@ -179,6 +179,7 @@ private:
     void CreateCustomButton(const Custom& custom, bool isQuiet);
     void CheckCustom(const CustomBundle& bundle, const Custom& custom, int build, bool applyAutomaticUpdate,
                      bool isQuiet);
+    void UpdatePDFButton();
     void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);
     void CompileHeader(const std::string& name, const std::string& info, bool isTeam);
     void ShowTeamLogo();
