@@ -233,6 +233,7 @@ void CloudSyncManager::OnUserLogout() {
     m_isAcceptingFromInbox = false;
     m_acceptedSaveID.clear();
     m_listedByTeam.clear();
+    m_deletedWithWork.clear();
     m_currentTOC = nullptr;
     ForgetConflicts();
 }

@@ -138,6 +138,8 @@ private:
     void RemoveFromInbox(const Save& save);
     void HandleLocalOnly(const Save& save);
     void DecideWithoutLocal(const SaveFileInfo& entry);
+    enum class WorkLeft { None, Unclear, Some };
+    WorkLeft FindWorkLeft(const std::string& teamID, const Save& team);
     bool DecideByStatus(const SaveFileInfo& entry, const Save& local);  // false: compare the fingerprints, too
     void DecideByFingerprint(const SaveFileInfo& entry, const Save& local, const std::string& teamID);
     bool IsOwnCopy(const SaveFileInfo& info) const;     // last changed by this user on this device
@@ -188,8 +190,9 @@ private:
     SavedataCodeManager m_codes;
     std::shared_ptr<const TableOfContents> m_currentTOC;  // of the last pass that succeeded
     std::unordered_map<std::string_view, std::vector<const SaveFileInfo*>> m_listedByTeam;  // its kits and bundles
-    std::unordered_set<std::string> m_settledSinceTOC;  // saves whose operation ended after it was asked for
-    std::deque<CloudSyncConflict> m_conflicts;          // wait for the dialog
+    std::map<std::string, engine::Instant> m_deletedWithWork;  // teams in which something lives on, and since when
+    std::unordered_set<std::string> m_settledSinceTOC;         // saves whose operation ended after it was asked for
+    std::deque<CloudSyncConflict> m_conflicts;                 // wait for the dialog
     CloudSyncConflict m_shownConflict;
     bool m_isShowingConflict = false;
     bool m_isTOCEnabled = true;

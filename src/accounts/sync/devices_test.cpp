@@ -208,6 +208,12 @@ void Device::Delete(const Kit& kit) {
     Store(kit);
 }
 
+void Device::Delete(const Team& team) {
+    for (const Kit& kit : team->Kits) Delete(kit);
+    team->SetWorkflowStatus(WorkflowStatus::DELETED);
+    EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
+}
+
 void Device::Move(const Kit& kit, const Team& team) {
     const Team from = manager->CurrentSavedata().GetTeamByKitID(kit->ID);
     if (from != team && manager->OnDuplicateKit(kit, team, from)) Store(kit);

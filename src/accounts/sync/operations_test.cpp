@@ -203,7 +203,8 @@ TEST_F(SyncOperations, ANewRevisionIsReservedAndThenSent) {
     const auto request = [&](const std::string& id) {
         shop.Do([&] {
             shop.sync->RequestNewRevision_StartProcedure(
-                kits[0], id, [&](const auto& parent, const std::string& newID) {
+                kits[0], id,
+                [&](const auto& parent, const std::string& newID) {
                     answers.push_back(NameOf(parent->GetID()) + (newID == id ? " reserved" : "?"));
                 },
                 [&](const std::string& reason) { answers.push_back(reason); });
@@ -263,8 +264,7 @@ TEST_F(SyncOperations, CustomBundlesTravelAndMoveToo) {
     shop.Synchronise();
     tablet.Synchronise();
     const auto isThere = [&](const Device::Team& where) {
-        const std::string folder =
-            tablet.folder.Path() + "/files/1001/" + where->ID + "/CustomBundles/" + bundle->ID;
+        const std::string folder = tablet.folder.Path() + "/files/1001/" + where->ID + "/CustomBundles/" + bundle->ID;
         return tablet.FindTeam(where->ID)->ContainsCustomBundleByID(bundle->ID) && engine::FolderExists(folder);
     };
     EXPECT_TRUE(isThere(other));

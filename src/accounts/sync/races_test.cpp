@@ -125,6 +125,22 @@ TEST_F(SyncRaces, AnotherDevicesNewerEditIsNotOverwritten) {
     }
 }
 
+TEST_F(SyncRaces, ATeamDeletedElsewhereComesBackWithNewWork) {
+    tablet.Do([&] { tablet.Delete(tablet.FindTeam(teamID)); });
+    tablet.Synchronise();
+    shop.Do([&] { shop.AddKit(shop.FindTeam(teamID), "new"); });
+    for (Device* device : {&shop, &tablet, &shop, &tablet}) device->Synchronise();
+    EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: new"}));
+    EXPECT_EQ(tablet.Saves(), shop.Saves());
+    tablet.KillProgram();
+    tablet.StartProgram();
+    EXPECT_EQ(tablet.Saves(), shop.Saves());
+
+    tablet.Do([&] { tablet.Delete(tablet.FindTeam(teamID)); });
+    for (Device* device : {&tablet, &shop, &tablet}) device->Synchronise();
+    EXPECT_EQ(shop.Saves(), Names{}) << "without new work it stays deleted";
+}
+
 TEST_F(SyncRaces, SigningOutLeavesNothingBehind) {
     for (const char* moment : {"RetrieveTOC", "RetrieveSave", "PutSave", "PutImage", "EndTransaction"}) {
         SCOPED_TRACE(moment);

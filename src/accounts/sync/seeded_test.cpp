@@ -85,13 +85,15 @@ private:
         std::vector<Device::Kit> kits;
         for (const auto& team : device.manager->CurrentSavedata().GetAllTeams())
             for (const auto& kit : team->Kits)
-                if (kit->WFStatus != WorkflowStatus::DELETED) kits.push_back(kit);
+                if (team->WFStatus != WorkflowStatus::DELETED && kit->WFStatus != WorkflowStatus::DELETED)
+                    kits.push_back(kit);
         return kits.empty() ? nullptr : kits[size_t(m_random.Between(0, int(kits.size()) - 1))];
     }
     Device::Team AnyTeam(Device& device) {
         std::vector<Device::Team> teams;
         for (const auto& team : device.manager->CurrentSavedata().GetAllTeams())
-            if (team->ID != GameplayManager::InboxTeamID) teams.push_back(team);
+            if (team->ID != GameplayManager::InboxTeamID && team->WFStatus != WorkflowStatus::DELETED)
+                teams.push_back(team);
         if (teams.empty() || (teams.size() < 3 && m_random.Between(0, 3) == 0))
             return device.AddTeam("team" + std::to_string(++m_teams));
         return teams[size_t(m_random.Between(0, int(teams.size()) - 1))];
@@ -115,6 +117,13 @@ private:
             for (const std::string& word : Words(kit->kitInfo)) m_givenUp.insert(word);
             device.Delete(kit);
             Tell(device, "deletes " + kit->ID);
+        } else if (chance == 54) {
+            if (device.screens->conflict) return;
+            const Device::Team team = device.manager->CurrentSavedata().GetTeamByKitID(kit->ID);
+            for (const auto& each : team->Kits)
+                for (const std::string& word : Words(each->kitInfo)) m_givenUp.insert(word);
+            device.Delete(team);
+            Tell(device, "deletes " + team->Name);
         } else if (chance < 58) {
             EXPECT_TRUE(device.manager->DuplicateSaveForBackup(kit));
             Tell(device, "duplicates " + kit->ID);
@@ -171,7 +180,8 @@ private:
                     isDone = false;
                 }
             }
-            if (isDone) return;
+            if (isDone && round > 2) return;
+            m_world.Wait(60);
         }
         ADD_FAILURE() << "never comes to rest";
     }

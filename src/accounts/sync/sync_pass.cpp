@@ -47,6 +47,15 @@ bool IsInInbox(WorkflowStatus status) {
     return status == WorkflowStatus::INBOX || status == WorkflowStatus::INBOX_REFUSED;
 }
 
+// Work in a team that nobody else has seen.
+bool HasUnsentWork(const std::shared_ptr<ICloudSave>& save) {
+    const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
+    return team && std::ranges::any_of(team->GetAllSaves(), [](const auto& each) {
+               return each->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally &&
+                      each->GetWorkflowStatus() != WorkflowStatus::DELETED;
+           });
+}
+
 // All saves by ID. Good for one slice of a frame: editors and transfers replace records between two.
 class SavesByID {
 public:
@@ -362,6 +371,21 @@ void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
     Queue(Direction::Download, entry, nullptr);
 }
 
+// A team was deleted elsewhere while something was made in it: it comes back, or nobody would find that. What the other
+// device knows of is deleted too, but arrives after the team.
+CloudSyncManager::WorkLeft CloudSyncManager::FindWorkLeft(const std::string& teamID, const Save& team) {
+    if (HasUnsentWork(team)) return WorkLeft::Some;
+    const bool isListed = std::ranges::any_of(m_listedByTeam[teamID], [](const SaveFileInfo* entry) {
+        return entry->WFStatus != int(WorkflowStatus::DELETED) && entry->WFStatus != int(WorkflowStatus::ARCHIVED);
+    });
+    if (!isListed) {
+        m_deletedWithWork.erase(teamID);
+        return WorkLeft::None;
+    }
+    const auto seen = m_deletedWithWork.try_emplace(teamID, UtcNow()).first->second;
+    return engine::ToSeconds(UtcNow() - seen) < cloudSyncRepeatInterval_Seconds ? WorkLeft::Unclear : WorkLeft::Some;
+}
+
 bool CloudSyncManager::DecideByStatus(const SaveFileInfo& entry, const Save& local) {
     const auto status = WorkflowStatus(entry.WFStatus), localStatus = local->GetWorkflowStatus();
     const bool isOverridden = entry.serverVersion > local->GetServerOverrideSyncVersion();
@@ -374,6 +398,14 @@ bool CloudSyncManager::DecideByStatus(const SaveFileInfo& entry, const Save& loc
     const bool isArchived = status == WorkflowStatus::ARCHIVED,
                isLocalArchived = localStatus == WorkflowStatus::ARCHIVED;
     const bool isGone = status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
+    if (status == WorkflowStatus::DELETED && localStatus != status && entry.SaveType == int(CloudSaveType::TEAM)) {
+        const WorkLeft work = FindWorkLeft(entry.SaveID, local);
+        if (work == WorkLeft::Some) {
+            GameplayManager::Self()->AddOrUpdateSave(local, entry.SaveID, true, CloudSyncStatus::EditedLocally);
+            Queue(Direction::Upload, entry, local);
+        }
+        if (work != WorkLeft::None) return true;
+    }
     if (isOverridden) {
         if (!IsInInbox(status) && !(isGone && localStatus == status) && isArchived == isLocalArchived) return false;
         Queue(Direction::Download, entry, local, true);

@@ -100,6 +100,7 @@ public:
     void Edit(const Kit& kit, const std::string& text);  // and a new picture
     void Store(const Kit& kit) { EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false)); }
     void Delete(const Kit& kit);
+    void Delete(const Team& team);  // with its kits
     void Move(const Kit& kit, const Team& team);
     Kit FindKit(const std::string& id) { return manager->CurrentSavedata().GetKitByID(id); }
     Team FindTeam(const std::string& id) { return manager->CurrentSavedata().GetTeamByID(id); }
