@@ -75,12 +75,15 @@ void CustomConfiguratorManager::AddNewProductToCurrentEditingCustom(const Custom
     }
     orderData->AddProductInfo(std::make_shared<CustomProductInfo>(type, product->cartamodelloSizeMM));
     ChangeDesignInfoByMetaDesignLimit(*product);
+    // A design begins as the product is shown in the range.
+    const auto ownColor = [this](const std::string& color) { return color.empty() ? defaultColor : color; };
     for (const auto& area : product->AreeColore)
-        custom->AddAreaColore(type, std::make_shared<AreaColore>(area->Name, defaultColor));
+        custom->AddAreaColore(type, std::make_shared<AreaColore>(area->Name, ownColor(area->DefaultColorID)));
     for (const auto& area : product->AreePatch) custom->AddAreaPatch(type, area->Name);
     custom->SetTemplateID(type, product->defaultTemplateID);
     for (const auto& hero : product->GetHeroesMeta(product->defaultTemplateID))
-        if (hero->DefaultActive) custom->AddHero(type, std::make_shared<HeroData>(hero->Name, defaultColor));
+        if (hero->DefaultActive)
+            custom->AddHero(type, std::make_shared<HeroData>(hero->Name, ownColor(hero->DefaultColorID)));
     SetLiveVersioningData(*custom, *product);
 
     const auto onReady = [this, type, onSuccess] {

@@ -10,7 +10,7 @@ TEST_F(Opening, ANewCustomHoldsTheProductAndGivesItsBundleBack) {
     EXPECT_TRUE(configurator->IsOpen());
     EXPECT_TRUE(configurator->IsTempCustom());
     EXPECT_EQ(configurator->GetCurrentBundle(), nullptr) << "it is in no team";
-    EXPECT_EQ(ColorOf("Body"), "09");
+    EXPECT_EQ(ColorOf("Body"), "01");
     EXPECT_EQ(Record().GetTemplateID(Type::SHIRT), "SOLID");
     EXPECT_EQ(manager->CurrentAppmode, Enums::AppMode::CUSTOM);
 

@@ -68,7 +68,7 @@ TEST_F(ConfiguratorPanels, ATapColoursOneAreaOrAllOfThem) {
     EXPECT_TRUE(Tab("SideTab_Colors").IsActive());
     Pick("02");
     EXPECT_EQ(Shown("Body"), Colour("02"));
-    EXPECT_THAT((std::vector{ColorOf("Body"), ColorOf("Collar")}), ElementsAre("02", "09"));
+    EXPECT_THAT((std::vector{ColorOf("Body"), ColorOf("Collar")}), ElementsAre("02", "01"));
 
     Targets()[1]->Click();
     Pick("05");
