@@ -36,7 +36,8 @@ void KitTemplateButtonBehaviour::Compile(PreviewPtr preview, PreviewAction onPre
     ShowNotice(Notice::None);
     const RevisionData* revision = currentPreviewSaveData->RevisionData.get();
     ShowRevision(revision && revision->RevisionNumber > 0 ? revision : nullptr);
-    pictureGroup->SetOpacity(0.5f);
+    awaited->Get<engine::Image>()->SetGrey(1);
+    ShowAwaited("mode_kits");
     SetDownloadCloudSyncStatus(currentPreviewSaveData, Picture());
 }
 

@@ -37,6 +37,14 @@ void SaveTile::ShowNotice(Notice which) {
     notice->SetText(TextOf(look.text));
 }
 
+void SaveTile::ShowAwaited(const std::string& pictureName) {
+    awaited->GetObject().SetActive(true);
+    awaited->Show(pictureName);
+    picture->Show(pictureName);
+    Picture()->SetFillAmount(0, engine::Image::Sweep::Horizontal);
+    secondPicture->SetActive(false);
+}
+
 void SaveTile::ShowRevision(const RevisionData* revision) {
     revisionIcon->GetObject().SetActive(revision != nullptr);
     if (revision) revisionIcon->SetText(std::to_string(revision->RevisionNumber));

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/controls/badge.h"
-#include "engine/ui/group.h"
 #include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
@@ -27,17 +26,16 @@ protected:
     enum class Notice { None, Update, Outdated, Incompatible };
     void ShowNotice(Notice notice);
     void ShowRevision(const RevisionData* revision);
+    void ShowAwaited(const std::string& pictureName);  // faintly; the picture itself fills up as the files arrive
     engine::Image* Picture() const { return picture->Get<engine::Image>(); }
 
     engine::Ref<UI_ButtonBase> btn;
     engine::Ref<UI_Text> text;
-    engine::Ref<engine::Group> pictureGroup;
-    engine::Ref<FadingPicture> picture;
+    engine::Ref<FadingPicture> picture, awaited;
     engine::Ref<engine::Object> secondPicture;  // of a bundle
     engine::Ref<engine::Badge> notice, revisionIcon;
     engine::Ref<engine::Object> isEditingSymbol;
-    UI_FIELDS(cloudSyncStatusIcon, btn, text, pictureGroup, picture, secondPicture, notice, revisionIcon,
-              isEditingSymbol)
+    UI_FIELDS(cloudSyncStatusIcon, btn, text, picture, awaited, secondPicture, notice, revisionIcon, isEditingSymbol)
 };
 
 }  // namespace ostrel

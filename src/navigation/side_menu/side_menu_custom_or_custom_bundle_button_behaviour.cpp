@@ -62,8 +62,7 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(PreviewPtr preview, Pr
     Prepare(_currentPreviewSaveData->SaveDataName);
     const RevisionData* revision = _currentPreviewSaveData->RevisionData.get();
     ShowRevision(revision && revision->RevisionNumber > 0 ? revision : nullptr);
-    SetScreenshot();
-    pictureGroup->SetOpacity(0.5f);
+    ShowAwaited("filler_shirt_front");
     SetDownloadCloudSyncStatus(_currentPreviewSaveData, Picture());
 }
 
