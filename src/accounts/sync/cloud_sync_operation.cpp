@@ -1,5 +1,7 @@
 #include "accounts/sync/cloud_sync_operation.h"
 
+#include <algorithm>
+
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
 #include "savedata/savedata_team.h"
@@ -65,6 +67,14 @@ std::string StoredText(const std::shared_ptr<ICloudSave>& save) {
 
 std::string ContentOf(const std::shared_ptr<ICloudSave>& save) {
     return engine::Md5Upper(StoredText(save));
+}
+
+bool HasUnsentWork(const std::shared_ptr<ICloudSave>& save) {
+    const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
+    return team && std::ranges::any_of(team->GetAllSaves(), [](const auto& each) {
+               return each->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally &&
+                      each->GetWorkflowStatus() != WorkflowStatus::DELETED;
+           });
 }
 
 }  // namespace ostrel

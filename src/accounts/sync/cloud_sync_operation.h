@@ -75,4 +75,7 @@ private:
 std::string StoredText(const std::shared_ptr<ICloudSave>& save);
 std::string ContentOf(const std::shared_ptr<ICloudSave>& save);  // a digest of it; empty for no save
 
+// Whether a team holds work that nobody else has seen.
+bool HasUnsentWork(const std::shared_ptr<ICloudSave>& team);
+
 }  // namespace ostrel

@@ -47,15 +47,6 @@ bool IsInInbox(WorkflowStatus status) {
     return status == WorkflowStatus::INBOX || status == WorkflowStatus::INBOX_REFUSED;
 }
 
-// Work in a team that nobody else has seen.
-bool HasUnsentWork(const std::shared_ptr<ICloudSave>& save) {
-    const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
-    return team && std::ranges::any_of(team->GetAllSaves(), [](const auto& each) {
-               return each->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally &&
-                      each->GetWorkflowStatus() != WorkflowStatus::DELETED;
-           });
-}
-
 // All saves by ID. Good for one slice of a frame: editors and transfers replace records between two.
 class SavesByID {
 public:
@@ -398,9 +389,11 @@ bool CloudSyncManager::DecideByStatus(const SaveFileInfo& entry, const Save& loc
     const bool isArchived = status == WorkflowStatus::ARCHIVED,
                isLocalArchived = localStatus == WorkflowStatus::ARCHIVED;
     const bool isGone = status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
-    if (status == WorkflowStatus::DELETED && localStatus != status && entry.SaveType == int(CloudSaveType::TEAM)) {
+    if (status == WorkflowStatus::DELETED && entry.SaveType == int(CloudSaveType::TEAM) &&
+        (localStatus != status || HasUnsentWork(local))) {
         const WorkLeft work = FindWorkLeft(entry.SaveID, local);
         if (work == WorkLeft::Some) {
+            if (localStatus == status) local->SetWorkflowStatus(WorkflowStatus::DEFAULT);
             GameplayManager::Self()->AddOrUpdateSave(local, entry.SaveID, true, CloudSyncStatus::EditedLocally);
             Queue(Direction::Upload, entry, local);
         }

@@ -260,6 +260,11 @@ bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) cons
     const Save local = Store().GetSaveByID(operation.saveID, operation.saveType);
     if (!local) return true;
     if (local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally && !operation.replacesEdits) return false;
+    const auto team = std::dynamic_pointer_cast<SavedataTeam>(local);
+    if (team && IsDeleted(*operation.cloudSave)) {  // what was just made in it would go with it
+        const auto isOpen = [this](const Save& save) { return IsBeingEdited(save); };
+        if (HasUnsentWork(team) || std::ranges::any_of(team->GetAllSaves(), isOpen)) return false;
+    }
     return !IsBeingEdited(local) && ContentOf(local) == operation.localContent;
 }
 
