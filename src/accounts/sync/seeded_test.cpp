@@ -167,7 +167,8 @@ private:
     std::string NewWord() { return "w" + std::to_string(++m_wordCount); }
 
     void Settle() {
-        for (int round = 0; round < 30; ++round) {
+        // Some decisions are left to a later pass.
+        for (int round = 0, quiet = 0; round < 40; ++round) {
             bool isDone = true;
             for (const auto& device : m_devices) {
                 device->screens->edited.clear();
@@ -180,7 +181,8 @@ private:
                     isDone = false;
                 }
             }
-            if (isDone && round > 2) return;
+            quiet = isDone ? quiet + 1 : 0;
+            if (quiet > 2) return;
             m_world.Wait(60);
         }
         ADD_FAILURE() << "never comes to rest";
