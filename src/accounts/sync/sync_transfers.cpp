@@ -17,6 +17,28 @@ using FileStatus = CloudSyncFileOperationInfo::Status;
 
 namespace {
 
+OstrelSavedata& Store();
+
+// A team that comes back finds its old folder, with what has moved to another team since.
+void DropMovedSaves(const std::shared_ptr<SavedataTeam>& team) {
+    auto& layout = *GameplayManager::Self()->CurrentActiveSavedataAdapter;
+    const auto isElsewhere = [&](const std::string& id) {
+        return std::ranges::any_of(Store().GetAllTeams(), [&](const auto& other) {
+            return other != team && (other->GetKitByID(id) || other->ContainsCustomBundleByID(id));
+        });
+    };
+    for (const auto& save : team->GetAllSaves()) {
+        if (!isElsewhere(save->GetID()) || save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) continue;
+        if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
+            team->RemoveKit(kit);
+            layout.DeleteKitData(kit, team, {});
+        } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
+            team->RemoveCustomBundle(bundle);
+            layout.DeleteCustomBundleData(bundle, team, {});
+        }
+    }
+}
+
 OstrelSavedata& Store() {
     return GameplayManager::Self()->CurrentSavedata();
 }
@@ -300,6 +322,7 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     }
     if (const auto code = m_codes.GetCodeDescriptorBySaveID(id)) received->UpdateSavedataCodeInfo(*code);
     if (!manager.AddOrUpdateSave(received, teamID, true, CloudSyncStatus::Synced)) return false;
+    if (team && !local) DropMovedSaves(team);
     operation->localSave = received;
     if (bundle) OnCustomBundleDownloadCompleted.Raise(bundle);
     return true;
