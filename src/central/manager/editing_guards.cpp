@@ -71,6 +71,7 @@ void GameplayManager::ForceQuitEditingSave(const Save& save) {
         if (auto* kits = IKitEditor::Find()) kits->ForceQuitBecauseOfConflict();
     } else if (auto* customs = ICustomEditor::Find()) {
         customs->CloseConfigurator(false);
+        if (customs->IsOpen()) customs->CloseConfigurator(false);  // now, not when its pictures are taken
     }
 }
 

@@ -126,7 +126,7 @@ void ConfiguratorCameraManager::StopAutorotate() {
 
 // --- pictures and films
 
-std::string ConfiguratorCameraManager::TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position,
+engine::Picture ConfiguratorCameraManager::PhotographProduct(ScreenshotType type, ScreenshotPosition position,
                                                              int width, int height) {
     if (LogManager::Self().LogGenerateCustomScreenshot)
         engine::Log(engine::Format("<color=orange> Take 3D Custom Screenshot {0} - {1} </color>", MemberName(type),
@@ -140,9 +140,14 @@ std::string ConfiguratorCameraManager::TakeProductScreenshot(ScreenshotType type
     // The same product gives the same picture, however the user has turned it.
     glm::quat& rotation = MannequinContainer->GetTransform().rotation;
     const glm::quat before = std::exchange(rotation, glm::quat(1, 0, 0, 0));
-    const engine::Picture picture = m_photographer->TakePicture(width, height);
+    engine::Picture picture = m_photographer->TakePicture(width, height);
     rotation = before;
-    return picture.IsEmpty() ? std::string() : engine::EncodePng(picture);
+    return picture;
+}
+
+std::string ConfiguratorCameraManager::TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position,
+                                                             int width, int height) {
+    return engine::EncodePng(PhotographProduct(type, position, width, height));
 }
 
 std::string ConfiguratorCameraManager::VideoFilePath() const {

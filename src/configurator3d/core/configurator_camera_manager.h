@@ -53,7 +53,9 @@ public:
     bool IsMoving() const { return m_move.IsRunning(); }
 
     // --- pictures and films
-    // As a PNG with straight alpha; the same products give the same bytes. Empty without a device.
+    // With straight alpha; the same products give the same picture. Empty without a device.
+    engine::Picture PhotographProduct(ScreenshotType type, ScreenshotPosition position, int width, int height);
+    // The same as a PNG.
     std::string TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position, int width, int height);
     void RecordVideo(PathAction onComplete);  // an empty path: there is none
     bool IsRecordingVideo() const { return m_film != nullptr; }

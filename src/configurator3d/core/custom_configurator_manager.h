@@ -40,6 +40,9 @@ class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>,
                                   public ICustomEditor,
                                   public ILooseFiles {
 public:
+    CustomConfiguratorManager();
+    ~CustomConfiguratorManager() override;
+
     using Action = std::function<void()>;
     using Answer = std::function<void(bool)>;
     using PathAction = std::function<void(const std::string& path)>;
@@ -92,7 +95,8 @@ public:
     void CompileExistingCustom(const Custom& custom, Answer onComplete);
     bool AllProductMetadataExist(const SavedataCustom& custom) const;
     bool DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport) const;
-    // A custom of a team is photographed and stored first; any other is dropped.
+    // A custom of a team is photographed and stored first, which takes some frames; any other is dropped. Called again
+    // meanwhile, it finishes that within the call.
     void CloseConfigurator(bool forceCloseWithoutSaving) override;
     CustomBundle GetCurrentBundle() override;
 
@@ -188,6 +192,7 @@ public:
     bool IsFileInUse(const std::string& fileName) override;
 
     // --- pictures and films
+    // One a frame, each stored as soon as it is written. `onComplete` runs after the last one.
     void TakeScreenshots(Action onComplete);
     engine::Routine GetConfiguratorScreenshot(PathAction onComplete);  // what the screen shows
     void GenerateVideo();
@@ -247,6 +252,7 @@ private:
     void OpenStored(const Custom& custom, const Answer& onComplete);
     void FinishOpening();
     void FailOpening(int session, const Answer& onComplete);
+    void StoreAndClose(const Action& onClosed);
     void _CloseConfigurator();
     void DestroyProducts();
 
@@ -293,8 +299,9 @@ private:
     std::string FindTempFile(const std::string& fileName) const;
     bool MoveTempFilesToTargetBundle(const CustomBundle& target, const std::shared_ptr<SavedataTeam>& ownerTeam);
 
-    void TakeCompleteCustomScreenshots();
-    void TakeProductScreenshots(ScreenshotType type, const ScreenshotPositions& positions);
+    class Photographer;
+    ScreenshotType GetCompleteScreenshotType() const;
+    void FinishScreenshots();  // those under way, within the call
     void CleanScreenshots(CustomProductType type);
     void ShareScreenshotsCallback();
     void OnVideoComplete(const std::string& path);
@@ -315,6 +322,7 @@ private:
     SessionColors<std::string> sessionAreaColors, sessionHeroColors;
     SessionColors<int> sessionTemplateColors;
     bool isGeneratingVideo = false;
+    std::unique_ptr<Photographer> m_photographer;  // while it works
 };
 
 }  // namespace ostrel

@@ -56,7 +56,9 @@ void CustomConfiguratorManager::MakeRoomForOpening(Action open, Action refuse) {
         CloseConfigurator(false);
         openNow();
     };
-    if (!IsTempCustom()) return closeAndOpen();
+    FinishScreenshots();  // they may belong to a first save, or to a closing
+    if (!_isOpen) return openNow();
+    if (!IsTempCustom()) return StoreAndClose(openNow);
     ModalManager::Self()->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("EXIT_CONFIGURATOR_CONFIRM"), TextOf("YES"),
                                     closeAndOpen, TextOf("NO"), refuse);
 }
@@ -216,11 +218,22 @@ void CustomConfiguratorManager::RedrawStoredProduct(SavedataCustom& custom, Cust
 // --- closing
 
 void CustomConfiguratorManager::CloseConfigurator(bool forceCloseWithoutSaving) {
+    const bool wasOpen = _isOpen;
+    FinishScreenshots();
+    if (wasOpen && !_isOpen) return;
     ClearSessionColors();
     if (forceCloseWithoutSaving || IsTempCustom()) return _CloseConfigurator();
-    TakeScreenshots([this] {
+    StoreAndClose({});
+}
+
+void CustomConfiguratorManager::StoreAndClose(const Action& onClosed) {
+    OnLoadingEvent.Raise(true);
+    SaveCurrentCustom({});  // the program may end before the pictures are there
+    TakeScreenshots([this, onClosed] {
         SaveCurrentCustom({});
         _CloseConfigurator();
+        OnLoadingEvent.Raise(false);
+        if (onClosed) onClosed();
     });
 }
 

@@ -1,11 +1,15 @@
 // Pictures and films of the edited custom: those stored with it, and those to share.
+#include <thread>
+
 #include "central/manager/gameplay_manager.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/logo_manager.h"
+#include "engine/core/background.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
+#include "engine/gfx/device.h"
 #include "engine/gfx/render_target.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
@@ -56,65 +60,131 @@ std::optional<CustomProductType> ProductOf(ScreenshotType type) {
 
 }  // namespace
 
+// Takes the pictures of a custom one by one; threads of their own write them as PNGs meanwhile. They are stored in the
+// order in which they were ordered.
+class CustomConfiguratorManager::Photographer {
+public:
+    engine::RoutineHandle routine;
+    Action onComplete;
+
+    explicit Photographer(Custom custom) : m_custom(std::move(custom)) {}
+
+    // Of one product, or of all that the custom has (NONE).
+    void Order(CustomProductType shown, ScreenshotType type, const ScreenshotPositions& positions) {
+        for (const ScreenshotPosition position : positions) m_shots.push_back({shown, type, position});
+    }
+    bool IsDone() const { return m_stored == m_shots.size(); }
+    bool IsWaiting() const { return m_taken == m_shots.size() && !IsDone() && !m_shots[m_stored].isWritten; }
+
+    // Takes the next picture and stores the next that is written.
+    void Continue() {
+        if (m_taken < m_shots.size()) Take(m_taken++);
+        while (m_writing.HasFinished()) m_writing.DeliverNext();
+        if (!IsDone() && m_shots[m_stored].isWritten) Store(m_shots[m_stored++]);
+    }
+
+private:
+    struct Shot {
+        CustomProductType shown;
+        ScreenshotType type;
+        ScreenshotPosition position;
+        bool isWritten = false;
+        std::string png = {};  // empty without a device
+    };
+
+    void Take(size_t index) {
+        auto& configurator = *CustomConfiguratorManager::Self();
+        const auto& config = AppConfig::Self();
+        Shot& shot = m_shots[index];
+        configurator.RenderSelectedProduct(shot.shown);
+        engine::Picture picture = ConfiguratorCameraManager::Self()->PhotographProduct(
+            shot.type, shot.position, config.screenshotExportResolutionWidth_Custom,
+            config.screenshotExportResolutionHeight_Custom);
+        configurator.RenderSelectedProduct(configurator.currentVisualizedProductType);  // what the user looks at
+        shot.isWritten = picture.IsEmpty();
+        if (shot.isWritten) return;
+        const auto write = [kept = std::make_shared<const engine::Picture>(std::move(picture))] {
+            return engine::EncodePng(*kept);
+        };
+        m_writing.Run(write, [&shot](std::string png) {
+            shot.png = std::move(png);
+            shot.isWritten = true;
+        });
+    }
+
+    void Store(Shot& shot) {
+        if (shot.png.empty()) return;  // the picture of before stays
+        const auto product = ProductOf(shot.type);
+        auto& saves = *GameplayManager::Self();
+        const CustomBundle bundle = m_custom->GetBundle();
+        const auto team = bundle ? saves.CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
+        const auto onSaved = [&](const std::string& name) {
+            if (!product)
+                LogError(Format("Screenshots type {0} not supported", MemberName(shot.type)));
+            else if (*product == CustomProductType::NONE)
+                m_custom->SetCompleteScreenshotName(shot.position, name);
+            else
+                m_custom->SetScreenshotName(*product, shot.position, name);
+        };
+        saves.SaveCustomScreenshot(std::exchange(shot.png, {}), m_custom, team, shot.type, shot.position, onSaved);
+    }
+
+    Custom m_custom;
+    std::vector<Shot> m_shots;
+    size_t m_taken = 0, m_stored = 0;
+    engine::Background m_writing;
+};
+
+CustomConfiguratorManager::CustomConfiguratorManager() = default;
+CustomConfiguratorManager::~CustomConfiguratorManager() = default;
+
 void CustomConfiguratorManager::TakeScreenshots(Action onComplete) {
+    FinishScreenshots();
     EndBlinks();
     auto& logos = *LogoManager::Self();
     logos.ShowAreasOn3D(false);
     logos.RenderAll();
-    RenderSelectedProduct(CustomProductType::NONE);
-    const bool hasSeveral =
-        std::ranges::count_if(kCustomProducts, [&](auto type) { return HasProductTypeAssigned(type); }) > 1;
-    if (hasSeveral)
-        TakeCompleteCustomScreenshots();
-    else
-        CleanScreenshots(CustomProductType::NONE);
-    for (const CustomProductType type : kCustomProducts) {
-        RenderSelectedProduct(type);
-        const CustomMetadataPtr product = HasProductTypeAssigned(type) ? GetCurrentCustomMetadata(type) : nullptr;
-        if (product)
-            TakeProductScreenshots(product->screenshottype,
-                                   type == CustomProductType::SOCKS ? kSidesOfSocks : kAllSides);
-        else
-            CleanScreenshots(type);
-    }
-    RenderSelectedProduct(currentVisualizedProductType);
-    if (onComplete) onComplete();
+    m_photographer = std::make_unique<Photographer>(currentEditingCustom);
+    const auto count = std::ranges::count_if(kCustomProducts, [&](auto type) { return HasProductTypeAssigned(type); });
+    if (count > 1) m_photographer->Order(CustomProductType::NONE, GetCompleteScreenshotType(), kAllSides);
+    for (const CustomProductType type : kCustomProducts)
+        if (const CustomMetadataPtr product = HasProductTypeAssigned(type) ? GetCurrentCustomMetadata(type) : nullptr)
+            m_photographer->Order(type, product->screenshottype,
+                                  type == CustomProductType::SOCKS ? kSidesOfSocks : kAllSides);
+    m_photographer->onComplete = [this, count, onComplete] {
+        if (count < 2) CleanScreenshots(CustomProductType::NONE);
+        for (const CustomProductType type : kCustomProducts)
+            if (!HasProductTypeAssigned(type)) CleanScreenshots(type);
+        if (onComplete) onComplete();
+    };
+    const auto takeAll = [this]() -> engine::Routine {
+        // Without a device there is nothing to wait for.
+        for (; !m_photographer->IsDone(); m_photographer->Continue())
+            if (engine::Device::Current()) co_await engine::Seconds(0.001);
+        std::exchange(m_photographer, {})->onComplete();
+    };
+    const Photographer* photographer = m_photographer.get();
+    const engine::RoutineHandle routine = Start(takeAll);
+    if (m_photographer.get() != photographer) return;  // done already
+    m_photographer->routine = routine;
+    if (!routine.IsRunning()) FinishScreenshots();
 }
 
-void CustomConfiguratorManager::TakeCompleteCustomScreenshots() {
+void CustomConfiguratorManager::FinishScreenshots() {
+    if (!m_photographer) return;
+    m_photographer->routine.Stop();
+    for (; !m_photographer->IsDone(); m_photographer->Continue())
+        if (m_photographer->IsWaiting()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::exchange(m_photographer, {})->onComplete();
+}
+
+ScreenshotType CustomConfiguratorManager::GetCompleteScreenshotType() const {
     const SavedataCustom& custom = *currentEditingCustom;
-    ScreenshotType type = ScreenshotType::COMPLETE;
-    if (!custom.HasProductShirt()) {
-        type = ScreenshotType::COMPLETE_BOTTOM;
-    } else if (!custom.HasProductSocks()) {
-        const CustomMetadataPtr shorts = GetCurrentCustomMetadata(CustomProductType::SHORTS);
-        const bool areLong = shorts && shorts->screenshottype == ScreenshotType::SHORTSLONG;
-        if (!areLong) type = ScreenshotType::COMPLETE_TOP;
-    }
-    TakeProductScreenshots(type, kAllSides);
-}
-
-void CustomConfiguratorManager::TakeProductScreenshots(ScreenshotType type, const ScreenshotPositions& positions) {
-    const auto& config = AppConfig::Self();
-    const CustomBundle bundle = currentEditingCustom->GetBundle();
-    auto& saves = *GameplayManager::Self();
-    const auto team = bundle ? saves.CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
-    const auto product = ProductOf(type);
-    for (const ScreenshotPosition position : positions) {
-        const std::string png = ConfiguratorCameraManager::Self()->TakeProductScreenshot(
-            type, position, config.screenshotExportResolutionWidth_Custom,
-            config.screenshotExportResolutionHeight_Custom);
-        if (png.empty()) continue;  // without a device the pictures of before stay
-        const auto onSaved = [custom = currentEditingCustom, product, position, type](const std::string& name) {
-            if (!product)
-                LogError(Format("Screenshots type {0} not supported", MemberName(type)));
-            else if (*product == CustomProductType::NONE)
-                custom->SetCompleteScreenshotName(position, name);
-            else
-                custom->SetScreenshotName(*product, position, name);
-        };
-        saves.SaveCustomScreenshot(png, currentEditingCustom, team, type, position, onSaved);
-    }
+    if (!custom.HasProductShirt()) return ScreenshotType::COMPLETE_BOTTOM;
+    if (custom.HasProductSocks()) return ScreenshotType::COMPLETE;
+    const CustomMetadataPtr shorts = GetCurrentCustomMetadata(CustomProductType::SHORTS);
+    const bool areLong = shorts && shorts->screenshottype == ScreenshotType::SHORTSLONG;
+    return areLong ? ScreenshotType::COMPLETE : ScreenshotType::COMPLETE_TOP;
 }
 
 // Of a product that the custom has no more; NONE: of the complete uniform.

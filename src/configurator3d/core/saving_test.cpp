@@ -1,4 +1,5 @@
 #include "configurator3d/core/configurator_test.h"
+#include "engine/gfx/device.h"
 #include "savedata/patch_values.h"
 
 namespace ostrel {
@@ -86,6 +87,36 @@ TEST_F(Saving, AReplacedPatchStaysBetweenItsNeighbours) {
     };
     EXPECT_THAT(names(Record().GetAllPatchLogos(Type::SHIRT, "Front")), testing::ElementsAre("C.png", "B.png"));
     EXPECT_THAT(names(logos->GetAllPatchLogosbyAreaName("Front")), testing::ElementsAre("C.png", "B.png"));
+}
+
+// Pictures take their time: what was designed is stored before them, and whoever cannot wait gets them at once.
+TEST_F(Saving, ClosingStoresTheDesignThenItsPictures) {
+    const auto device = engine::Device::CreateOffscreen();
+    if (!device) GTEST_SKIP() << "no device";
+    const QuickDisk disk;
+    ASSERT_TRUE(Open("S1"));
+    configurator->SaveTempCustomToBundle(bundle);
+    EXPECT_TRUE(configurator->IsTempCustom());
+    machine.Run(20);
+    ASSERT_FALSE(configurator->IsTempCustom());
+    const auto custom = configurator->CurrentEditingCustom();
+    const std::string before = custom->GetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT);
+    EXPECT_TRUE(IsThere("T/CustomBundles/B/" + before));
+
+    configurator->ApplyAreaColoreColor("Body", "02");
+    loading.clear();
+    configurator->CloseConfigurator(false);
+    EXPECT_TRUE(configurator->IsOpen());
+    EXPECT_THAT(loading, testing::ElementsAre(true));
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs[1]->GetAreaColore(Type::SHIRT, "Body")->GetColorID(), "02");
+    configurator->CloseConfigurator(false);
+    EXPECT_FALSE(configurator->IsOpen());
+    EXPECT_THAT(loading, testing::ElementsAre(true, false));
+    for (const auto position : engine::AllMembers<ScreenshotPosition>()) {
+        const std::string name = Load()->GetCustomBundleByID("B")->Customs[1]->GetScreenshotName(Type::SHIRT, position);
+        EXPECT_NE(name, before);
+        EXPECT_TRUE(IsThere("T/CustomBundles/B/" + name));
+    }
 }
 
 // Without a device there are no frames, so the encoder has nothing to write.
