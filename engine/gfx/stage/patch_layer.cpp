@@ -128,24 +128,56 @@ void AddBox(std::vector<Box>& boxes, Box box) {
 }  // namespace
 
 struct PatchLayer::State {
-    RenderTarget target;
-    int levels;
+    int edge, levels;
+    Extent extent;
+    Box part;  // of the layer, in pixels, that the target holds
+    std::unique_ptr<RenderTarget> target;
     std::vector<DrawnItem> drawn;
     std::shared_ptr<Tools> tools;
 
+    // Depends on nothing but the items, so that the same ones always give the same picture of a product.
+    Box PartFor(const std::vector<DrawnItem>& items) const {
+        const auto size = static_cast<float>(edge);
+        if (extent == Extent::Whole) return {0, 0, size, size};
+        Box all;
+        for (const DrawnItem& item : items) all = all.Joined(item.extent);
+        if (all.IsEmpty()) return {};
+        const auto finest = static_cast<float>(1 << (levels - 1));
+        const float step = std::max(size / 16, finest), border = 2 * finest;  // transparent on every level
+        const float left = std::floor((all.x * size - border) / step) * step;
+        const float bottom = std::floor((all.y * size - border) / step) * step;
+        return Box{left, bottom, std::ceil((all.Right() * size + border) / step) * step - left,
+                   std::ceil((all.Top() * size + border) / step) * step - bottom}
+            .Cut({0, 0, size, size});
+    }
+
     // The box in whole pixels of a level, with one to spare for its smoothed edge.
-    static Box ToPixels(const Box& box, int size) {
-        const auto edge = static_cast<float>(size);
-        const float left = std::floor(box.x * edge) - 1, bottom = std::floor(box.y * edge) - 1;
-        return Box{left, bottom, std::ceil(box.Right() * edge) + 1 - left, std::ceil(box.Top() * edge) + 1 - bottom}
-            .Cut({0, 0, edge, edge});
+    Box ToPixels(const Box& box, int level) const {
+        const auto scale = static_cast<float>(1 << level), size = static_cast<float>(edge) / scale;
+        const float left = std::floor(box.x * size) - 1, bottom = std::floor(box.y * size) - 1;
+        return Box{left, bottom, std::ceil(box.Right() * size) + 1 - left, std::ceil(box.Top() * size) + 1 - bottom}
+            .Cut({part.x / scale, part.y / scale, part.width / scale, part.height / scale});
+    }
+
+    // Of a level; the target begins at the corner of its part.
+    void Limit(const Box& pixels, int level) const {
+        const auto scale = static_cast<float>(1 << level);
+        glScissor(static_cast<int>(pixels.x - part.x / scale), static_cast<int>(pixels.y - part.y / scale),
+                  static_cast<int>(pixels.width), static_cast<int>(pixels.height));
+    }
+
+    void Hold(const Box& wanted) {
+        part = wanted;
+        target.reset();  // first: there is no room for both
+        if (part.IsEmpty()) return;
+        target = std::make_unique<RenderTarget>(static_cast<int>(part.width), static_cast<int>(part.height),
+                                                RenderTargetOptions{.mipLevels = levels});
     }
 
     void Paint(const Box& pixels) {
-        glScissor(static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
-                  static_cast<int>(pixels.height));
+        Limit(pixels, 0);
         glClear(GL_COLOR_BUFFER_BIT);
-        const auto edge = static_cast<float>(target.Width());
+        const auto edge = static_cast<float>(this->edge);
         const Box touched{pixels.x / edge, pixels.y / edge, pixels.width / edge, pixels.height / edge};
         for (const DrawnItem& drawnItem : drawn) {
             const Box& extent = drawnItem.extent;
@@ -168,19 +200,16 @@ struct PatchLayer::State {
         glDisable(GL_BLEND);
         tools->shrink.Use();
         tools->shrink.Set("_MainTex", 0);
-        target.Colours()->Bind(0);
+        target->Colours()->Bind(0);
         glBindFramebuffer(GL_FRAMEBUFFER, tools->framebuffer);
         for (int level = 1; level < levels; ++level) {
-            const int size = std::max(1, target.Width() >> level);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, level - 1);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level - 1);
-            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.Colours()->Handle(),
+            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target->Colours()->Handle(),
                                    level);
-            glViewport(0, 0, size, size);
+            glViewport(0, 0, std::max(1, target->Width() >> level), std::max(1, target->Height() >> level));
             for (const Box& box : boxes) {
-                const Box pixels = ToPixels(box, size);
-                glScissor(static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
-                          static_cast<int>(pixels.height));
+                Limit(ToPixels(box, level), level);
                 DrawBox(tools->shrink, {0, 0, 1, 1});
             }
         }
@@ -195,12 +224,22 @@ void PatchItem::Place(glm::vec2 centre, glm::vec2 size) {
     offScale = {(size / 2.0f - centre) / size, 1.0f / size};
 }
 
-PatchLayer::PatchLayer(int edge, int mipLevels)
-    : m_state(new State{{edge, edge, {.mipLevels = mipLevels}}, std::max(1, mipLevels), {}, {}}) {}
+PatchLayer::PatchLayer(int edge, int mipLevels, Extent extent)
+    : m_state(new State{edge, std::max(1, mipLevels), extent, {}, {}, {}, {}}) {
+    if (extent == Extent::Whole) m_state->Hold(m_state->PartFor({}));
+}
 PatchLayer::~PatchLayer() = default;
 
 const Shared<Texture>& PatchLayer::Colours() const {
-    return m_state->target.Colours();
+    static const Shared<Texture> none;
+    return m_state->target ? m_state->target->Colours() : none;
+}
+
+glm::vec4 PatchLayer::Place() const {
+    const Box& part = m_state->part;
+    if (part.IsEmpty()) return {0, 0, 1, 1};
+    const auto edge = static_cast<float>(m_state->edge);
+    return {-part.x / part.width, -part.y / part.height, edge / part.width, edge / part.height};
 }
 
 bool PatchLayer::Draw(std::vector<PatchItem> items) {
@@ -216,6 +255,10 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
         if (std::ranges::all_of(wanted, [](const DrawnItem& item) { return item.extent.IsEmpty(); })) return false;
         state.tools = tools;
         AddBox(boxes, {0, 0, 1, 1});
+        state.Hold(state.PartFor(wanted));
+    } else if (const Box part = state.PartFor(wanted); part != state.part) {
+        state.Hold(part);
+        AddBox(boxes, {0, 0, 1, 1});
     } else {
         // Items before the first and behind the last difference stay as they are.
         const auto [oldFirst, newFirst] = std::ranges::mismatch(state.drawn, wanted);
@@ -226,7 +269,10 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
         for (auto item = newFirst; item != newLast; ++item) AddBox(boxes, item->extent);
     }
     state.drawn = std::move(wanted);
-    if (boxes.empty() || !state.target.Use()) return false;
+    if (!state.target) return !boxes.empty();
+    if (boxes.empty() || !state.target->Use()) return false;
+    // In the coordinates of the whole layer: each pixel becomes what it would be there.
+    glViewport(-static_cast<int>(state.part.x), -static_cast<int>(state.part.y), state.edge, state.edge);
 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -240,7 +286,7 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
     tools->patch.Use();
     tools->patch.Set("_MainTex", 0);
     tools->patch.Set("_Mask", 1);
-    for (const Box& box : boxes) state.Paint(State::ToPixels(box, state.target.Width()));
+    for (const Box& box : boxes) state.Paint(state.ToPixels(box, 0));
     if (state.levels > 1) state.Shrink(boxes);
     glDisable(GL_SCISSOR_TEST);
     glBindVertexArray(0);

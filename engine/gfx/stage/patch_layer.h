@@ -29,13 +29,19 @@ struct PatchItem {
 // The picture of all patches of a product, drawn as "_Loghi" over its cloth.
 class PatchLayer {
 public:
-    explicit PatchLayer(int edge, int mipLevels = 1);
+    enum class Extent {
+        Whole,
+        Items,  // only the part where items lie, in steps of a sixteenth: the rest takes no memory
+    };
+    explicit PatchLayer(int edge, int mipLevels = 1, Extent extent = Extent::Whole);
     ~PatchLayer();
 
     // Later items lie on top. Call it in every frame: it draws only what differs from the last call, and only within
     // the rectangles of the items concerned. True when the picture has changed; false also without a device.
     bool Draw(std::vector<PatchItem> items);
-    const Shared<Texture>& Colours() const;
+    const Shared<Texture>& Colours() const;  // none while Extent::Items has no items
+    // Coordinate in Colours() = layer coordinate × (z, w) + (x, y): "_LoghiPlace". Around it everything is transparent.
+    glm::vec4 Place() const;
 
 private:
     struct State;

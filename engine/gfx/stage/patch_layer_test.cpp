@@ -11,16 +11,24 @@ namespace {
 constexpr int kEdge = 128;
 constexpr int kLevels = 4;
 
-// Every mip level, as the device holds it.
+// Every mip level of the whole layer, as the device holds it.
 std::vector<Picture> LevelsOf(const PatchLayer& layer) {
     std::vector<Picture> levels;
+    const glm::vec4 place = layer.Place();
+    const int left = static_cast<int>(std::lround(-place.x / place.z * kEdge));
+    const int bottom = static_cast<int>(std::lround(-place.y / place.w * kEdge));
     GLuint framebuffer;
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     for (int level = 0; level < kLevels; ++level) {
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, layer.Colours()->Handle(), level);
         Picture& picture = levels.emplace_back(kEdge >> level, kEdge >> level);
-        glReadPixels(0, 0, picture.Width(), picture.Height(), GL_RGBA, GL_UNSIGNED_BYTE, picture.Pixels().data());
+        if (!layer.Colours()) continue;
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, layer.Colours()->Handle(), level);
+        Picture part(layer.Colours()->Width() >> level, layer.Colours()->Height() >> level);
+        glReadPixels(0, 0, part.Width(), part.Height(), GL_RGBA, GL_UNSIGNED_BYTE, part.Pixels().data());
+        for (int y = 0; y < part.Height(); ++y)
+            for (int x = 0; x < part.Width(); ++x)
+                picture.At((left >> level) + x, (bottom >> level) + y) = part.At(x, y);
     }
     glDeleteFramebuffers(1, &framebuffer);
     return levels;
@@ -77,7 +85,7 @@ TEST(PatchLayer, ChangesLeaveNoTraces) {
         const auto channel = [&] { return static_cast<uint8_t>(next() * 255); };
         return Item({channel(), channel(), channel(), channel()}, {next(), next()}, {next() * 0.4f, next() * 0.4f});
     };
-    PatchLayer layer(kEdge, kLevels);
+    PatchLayer layer(kEdge, kLevels), part(kEdge, kLevels, PatchLayer::Extent::Items);
     std::vector<PatchItem> items;
     for (int step = 0; step < 60; ++step) {
         const auto place = items.begin() + static_cast<std::ptrdiff_t>(next() * static_cast<float>(items.size()));
@@ -98,6 +106,8 @@ TEST(PatchLayer, ChangesLeaveNoTraces) {
         PatchLayer fresh(kEdge, kLevels);
         fresh.Draw(items);
         ASSERT_EQ(LevelsOf(layer), LevelsOf(fresh)) << "after step " << step;
+        part.Draw(items);
+        ASSERT_EQ(LevelsOf(part), LevelsOf(fresh)) << "after step " << step;
     }
 }
 

@@ -211,6 +211,7 @@ void StageRenderer::DrawLit(const StageScene& scene, const Frame& frame, Shader 
             Bind(*program, material, "_NormalMap", 2, m_flat);
             Bind(*program, material, "_Cuciture", 3, m_nothing);
             Bind(*program, material, "_Loghi", 4, m_nothing);
+            program->Set("_LoghiPlace", material.GetVector("_LoghiPlace", {0, 0, 1, 1}));
         }
         program->Set("_Place", item.place);
         program->Set("_PlaceNormals", glm::inverseTranspose(glm::mat3(item.place)));

@@ -17,8 +17,9 @@ int EdgeOf(CustomProductType type) {
 }
 
 // Most products have few patches or none: their layer is made with the first one.
-void Draw(std::unique_ptr<engine::PatchLayer>& layer, int edge, int mipLevels, std::vector<engine::PatchItem> items) {
-    if (!layer && !items.empty()) layer = std::make_unique<engine::PatchLayer>(edge, mipLevels);
+void Draw(std::unique_ptr<engine::PatchLayer>& layer, int edge, int mipLevels, engine::PatchLayer::Extent extent,
+          std::vector<engine::PatchItem> items) {
+    if (!layer && !items.empty()) layer = std::make_unique<engine::PatchLayer>(edge, mipLevels, extent);
     if (layer) layer->Draw(std::move(items));
 }
 
@@ -26,10 +27,13 @@ void Show(const engine::Ref<engine::RawImage>& image, const std::unique_ptr<engi
     if (image) image->SetTexture(layer ? layer->Colours() : engine::Shared<engine::Texture>());
 }
 
-void SetLogos(const engine::Object& object, const engine::Shared<engine::Texture>& texture) {
+void SetLogos(const engine::Object& object, const engine::PatchLayer* layer) {
     if (const auto* renderer = object.Get<engine::MeshRenderer>())
-        if (auto* material = renderer->SharedMaterial()) material->SetTexture("_Loghi", texture);
-    for (int i = 0; i < object.ChildCount(); ++i) SetLogos(*object.Child(i), texture);
+        if (auto* material = renderer->SharedMaterial()) {
+            material->SetTexture("_Loghi", layer ? layer->Colours() : engine::Shared<engine::Texture>());
+            if (layer) material->SetVector("_LoghiPlace", layer->Place());
+        }
+    for (int i = 0; i < object.ChildCount(); ++i) SetLogos(*object.Child(i), layer);
 }
 
 }  // namespace
@@ -50,8 +54,9 @@ void LogoManager::RenderProduct(CustomProductType type, Product& product) {
     RenderHeroes(product, onModel);
     if (showLoghiOn3D) RenderPatches(product, product.loghi, onModel);
     RenderPatches(product, product.testi, onModel);
-    Draw(product.layer, EdgeOf(type), kMipLevels, std::move(onModel));
-    SetLogos(*product.model, product.layer ? product.layer->Colours() : TexturePtr());
+    using Extent = engine::PatchLayer::Extent;
+    Draw(product.layer, EdgeOf(type), kMipLevels, Extent::Items, std::move(onModel));
+    SetLogos(*product.model, product.layer.get());
 
     const bool isShown = CustomConfiguratorManager::Self()->GetCurrentVisualizedProductType() == type;
     if (!m_showsFlatPattern || !isShown) {
@@ -65,8 +70,8 @@ void LogoManager::RenderProduct(CustomProductType type, Product& product) {
         RenderPatches(product, product.testi, logos);
     }
     if (showAreeOn2D) RenderAreas(product, View::Flat, areas);
-    Draw(product.flatLogos, EdgeOf(type) / 2, 1, std::move(logos));
-    Draw(product.flatAreas, EdgeOf(type) / 2, 1, std::move(areas));
+    Draw(product.flatLogos, EdgeOf(type) / 2, 1, Extent::Whole, std::move(logos));
+    Draw(product.flatAreas, EdgeOf(type) / 2, 1, Extent::Whole, std::move(areas));
     Show(rawLoghi, product.flatLogos);
     Show(rawAree, product.flatAreas);
 }

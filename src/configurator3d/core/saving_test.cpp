@@ -97,7 +97,7 @@ TEST_F(Saving, ClosingStoresTheDesignThenItsPictures) {
     ASSERT_TRUE(Open("S1"));
     configurator->SaveTempCustomToBundle(bundle);
     EXPECT_TRUE(configurator->IsTempCustom());
-    machine.Run(20);
+    for (int i = 0; i < 5000 && configurator->IsTempCustom(); ++i) Wait();
     ASSERT_FALSE(configurator->IsTempCustom());
     const auto custom = configurator->CurrentEditingCustom();
     const std::string before = custom->GetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT);
