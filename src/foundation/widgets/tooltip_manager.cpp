@@ -97,6 +97,10 @@ void TooltipText::OnPointerExit(engine::PointerEvent&) {
     OnDisable();
 }
 
+void TooltipText::OnPointerDown(engine::PointerEvent&) {
+    OnDisable();
+}
+
 void TooltipText::OnDisable() {
     m_wait.Stop();
     if (auto* manager = TooltipManager::Instance(); manager && std::exchange(m_isShown, false)) manager->HideTooltip();

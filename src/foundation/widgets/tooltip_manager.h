@@ -41,12 +41,16 @@ private:
     float m_timeLeft = 0;
 };
 
-// tooltip="@KEY" in a panel: shows while the pointer rests there.
-class TooltipText : public engine::Component, public engine::TakesPointerEnter, public engine::TakesPointerExit {
+// tooltip="@KEY" in a panel: shows while the pointer rests there. Who presses needs no explanation any more.
+class TooltipText : public engine::Component,
+                    public engine::TakesPointerEnter,
+                    public engine::TakesPointerExit,
+                    public engine::TakesPointerDown {
 public:
     std::string text;
     void OnPointerEnter(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent& event) override;
+    void OnPointerDown(engine::PointerEvent& event) override;
     void OnDisable() override;
 
 private:
