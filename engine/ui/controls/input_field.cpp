@@ -340,9 +340,11 @@ size_t InputField::FromDisplayed(size_t byte) const {
 }
 
 const InputField::LayoutPointer& InputField::Layout(float width) const {
-    if (!m_isMultiLine) width = kUnlimited;
+    if (!m_isMultiLine && m_isEditing) width = kUnlimited;  // it scrolls; otherwise what is too long ends with "…"
     if (!m_layout || m_layoutWidth != width) {
-        m_layout = LayOutText(Displayed(), m_style, width);
+        TextStyle style = m_style;
+        style.maximumLines = m_isMultiLine ? 0 : 1;
+        m_layout = LayOutText(Displayed(), style, width);
         m_layoutWidth = width;
     }
     return m_layout;
