@@ -56,7 +56,7 @@ void SideMenuManager::CompileHeader(const std::string& name, const std::string& 
     parts.altroTeam->GetObject().SetActive(isTeam);
     parts.buttonCustomBundle->SetActive(!isTeam);
     UpdatePDFButton();
-    parts.PlusSetupButton->SetText(TextOf(isTeam ? "ADD_BUNDLECUSTOM" : "ADD_CUSTOM"));
+    parts.PlusSetupLabel->SetText(TextOf(isTeam ? "ADD_BUNDLECUSTOM" : "ADD_CUSTOM"));
 }
 
 void SideMenuManager::UpdatePDFButton() {

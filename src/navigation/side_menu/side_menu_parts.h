@@ -47,6 +47,7 @@ struct SideMenuManager::Parts {
     Ref<engine::ScrollView> SetupTab_ScrollView;
     Ref<Object> entries;  // the grid
     Ref<Button> PlusSetupButton, PlusKitButton;
+    Ref<UI_Text> PlusSetupLabel;
     Ref<Object> noSaves;
     Ref<engine::Group> SetupTab_CurrentSetupFadeGroup;  // the form area
 
