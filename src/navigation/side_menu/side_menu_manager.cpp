@@ -29,8 +29,8 @@ void SideMenuManager::Parts::Bind(engine::FieldBinder& binder) {
                     SideMenuButton_Image, TeamTab_FadeGroup, TeamTab_NameFilter, teamOrder, teamList,
                     SetupTab_FadeGroup, backSetup, teamLogo, baseTeamLogo, incompatibleSavedataIcon, teamSyncIcon,
                     SetupTab_TeamNameInput, SetupTab_TeamInfoInput, SetupTab_EditTeamLogoButton, PDFButton, altroTeam,
-                    SetupTab_ScrollView, entries, PlusSetupButton, PlusSetupLabel, PlusKitButton,
-                    noSaves, SetupTab_CurrentSetupFadeGroup)
+                    SetupTab_ScrollView, entries, PlusSetupButton, PlusSetupLabel, PlusKitButton, noSaves,
+                    SetupTab_CurrentSetupFadeGroup)
     ENGINE_FOR_EACH(PART, buttonCustomBundle, BundleNameInputField, BundleDetailsInputField, SaveCodeText_Setup,
                     RealSaveCodeText_Setup, OriginalSaveCodeText_Setup, SetupPanel_LastEditText,
                     SetupPanel_CloudSyncIcon, CFStatusContainer, customBundleRevisionLabel, CustomFlowButton,
