@@ -125,4 +125,20 @@ void EvenOut(Cloth& cloth) {
     for (int pass = 0; pass < 12; ++pass) iron.Pass(0.5f, &pleats);
 }
 
+void Soften(Cloth& cloth, const std::vector<float>& share) {
+    Iron iron(cloth);
+    auto blur = [&] {
+        for (int pass = 0; pass < 90; ++pass) iron.Pass(0.5f);
+    };
+    const std::vector<Vec3> worn = cloth.position;
+    blur();
+    // What the blur took away holds the body's own curves besides the folds; blurred as well, only the curves are left.
+    const std::vector<Vec3> soft = cloth.position;
+    for (size_t i = 0; i < worn.size(); ++i) cloth.position[i] = worn[i] - soft[i];
+    blur();
+    for (size_t i = 0; i < worn.size(); ++i) {
+        cloth.position[i] = mix(worn[i], soft[i] + cloth.position[i], share[i]);
+    }
+}
+
 }  // namespace ostrel::content::garments

@@ -35,6 +35,9 @@ void AddTwin(Cloth&, float distance);
 // too sharp for the triangles.
 void EvenOut(Cloth&);
 
+// Takes folds out of the cloth and keeps its roundness; `share` tells for each particle how much of that it gets.
+void Soften(Cloth&, const std::vector<float>& share);
+
 std::vector<Vec3> ParticleNormals(const Cloth&);
 
 }  // namespace ostrel::content::garments

@@ -1,4 +1,5 @@
 #include "demo/content/garments/cloth/drape.h"
+#include "demo/content/garments/pattern/shirt.h"
 
 namespace ostrel::content::garments {
 namespace {
@@ -16,6 +17,28 @@ Cloth Crease(const Cloth& smooth, const Body& body, DrapeOptions drape) {
     drape.friction = 0, drape.damping = 20, drape.ease = 1.007f, drape.leash = 5;
     Drape(cloth, body, drape);
     return cloth;
+}
+
+// Below the armpits a shirt has more cloth than the body fills. Left alone it folds over itself there, which breaks
+// bands and the outline; a wearer's pull at the hem leaves soft waves.
+void TidySides(Cloth& cloth, const Body& body, const Cut& cut, float skin) {
+    const ShirtMeasures m = MeasureShirt(cut);
+    std::vector<float> share(cloth.position.size());
+    for (size_t f = 0; f < cloth.triangles.size(); ++f) {
+        const PieceFrame& frame = cloth.frames[cloth.piece[f]];
+        if (!frame.trunk) continue;
+        for (int corner : cloth.triangles[f]) {
+            const Vec2 at = cloth.sheet[corner] - frame.origin;
+            share[cloth.particle[corner]] = 0.9f * SmoothStep(m.chest - 190, m.chest - 80, std::abs(at.x)) *
+                                            SmoothStep(m.armpit - 40, m.armpit + 60, -at.y);
+        }
+    }
+    Soften(cloth, share);
+    for (size_t i = 0; i < share.size(); ++i) {
+        Vec3 out{0, 0, 0};
+        const float inside = skin - body.DistanceAt(cloth.position[i], out);
+        if (inside > 0 && share[i] > 0) cloth.position[i] += out * inside;
+    }
 }
 
 }  // namespace
@@ -40,6 +63,7 @@ WornGarment Wear(const Pattern& pattern, const Cut& cut, FittingRoom& room) {
         drape.pressure = isTight ? 0.0f : cut.kind == Kind::Shirt ? 72.0f : 56.0f;
         const Body& relaxed = room.BodyFor(cut.kind, cut.figure, true);
         Drape(cloth, relaxed, drape);
+        if (cut.kind == Kind::Shirt) TidySides(cloth, relaxed, cut, drape.skin);
         if (!isTight) worn.creased = Crease(cloth, relaxed, drape);
     }
     EvenOut(cloth);
