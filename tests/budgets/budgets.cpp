@@ -4,6 +4,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "engine/core/files/bundle.h"
@@ -15,6 +16,7 @@
 #include "engine/gfx/device.h"
 #include "engine/gfx/render_target.h"
 #include "engine/gfx/stage/mesh_renderer.h"
+#include "engine/gfx/stage/patch_layer.h"
 #include "engine/gfx/stage/scene_view.h"
 #include "engine/platform/process.h"
 
@@ -26,8 +28,32 @@ void Report(const char* what, double milliseconds, double limit) {
     isWithinAll = isWithinAll && milliseconds <= limit;
 }
 
+void ReportMemory(const char* what, double megabytes, double limit) {
+    std::printf("%-44s %7.1f MB   (limit %g)%s\n", what, megabytes, limit, megabytes > limit ? "   TOO MUCH" : "");
+    isWithinAll = isWithinAll && megabytes <= limit;
+}
+
 namespace engine {
 namespace {
+
+// Of a process, in megabytes; the software renderer keeps its textures there too.
+double MemoryOf(const std::string& process) {
+    std::ifstream file("/proc/" + process + "/statm");
+    double all = 0, resident = 0;
+    file >> all >> resident;
+    return resident * 4096 / (1 << 20);
+}
+
+std::string FindProcess(const std::string& argument) {
+    for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
+        std::ifstream file(entry.path() / "cmdline");
+        const std::string words((std::istreambuf_iterator<char>(file)), {});
+        if (words.find(argument) != std::string::npos) return entry.path().filename();
+    }
+    return {};
+}
+
+double memoryOfMainScene = 0;
 
 std::optional<Bundle> FindBundle(const std::string& content, const std::string& name) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(content))
@@ -36,7 +62,8 @@ std::optional<Bundle> FindBundle(const std::string& content, const std::string& 
 }
 
 // A product in one colour with everything that the configurator puts on it.
-bool AddProduct(Object& stage, const std::string& content, const std::string& name, const Colour& colour) {
+bool AddProduct(Object& stage, const std::string& content, const std::string& name, const Colour& colour,
+                PatchLayer& patches) {
     const auto bundle = FindBundle(content, name);
     if (!bundle) return false;
     const auto texture = [&](std::string_view ending) -> Shared<Texture> {
@@ -53,7 +80,12 @@ bool AddProduct(Object& stage, const std::string& content, const std::string& na
     outside->SetTexture("_NormalMap", texture("_SEAMS.png"));
     outside->SetTexture("_TemplateMask_0", texture("_RGBA.png"));
     outside->SetColour("_TemplateColor_0", kWhite);
-    outside->SetTexture("_Loghi", MakeShared<Texture>(Picture(2048, 2048), TextureOptions{.mipmaps = true}));
+    PatchItem logo{MakeShared<Texture>(Picture(256, 256, {255, 255, 255, 255}))}, number = logo;
+    logo.Place({0.3f, 0.65f}, {0.05f, 0.05f});
+    number.Place({0.7f, 0.6f}, {0.12f, 0.15f});
+    patches.Draw({logo, number});
+    outside->SetTexture("_Loghi", patches.Colours());
+    outside->SetVector("_LoghiPlace", patches.Place());
     for (const BundleAsset& asset : bundle->Assets()) {
         if (asset.kind != "model") continue;
         const Shared<Model> model = ReadGlb(bundle->Read(asset.name).value_or(""));
@@ -68,9 +100,13 @@ bool AddProduct(Object& stage, const std::string& content, const std::string& na
 
 // Three products on the stage, full screen.
 bool MeasureStage(const std::string& content) {
+    const double before = MemoryOf("self");
     World world;
-    for (const char* name : {"aurora", "onda", "sfera"})
-        if (!AddProduct(world.Root(), content, name, {0.78f, 0.06f, 0.18f, 1})) return false;
+    std::vector<std::unique_ptr<PatchLayer>> patches;
+    for (const auto& [name, edge] : {std::pair("aurora", 4096), std::pair("onda", 2048), std::pair("sfera", 1024)}) {
+        patches.push_back(std::make_unique<PatchLayer>(edge, 4, PatchLayer::Extent::Items));
+        if (!AddProduct(world.Root(), content, name, {0.78f, 0.06f, 0.18f, 1}, *patches.back())) return false;
+    }
     SceneView view(world.Root());
     view.camera.position = {0, 0.85f, 4};
     RenderTarget target(1920, 1080);
@@ -82,6 +118,7 @@ bool MeasureStage(const std::string& content) {
     for (StageQuality quality : {StageQuality::Moving, StageQuality::Full}) draw(quality);
     Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 33);
     Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 150);
+    ReportMemory("main scene with three products", memoryOfMainScene + MemoryOf("self") - before, 400);
     return true;
 }
 
@@ -106,9 +143,11 @@ void MeasureStart() {
         };
         loading = std::min(loading, shown("Loader"));
         main = std::min(main, shown("Main"));
+        memoryOfMainScene = MemoryOf(FindProcess(folder.Path()));
     }
     Report("start to the loading scene", loading, 350);
     Report("start to the main scene", main, 1200);
+    ReportMemory("main scene", memoryOfMainScene, 250);
 }
 
 }  // namespace

@@ -109,12 +109,13 @@ bool SceneView::Update(int width, int height) {
     if (!Device::Current() || width <= 0 || height <= 0) return false;
     Screen& screen = *m_screen;
     const StageScene scene = Gather();
+    // Meanwhile the picture of before stays, and the rest of the interface goes on.
+    screen.renderer = StageRenderer::Get();
+    if (s_isWatched && !screen.renderer->Prepare(scene)) return false;
     Seen seen(scene);
     const bool isFirst = screen.generation != Device::Current()->Generation() || screen.target->Width() != width ||
                          screen.target->Height() != height;
-    const bool hasMoved = isFirst || !seen.HasSameShapes(screen.seen);
-    const bool hasChanged = hasMoved || !seen.HasSameColours(screen.seen);
-    const bool wasStill = screen.stillFrames >= kStillFrames;
+    const bool hasChanged = isFirst || !seen.HasSameShapes(screen.seen) || !seen.HasSameColours(screen.seen);
     screen.stillFrames = hasChanged ? 0 : screen.stillFrames + 1;
     if (!hasChanged && (screen.isFull || screen.stillFrames < kStillFrames)) return false;
 
@@ -127,8 +128,7 @@ bool SceneView::Update(int width, int height) {
     const bool isSlow = Device::Current()->IsSoftware() && std::ranges::any_of(scene.items, [](const StageItem& item) {
                             return item.material->GetShader() != Shader::Picture;
                         });
-    // A single change of colour goes straight to the full picture; one in every frame is a movement too.
-    const bool isLight = isSlow && hasChanged && !isFirst && (hasMoved || !wasStill);
+    const bool isLight = isSlow && hasChanged && !isFirst;  // also a new colour: it shows at once
     DrawScreen(scene, isLight ? StageQuality::Moving : StageQuality::Full);
     return true;
 }

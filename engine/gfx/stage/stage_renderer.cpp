@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <array>
+#include <chrono>
 #include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -305,6 +307,40 @@ void StageRenderer::Draw(const StageScene& scene, RenderTarget& target, StageQua
         surface.End(static_cast<unsigned>(picture), scale);
     }
     glBindVertexArray(0);
+}
+
+bool StageRenderer::Prepare(const StageScene& scene) {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto kLongest = std::chrono::milliseconds(8);
+    constexpr std::array kTextures{"_MainTex", "_Textile", "_TemplateMask_0", "_NormalMap", "_Cuciture", "_Loghi"};
+    const auto begin = Clock::now();
+    const auto isLate = [&] { return Clock::now() - begin > kLongest; };
+    std::erase_if(m_known, [](const std::weak_ptr<Mesh>& mesh) { return mesh.expired(); });
+    for (const StageItem& item : scene.items) {
+        auto kind = static_cast<unsigned>(item.material->GetShader());
+        for (const char* name : kTextures) {
+            const Shared<Texture> texture = item.material->GetTexture(name);
+            kind = kind << 1 | static_cast<unsigned>(static_cast<bool>(texture));
+            if (isLate()) return false;
+            if (texture) texture->Handle();
+        }
+        // A stamp of it brings the mesh over. And devices make a shader when it is first used with such textures, which
+        // takes longest.
+        const std::weak_ptr<Mesh> mesh = item.mesh.Owner();
+        const bool isKnown = std::ranges::any_of(
+            m_known, [&](const auto& known) { return !known.owner_before(mesh) && !mesh.owner_before(known); });
+        for (const StageQuality quality : {StageQuality::Moving, StageQuality::Full}) {
+            const bool isNew = !isKnown && quality == StageQuality::Moving;
+            if (!isNew && m_rehearsed.contains({quality, kind})) continue;
+            if (isLate()) return false;
+            RenderTarget stamp(16, 16);
+            Draw({{item}, scene.camera, scene.lights, scene.ground}, stamp, quality);
+            stamp.ReadBack(0, 0, 1, 1);  // waits for the device
+            m_rehearsed.emplace(quality, kind);
+            if (isNew) m_known.push_back(mesh);
+        }
+    }
+    return true;
 }
 
 }  // namespace engine

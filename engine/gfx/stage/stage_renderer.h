@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "engine/gfx/stage/material.h"
@@ -35,6 +36,10 @@ public:
 
     void Draw(const StageScene& scene, RenderTarget& target, StageQuality quality);
 
+    // Puts what is new in the scene on the device and lets it make its shaders, for some milliseconds. False: call it
+    // again in the next frame, before Draw(), which would do all the rest at once.
+    bool Prepare(const StageScene& scene);
+
 private:
     struct Frame;
     enum class Program { Shadow, Ground, Picture, Cloth, Inside, Solid, MovingCloth, MovingInside, MovingSolid };
@@ -49,6 +54,8 @@ private:
 
     unsigned m_generation;
     std::map<Program, std::unique_ptr<ShaderProgram>> m_programs;
+    std::set<std::pair<StageQuality, unsigned>> m_rehearsed;  // kinds of materials that were drawn once
+    std::vector<std::weak_ptr<Mesh>> m_known;                 // meshes, too
     Shared<Texture> m_nothing, m_flat, m_white;
     SmoothSurface m_full, m_moving;
     unsigned m_shadowMap = 0, m_shadowTarget = 0, m_noVertices = 0;

@@ -156,10 +156,10 @@ TEST_F(Stage, DrawsAPictureOnceAndOnlyWhatIsSeen) {
         while (count--) drawn += view.Update(200, 100);
         return drawn;
     };
-    EXPECT_EQ(frames(10), 1) << "a new picture";
+    EXPECT_EQ(frames(20), 1) << "a new picture";
     EXPECT_TRUE(view.IsAtRest());
     cloth->SetFloat("_NobodyReadsThis", 0);
-    EXPECT_EQ(frames(10), 1) << "one change of colour";
+    EXPECT_EQ(frames(10), device->IsSoftware() ? 2 : 1) << "one change of colour: quickly, then in full";
     for (int i = 0; i < 5; ++i) {
         view.camera.position.x += 0.1f;
         EXPECT_TRUE(view.Update(200, 100));
