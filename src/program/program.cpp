@@ -1,5 +1,7 @@
 #include "program/program.h"
 
+#include <malloc.h>
+
 #include <cstdlib>
 
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
@@ -21,6 +23,8 @@
 namespace ostrel {
 
 Program::Program(engine::Application& application, const Options& options) : m_application(application) {
+    // Pictures go back to the system when they are freed; by default the heap keeps room for the largest one.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
     if (!options.url.empty()) BuildSettings::Self().ContentServer = options.url;
     Connection::Reset();
     CatalogManager::Reset();
