@@ -134,6 +134,7 @@ void CustomConfiguratorManager::ChangeProduct(bool next) {
 }
 
 void CustomConfiguratorManager::RemoveProductFromCurrentEditingCustom(CustomProductType type) {
+    if (m_photographer) return;  // it is being stored, and its pictures show this product
     DestroyInstantiatedProduct(type);
     SavedataCustom& custom = *currentEditingCustom;
     custom.SetProductID(type, {});
