@@ -43,6 +43,7 @@ void LogoManager::OnDestroy() {
 void LogoManager::OnOpenCloseConfiguratorCallback(bool isOpen) {
     m_drawsEveryFrame = isOpen;
     if (isOpen) return;
+    SetAreaMapImage({});
     for (auto& [type, product] : m_products) {
         for (const auto& logo : product.loghi) logo->picture = {};
         for (const auto& text : product.testi) text->picture = {};
@@ -263,6 +264,7 @@ void LogoManager::CompileAreaMapUI(CustomProductType type) {
 }
 
 void LogoManager::SetAreaMapImage(const TexturePtr& texture) {
+    paperMask = texture;  // opaque where there is cloth
     if (areaMapImage) areaMapImage->SetTexture(texture);
 }
 

@@ -96,7 +96,7 @@ public:
     engine::Colour AreaLogoWhitoutVector{0.78f, 0.36f, 0, 1};
     float areaBorderSize2D = 0.003f, areaBorderSize3D = 0.0015f;
     TexturePtr heroTexture, areaTexture;
-    TexturePtr paperMask;  // none: the whole pattern
+    TexturePtr paperMask;  // of the shown product: nothing lies beside the pieces of its flat pattern
     double doubleClickThreshold = 0.25;
 
     void RenderAll();

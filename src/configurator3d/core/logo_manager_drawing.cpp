@@ -70,6 +70,9 @@ void LogoManager::RenderProduct(CustomProductType type, Product& product) {
         RenderPatches(product, product.testi, logos);
     }
     if (showAreeOn2D) RenderAreas(product, View::Flat, areas);
+    // On the model they end with the cloth.
+    for (engine::PatchItem& item : logos) item.mask = loghiPaperMaskEnable ? paperMask : TexturePtr();
+    for (engine::PatchItem& item : areas) item.mask = areePaperMaskEnable ? paperMask : TexturePtr();
     Draw(product.flatLogos, EdgeOf(type) / 2, 1, Extent::Whole, std::move(logos));
     Draw(product.flatAreas, EdgeOf(type) / 2, 1, Extent::Whole, std::move(areas));
     Show(rawLoghi, product.flatLogos);
@@ -97,7 +100,6 @@ void LogoManager::RenderAreas(const Product& product, View view, Items& items) c
             item.source = areaTexture;
             item.Place(area.pos, area.scale);
             item.colour = selected ? areaColorSelected : areaColorUnselected;
-            item.mask = areePaperMaskEnable ? paperMask : TexturePtr();
             item.fillColour = areaFillColor;
             item.borderColour = lacksVector ? AreaLogoWhitoutVector : areaBorderColor;
             item.borderThickness = view == View::Model ? areaBorderSize3D : areaBorderSize2D;
@@ -112,7 +114,6 @@ void LogoManager::RenderHeroes(Product& product, Items& items) const {
         item.source = heroTexture;
         item.Place(hero.pos, hero.scale);
         item.colour = hero.color;
-        item.mask = loghiPaperMaskEnable ? paperMask : TexturePtr();
         items.push_back(std::move(item));
         hero.posInSheetMM = hero.pos * product.cartamodelloSizeMM;
         hero.sizeMM = hero.scale * product.cartamodelloSizeMM;
@@ -127,7 +128,6 @@ void LogoManager::RenderPatches(Product& product, std::vector<std::unique_ptr<Lo
         engine::PatchItem item;
         item.source = patch->picture;
         item.Place(area->pos + patch->pos, patch->scale);
-        item.mask = loghiPaperMaskEnable ? paperMask : TexturePtr();
         if (clampLogosInsideAreas)
             item.clampRect = {area->pos.x - area->scale.x / 2, area->pos.x + area->scale.x / 2,
                               area->pos.y - area->scale.y / 2, area->pos.y + area->scale.y / 2};

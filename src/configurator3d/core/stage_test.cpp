@@ -93,6 +93,31 @@ TEST_F(Stage, ATouchSelectsOneOfTheAreasBelowIt) {
     EXPECT_THAT(hits, testing::ElementsAre(true, true, false));
 }
 
+TEST_F(Stage, AreasOnTheFlatPatternEndWithItsPieces) {
+    const auto device = engine::Device::CreateOffscreen();
+    if (!device) GTEST_SKIP() << "no device";
+    ASSERT_TRUE(Open("S1"));
+    logos->rawAree = machine.scene.AddChild("Areas")->Add<engine::RawImage>();
+    engine::Picture map(64, 64);
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 16; ++x) map.At(x, y) = {255, 255, 255, 255};  // up to the middle of the area
+    logos->SetAreaMapImage(engine::MakeShared<engine::Texture>(map));
+    logos->SetCanSelectArea(true);
+    logos->PressPattern({0.25f, 0.5f});
+    logos->ShowAreasOn2D(true);
+    logos->ShowFlatPattern(true);
+    const auto isDrawn = [&](float x) {
+        logos->RenderAll();
+        const engine::Picture& areas = logos->rawAree->GetTexture()->Pixels();
+        return areas.At(static_cast<int>(x * float(areas.Width())), areas.Height() / 2).a > 0;
+    };
+    EXPECT_TRUE(isDrawn(0.22f));
+    EXPECT_FALSE(isDrawn(0.28f));
+    logos->areePaperMaskEnable = false;
+    EXPECT_TRUE(isDrawn(0.28f));
+    configurator->CloseConfigurator(true);
+}
+
 // Other pictures and exports rely on it: files are named after their content.
 TEST_F(Stage, TheSameProductGivesTheSamePicture) {
     const auto device = engine::Device::CreateOffscreen();
