@@ -1,5 +1,6 @@
 #include "configurator3d/ui/swipe_next_product.h"
 
+#include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "configurator3d/ui/services.h"
 #include "refdata/lookups.h"
@@ -16,6 +17,26 @@ void SwipeNextProduct::CompileSwipeButtons(const std::string& nextProductName, c
     GetObject().SetActive(show);
     for (const auto& label : leftButtonProductText) label->SetText(show ? previousProductName : std::string());
     for (const auto& label : rightButtonProductText) label->SetText(show ? nextProductName : std::string());
+}
+
+void SwipeNextProduct::SwipeLeftUpdate(const PanGesture& gesture) {
+    if (gesture.state == PanGesture::State::Ended) Move(false);
+}
+
+void SwipeNextProduct::SwipeRightUpdate(const PanGesture& gesture) {
+    if (gesture.state == PanGesture::State::Ended) Move(true);
+}
+
+bool SwipeNextProduct::WantsDrag(const engine::PointerEvent& event) const {
+    const glm::vec2 way = glm::abs(event.position - event.pressPosition);
+    return way.x > way.y;
+}
+
+void SwipeNextProduct::OnDragEnd(engine::PointerEvent& event) {
+    const float movement = event.position.x - event.pressPosition.x;
+    if (std::abs(movement) < swipeDistance || !WantsDrag(event)) return;
+    const PanGesture gesture{PanGesture::State::Ended, movement};
+    movement < 0 ? SwipeLeftUpdate(gesture) : SwipeRightUpdate(gesture);
 }
 
 void SwipeNextProduct::Move(bool next) {

@@ -5,6 +5,7 @@
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "configurator3d/ui/hero_section.h"
 #include "configurator3d/ui/product_selection_panel.h"
+#include "configurator3d/ui/services.h"
 #include "configurator3d/ui/template_tab.h"
 #include "configurator3d/ui/template_template_behaviour.h"
 #include "engine/ui/interface.h"
@@ -167,6 +168,59 @@ TEST_F(ConfiguratorPanels, PicturesOfProductsGiveTheirBundleBack) {
     configurator->CloseConfigurator(false);
     Wait();
     EXPECT_FALSE(bundles->LoadedBundleContainsURL(url));
+}
+
+struct AppAtWork : IAppMode {
+    Enums::AppMode mode = Enums::AppMode::CUSTOM;
+    Enums::AppMode GetAppMode() override { return mode; }
+};
+
+struct KitAtWork : IProductSwiper2D {
+    std::string said;
+    bool isLoading = false;
+    bool IsLoading() override { return isLoading; }
+    void ShowNextProduct() override { said += "next "; }
+    void ShowPreviousProduct() override { said += "previous "; }
+};
+
+TEST_F(ConfiguratorPanels, ASwipeAtTheArrowsLeadsToTheNeighbours) {
+    AppAtWork app;
+    KitAtWork kit;
+    ASSERT_TRUE(Open("S1"));
+    machine.Run(0.5);
+    const auto asked = root->OnNextPreviousProductButtonPressed.Subscribe(
+        [&](bool next) { kit.said += next ? "next in 3D " : "previous in 3D "; });
+    // From the empty place beside an arrow.
+    const auto swipe = [&](const char* place, glm::vec2 way) {
+        const engine::Rect& rect = root->GetObject().FindDeep(place)->GetRect();
+        const engine::Box box = rect.Local();
+        const glm::vec2 start = rect.ToCanvas() * glm::vec2(box.x + 8, box.y + box.height / 2);
+        using Kind = engine::InputEvent::Kind;
+        for (const auto& [kind, position] :
+             {std::pair(Kind::PointerMove, start), std::pair(Kind::PointerDown, start),
+              std::pair(Kind::PointerMove, start + way * 0.5f), std::pair(Kind::PointerMove, start + way),
+              std::pair(Kind::PointerUp, start + way)}) {
+            engine::Interface::Of(machine.world).GetInput().Add({.kind = kind, .position = position});
+            machine.Step();
+        }
+        Wait();
+        return std::exchange(kit.said, {});
+    };
+    EXPECT_EQ(swipe("swipeLeft1", {200, 10}), "next in 3D ");
+    EXPECT_EQ(swipe("swipeRight1", {-200, 10}), "previous in 3D ");
+    EXPECT_EQ(swipe("swipeLeft1", {40, 0}), "") << "too short";
+    EXPECT_EQ(swipe("swipeLeft1", {100, 200}), "") << "upwards";
+    root->SetLoading(true);
+    EXPECT_EQ(swipe("swipeLeft1", {200, 0}), "");
+    root->SetLoading(false);
+
+    app.mode = Enums::AppMode::UNIFORMS;
+    EXPECT_EQ(swipe("swipeLeft1", {200, 0}), "next ");
+    EXPECT_EQ(swipe("swipeRight1", {-200, 0}), "previous ");
+    kit.isLoading = true;
+    EXPECT_EQ(swipe("swipeLeft1", {200, 0}), "");
+    Part<SwipeNextProduct>("swipeProductBehaviour").SwipeRightUpdate({PanGesture::State::Executing, 200});
+    EXPECT_EQ(kit.said, "");
 }
 
 TEST_F(ConfiguratorPanels, LoadsAreCounted) {
