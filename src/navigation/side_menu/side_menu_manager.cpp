@@ -1,6 +1,7 @@
 #include "navigation/side_menu/side_menu_manager.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
@@ -51,6 +52,11 @@ void SideMenuManager::Init() {
     ConnectControls();
     if (auto* central = GameplayManager::Self())
         central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) { CompileTeamSelectionPanel(); });
+    // Its pictures are taken first: until then the bundle has been shown without it.
+    if (auto* configurator = CustomConfiguratorManager::Self())
+        configurator->OnTempCustomSaved.Add(this, [this] {
+            if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) CompileCustomBundleContentPanel(currentSelectedBundle, false);
+        });
     Parts& parts = *m_parts;
     parts.TeamTab_FadeGroup->GetObject().SetActive(false);
     parts.SetupTab_FadeGroup->GetObject().SetActive(false);
