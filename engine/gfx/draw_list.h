@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/colour.h"
-#include "engine/gfx/geometry.h"
+#include "engine/core/geometry.h"
 #include "engine/gfx/texture.h"
 
 namespace engine {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/gfx/geometry.h"
+#include "engine/core/geometry.h"
 #include "engine/gfx/texture.h"
 
 namespace engine {

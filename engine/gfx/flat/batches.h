@@ -2,7 +2,7 @@
 #include <vector>
 
 #include <glm/vec3.hpp>
-#include "engine/gfx/geometry.h"
+#include "engine/core/geometry.h"
 #include "engine/gfx/picture.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/core/colour.h"
-#include "engine/gfx/geometry.h"
+#include "engine/core/geometry.h"
 
 namespace engine {
 

@@ -1,6 +1,0 @@
-#pragma once
-#include "engine/core/colour.h"
-
-namespace engine {
-using Color = Colour;
-}

@@ -1,3 +1,0 @@
-#pragma once
-// Moved: include foundation/product_enums.h.
-#include "foundation/product_enums.h"
