@@ -252,10 +252,8 @@ void SideMenuManager::ToggleSideMenu() {
     if (!m_isShowing) {
         if (CurrentSelectedTeam) UpdatePDFButton();
         if (CurrentTab == Tab::TEAMCONTENT) UpdateSelectedTeamContentPanel();
-        if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) {
-            UpdateCustomBundleSelectionPanel();
-            CompileCustomBundleForm(currentSelectedBundle);
-        }
+        // Anew: its designs may have been edited, and have other pictures.
+        if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) CompileCustomBundleContentPanel(currentSelectedBundle, true);
         if (CurrentTab == Tab::NONE) {
             CompileTeamSelectionPanel();
             ShowTab(Tab::TEAMS);
