@@ -186,6 +186,13 @@ void OstrelUserManager::GetUserToken(std::string username, std::string password,
     });
 }
 
+void OstrelUserManager::TestUserToken() {
+    GetUserToken(
+        test_user, test_password,
+        [user = test_user](const std::string&) { engine::Log("Received a token for " + user); },
+        [](int code) { engine::Log(engine::Format("Error: {0}", code)); });
+}
+
 void OstrelUserManager::GetUserData(std::string username, std::string password,
                                     std::function<void(const InfoRoleData&, int)> onComplete) {
     TextAction askForRole = [this, onComplete](const std::string& token) {

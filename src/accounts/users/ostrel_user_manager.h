@@ -97,6 +97,8 @@ public:
     // --- for developers
     // Answers with a token, or with the reason; the signed-in user stays.
     void GetUserToken(std::string username, std::string password, TextAction onSuccess, CodeAction onFailure);
+    void TestUserToken();  // tries the account below; the log tells
+    std::string test_user, test_password;
     // The role behind a name and password.
     void GetUserData(std::string username, std::string password,
                      std::function<void(const InfoRoleData&, int code)> onComplete);
