@@ -21,6 +21,7 @@ public:
                                              const engine::Colour& outline, float outlineThicknessMM, float textHeight);
 
     void DBG_GenerateTexture();
+    void DBG_UnloadUnusedAssets() {}  // nothing to do: pictures go with the last who holds them
     engine::Shared<engine::Texture> renderedTexture;
     OstrelFontType ostrelFontTypeTest = OstrelFontType::CENTURY;
 

@@ -1,11 +1,15 @@
 // What is asked of bundles: models, pictures, catalogs.
 #include <algorithm>
 
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
+#include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
+#include "engine/platform/application.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/bundle_names.h"
 #include "startup/content/log_time.h"
+#include "startup/content/requests.h"
 
 namespace ostrel {
 
@@ -274,6 +278,36 @@ void AssetBundleManager::Get2DProductTexturesFromSameFamilyID(const std::string&
         }
     };
     Get2DProductAssetBundleFromFamilyID(familyID, onBundle, [onDictReady] { Call(onDictReady, Textures()); });
+}
+
+// --- sizes on the server
+
+void AssetBundleManager::GetBundleSizeInMBByUrl(const std::string& url, SizeAction onSize) {
+    engine::HttpRequest request = GetRequest(url);
+    request.method = "HEAD";
+    const auto onReply = [onSize](const engine::HttpReply& reply) {
+        constexpr int64_t kMiB = 1 << 20;
+        if (IsContent(reply)) return onSize(engine::ParseLong(reply.Header("Content-Length")).value_or(0) / kMiB);
+        LogError("Error While Getting Length: " + ErrorOf(reply));
+        onSize(-1);
+    };
+    engine::Application::Current().Http().Send(std::move(request), engine::Guard(this, onReply));
+}
+
+void AssetBundleManager::GetBundlesSizeInMBByUrls(const std::vector<std::string>& urls, SizeAction onSize) {
+    if (urls.empty()) return onSize(0);
+    struct Sum {
+        int64_t size = 0;
+        size_t missing = 0;
+    };
+    const auto sum = std::make_shared<Sum>();
+    sum->missing = urls.size();
+    for (const std::string& url : urls) {
+        GetBundleSizeInMBByUrl(url, [sum, onSize](int64_t size) {
+            sum->size += std::max<int64_t>(size, 0);
+            if (--sum->missing == 0) onSize(sum->size);
+        });
+    }
 }
 
 }  // namespace ostrel

@@ -90,6 +90,12 @@ public:
     void Get2DProductTexturesFromSameFamilyID(const std::string& familyID, std::vector<std::string> names,
                                               std::function<void(const Textures&)> onDictReady);
 
+    // --- sizes on the server, in whole MiB
+    using SizeAction = std::function<void(int64_t)>;
+    void GetBundleSizeInMBByUrl(const std::string& url, SizeAction onSize);  // -1: unknown
+    // Of all together; those that are unknown or below 1 MiB add nothing.
+    void GetBundlesSizeInMBByUrls(const std::vector<std::string>& urls, SizeAction onSize);
+
     // --- addresses, for requests and releases alike
     std::string GetRemoteBaseFolderUrl(const std::string& overrideVersion = {}) const;
     std::string Get2DProductAssetBundleURLByFamilyID(const std::string& familyID) const;

@@ -89,6 +89,24 @@ TEST_F(Bundles, ADownloadedVersionComesFromTheDisk) {
     EXPECT_EQ(load(), 3);
 }
 
+TEST_F(Bundles, SizesAreAskedOfTheServer) {
+    const auto length = [](const char* bytes) {
+        engine::HttpReply reply = engine::HttpReply::Answer(200);
+        reply.headers = {{"content-length", bytes}};
+        return reply;
+    };
+    std::vector<int64_t> sizes;
+    const auto note = [&](int64_t size) { sizes.push_back(size); };
+    bundles.GetBundlesSizeInMBByUrls({}, note);
+    for (const char* bytes : {"3145727", "5242880", "1000"}) world.http.Enqueue(length(bytes));
+    bundles.GetBundlesSizeInMBByUrls({"http://content/a", "http://content/b", "http://content/c", "http://content/d"},
+                                     note);
+    bundles.GetBundleSizeInMBByUrl("http://content/missing", note);
+    world.Step();
+    EXPECT_THAT(sizes, ElementsAre(0, 7, -1));
+    EXPECT_EQ(world.http.Requests()[0].method, "HEAD");
+}
+
 TEST_F(Bundles, APictureRequestAlwaysAnswers) {
     List("m1", {{kFamily, "h1"}});
     const auto pictures = [&](const std::string& family, std::vector<std::string> names) {
