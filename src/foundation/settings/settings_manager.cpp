@@ -1,8 +1,12 @@
 #include "foundation/settings/settings_manager.h"
 
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/core/text/numbers.h"
+#include "engine/core/text/pattern.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
+#include "engine/platform/process.h"
 #include "foundation/configuration/configuration_manager.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
@@ -52,6 +56,7 @@ UISettingsOption& SettingsManager::GetOptionFromPool() {
 }
 
 void SettingsManager::Compile() {
+    currentSelectedDays = 0;
     for (const auto& option : m_optionPool) {
         option->ResetOption();
         option->GetObject().SetActive(false);
@@ -99,6 +104,18 @@ void SettingsManager::OnDeleteOldSavesClicked() {
                                     [](const auto& save) { return save.type == Enums::CloudSaveType::KIT; });
     LogDeletion(engine::Format("trovati {0} kit eliminabili e {1} bundle eliminabili", kits,
                                static_cast<long>(saves.size()) - kits));
+    OfferDeletion(std::move(saves));
+}
+
+void SettingsManager::OnDeleteAllSavesClicked() {
+    auto* host = ISettingsHost::Find();
+    if (!host) return;
+    std::vector<LocalSave> saves = host->LocalSaves();
+    std::erase_if(saves, [](const auto& save) { return save.syncStatus == Enums::CloudSyncStatus::EditedLocally; });
+    OfferDeletion(std::move(saves));
+}
+
+void SettingsManager::OfferDeletion(std::vector<LocalSave> saves) {
     if (!saves.empty()) return DeleteAllLocalSaveData(std::move(saves));
     ModalManager::Self()->ShowModal(TextOf("SETTINGS_DELETE_SAVE_DATA_NOT_FOUND"),
                                     TextOf("SETTINGS_DELETE_SAVE_DATA_NOT_FOUND_CONTENT"), TextOf("CONTINUE"));
@@ -137,6 +154,29 @@ void SettingsManager::OnCleanNotificationsClicked() {
     ModalManager::Self()->ShowModal(TextOf("SETTINGS_NOTIFICATION_TITLE"),
                                     engine::Format(TextOf("SETTINGS_NOTIFICATION_CONTENT"), count), TextOf("CONFIRM"),
                                     markRead, TextOf("CANCEL"), {});
+}
+
+// --- without a row
+
+void SettingsManager::OnCheckForUpdatesButtonPressed() {
+    if (!engine::FileExists(launcher))
+        return ModalManager::Self()->ShowModal(TextOf("CHECK_UPDATES_WINDOWS_TITLE"),
+                                               TextOf("CHECK_UPDATES_WINDOWS_BODY_NO_LAUNCHER"), TextOf("CONTINUE"));
+    const auto start = [path = launcher] {
+        if (!engine::StartDetached({path})) return engine::LogError("Cannot start " + path);
+        engine::Application::Current().Quit();
+    };
+    ModalManager::Self()->ShowModal(TextOf("CHECK_UPDATES_WINDOWS_TITLE"), TextOf("CHECK_UPDATES_WINDOWS_BODY"),
+                                    TextOf("CONTINUE"), start, TextOf("CANCEL"), {});
+}
+
+void SettingsManager::OnDaysDeleteUpdate(const std::string& text) {
+    currentSelectedDays = 0;
+    if (engine::Trim(text).empty()) return;
+    const auto number = engine::Pattern(R"(-?\d+)").Find(text);
+    const auto days = number ? engine::ParseInt(number->groups[0]) : std::nullopt;
+    if (!days) return engine::LogWarning("Impossibile convertire " + text);
+    currentSelectedDays = *days;
 }
 
 }  // namespace ostrel

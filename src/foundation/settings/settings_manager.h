@@ -17,19 +17,29 @@ public:
     void OnDeleteOldSavesClicked();
     void OnCleanNotificationsClicked();
 
+    // No row offers these.
+    void OnDeleteAllSavesClicked();
+    void OnCheckUpdateClicked() { OnCheckForUpdatesButtonPressed(); }
+    void OnCheckForUpdatesButtonPressed();  // closes the application for the launcher that updates it
+    void OnDaysDeleteUpdate(const std::string& text);
+    int CurrentSelectedDays() const { return currentSelectedDays; }
+    std::string launcher = "../Quandel Launcher.exe";  // beside the application's folder
+
     void OnWake() override;
     void OnEnable() override { Compile(); }
 
 private:
     UISettingsOption& GetOptionFromPool();
     void OnLanguageSelected(int index);
+    void OfferDeletion(std::vector<LocalSave> saves);
     void DeleteAllLocalSaveData(std::vector<LocalSave> saves);
 
     engine::Ref<engine::Object> container;
     engine::Ref<UI_ButtonBase> back;
     std::shared_ptr<const engine::Template> optionRow;
     std::vector<engine::Ref<UISettingsOption>> m_optionPool;
-    UI_FIELDS(container, back, optionRow)
+    int currentSelectedDays = 0;  // until the rows are filled anew
+    UI_FIELDS(container, back, optionRow, launcher)
 };
 
 }  // namespace ostrel

@@ -82,10 +82,16 @@ TEST_F(SettingsTest, OnlyOldSavesThatAreSafeElsewhereAreDeleted) {
     Answer(true);
     EXPECT_THAT(host.deleted, ElementsAre("old", "old bundle", "left"));
 
+    host.deleted.clear();
+    settings->OnDeleteAllSavesClicked();
+    Answer(true);
+    EXPECT_THAT(host.deleted,
+                ElementsAre("old", "from the inbox", "waits in the inbox", "archived", "recent", "old bundle", "left"));
+
     host.saves.clear();
     settings->OnDeleteOldSavesClicked();
     Answer(true);
-    EXPECT_EQ(host.deleted.size(), 3u);
+    EXPECT_EQ(host.deleted.size(), 7u);
 }
 
 TEST_F(SettingsTest, MessagesAreMarkedReadOnceConfirmed) {
@@ -96,6 +102,32 @@ TEST_F(SettingsTest, MessagesAreMarkedReadOnceConfirmed) {
     settings->OnCleanNotificationsClicked();
     Answer(true);
     EXPECT_EQ(host.unread, 0);
+}
+
+TEST_F(SettingsTest, DaysAreReadOutOfWhatIsTyped) {
+    const struct {
+        const char* text;
+        int days;
+    } cases[] = {{" 30 ", 30}, {"about 14 days, or 15", 14}, {"-2", -2}, {"  ", 0}, {"soon", 0}, {"99999999999", 0}};
+    for (const auto& [text, days] : cases) {
+        settings->OnDaysDeleteUpdate("7");
+        settings->OnDaysDeleteUpdate(text);
+        EXPECT_EQ(settings->CurrentSelectedDays(), days) << text;
+    }
+}
+
+TEST_F(SettingsTest, TheApplicationClosesForItsLauncherOnly) {
+    int quits = 0;
+    machine.application.quit = [&] { ++quits; };
+    const auto check = [&](std::string launcher) {
+        settings->launcher = std::move(launcher);
+        settings->OnCheckForUpdatesButtonPressed();
+        Answer(true);
+        return quits;
+    };
+    EXPECT_EQ(check("/no/launcher"), 0);
+    EXPECT_EQ(check("data/ui/README.md"), 0) << "it cannot be started";
+    EXPECT_EQ(check("/bin/true"), 1);
 }
 
 TEST_F(SettingsTest, AnotherLanguageShowsAtOnceAndIsKept) {

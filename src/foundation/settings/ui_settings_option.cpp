@@ -10,6 +10,9 @@ void UISettingsOption::ResetOption() {
     dropdown->GetObject().SetActive(false);
     dropdown->onChanged.RemoveAll();
     dropdown->ClearOptions();
+    extraField_inputField->GetObject().SetActive(false);
+    extraField_inputField->onValueEnd.RemoveAll();
+    extraField_inputField->SetTextWithoutNotify({});
 }
 
 void UISettingsOption::Init(std::string text, std::string value) {
@@ -32,6 +35,14 @@ void UISettingsOption::Init(std::string text, std::string label, std::function<v
     button->SetText(std::move(label));
     button->onClick.Add(this, std::move(onClick));
     button->GetObject().SetActive(true);
+}
+
+void UISettingsOption::Init(std::string text, std::string label, std::function<void()> onClick,
+                            std::function<void(const std::string&)> onEdited) {
+    Init(std::move(text), std::move(label), std::move(onClick));
+    extraField_inputField->onValueEnd.Add(
+        this, [this, onEdited = std::move(onEdited)] { onEdited(extraField_inputField->GetText()); });
+    extraField_inputField->GetObject().SetActive(true);
 }
 
 }  // namespace ostrel

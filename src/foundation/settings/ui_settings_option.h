@@ -4,6 +4,7 @@
 #include "engine/core/fields.h"
 #include "engine/ui/controls/drop_down.h"
 #include "foundation/widgets/ui_button.h"
+#include "foundation/widgets/ui_input_field.h"
 #include "foundation/widgets/ui_text.h"
 
 namespace ostrel {
@@ -15,12 +16,16 @@ public:
     void Init(std::string text, std::string value);
     void Init(std::string text, int index, std::vector<std::string> options, std::function<void(int)> onChosen);
     void Init(std::string text, std::string label, std::function<void()> onClick);
+    // With a field beside the button.
+    void Init(std::string text, std::string label, std::function<void()> onClick,
+              std::function<void(const std::string&)> onEdited);
 
 private:
     engine::Ref<UI_Text> title, content;
     engine::Ref<UI_ButtonBase> button;
     engine::Ref<engine::DropDown> dropdown;
-    UI_FIELDS(title, content, button, dropdown)
+    engine::Ref<UI_InputField> extraField_inputField;
+    UI_FIELDS(title, content, button, dropdown, extraField_inputField)
 };
 
 }  // namespace ostrel
