@@ -34,7 +34,8 @@ void ModalManager::BindFields(engine::FieldBinder& binder) {
         BIND(loadingPanel);
     BIND(title), BIND(message), BIND(noMessage), BIND(content);
     BIND(cancel), BIND(confirm), BIND(next), BIND(firstAction), BIND(secondAction);
-    BIND(inputField), BIND(counter), BIND(dropdownRow), BIND(dropdown), BIND(categories), BIND(toggle);
+    BIND(inputField), BIND(counter), BIND(dropdownRow), BIND(dropdown), BIND(dropdownAddedRow);
+    BIND(dropdownAdded), BIND(categories), BIND(toggle);
     BIND(productInfo), BIND(neckRow), BIND(fitting), BIND(material), BIND(fabric), BIND(size), BIND(neck);
     BIND(previews), BIND(logoWell), BIND(fileWell), BIND(logoPreview), BIND(filePreview);
     BIND(changeRow), BIND(productBlock);
@@ -213,12 +214,14 @@ void ModalManager::OnConfirmPressed() {
     const Parts& parts = *m_parts;
     const std::string text = parts.inputField->Text();
     const int index = parts.dropdown->Index();
+    const int addedIndex = parts.dropdownAdded->Index();
     const OptionValue value = parts.categories->Value();
     const Answers answers = TakeAnswers();
     HideAtOnce();
     if (answers.OnConfirm) answers.OnConfirm();
     if (answers.OnConfirmInput) answers.OnConfirmInput(text);
     if (answers.OnConfirmDropdown) answers.OnConfirmDropdown(index);
+    if (answers.OnConfirmDropdownAdded) answers.OnConfirmDropdownAdded(addedIndex);
     if (!answers.OnConfirmDropdownCustomCategory) return;
     if (const auto* category = value.Get<Category>())
         answers.OnConfirmDropdownCustomCategory(category->first, category->second);

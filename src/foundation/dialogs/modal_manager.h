@@ -88,6 +88,12 @@ public:
         std::vector<std::string> categories, TextAction onConfirmName, IndexAction onConfirmCategory,
         std::string cancel, Action onCancel, std::optional<Subkit> subkit = {}, std::string prefilled = {},
         int characterLimit = 100);
+    // A second list for its first category. It is empty, and nobody hears of the choice, until the caller of the open
+    // dialog says otherwise.
+    void FillAddedDropdown(std::vector<std::string> options, IndexAction onConfirm);
+    void SetDropdownSelectedOptions();          // shows that list or hides it
+    bool CheckDropdownSelectedOptions() const;  // something else than its first entry is chosen
+    bool CheckInputField() const;               // there is a name
 
     // A file about to be used, as its bytes: the first page of a PDF, or a PNG or JPEG. Without a cancel callback there
     // is only "continue".
@@ -159,7 +165,7 @@ private:
     struct Answers {
         Action OnConfirm, OnCancel, OnFirstAction, OnSecondAction;
         TextAction OnConfirmInput;
-        IndexAction OnConfirmDropdown;
+        IndexAction OnConfirmDropdown, OnConfirmDropdownAdded;
         CategoryAction OnConfirmDropdownCustomCategory;
     };
     // A button without a label is hidden.

@@ -299,6 +299,23 @@ TEST_F(ModalManagerTest, TheNameOfAKitPartFollowsItsCategory) {
     WaitForGate();
     Press("\"Save\"");
     EXPECT_THAT(calls, ElementsAre("Training", "0"));
+
+    ask({});
+    dialogs->FillAddedDropdown({"Home", "Away"},
+                               [this](int index) { calls.push_back("added " + std::to_string(index)); });
+    dialogs->SetDropdownSelectedOptions();
+    EXPECT_TRUE(Part<engine::DropDown>("dropdownAdded").GetObject().IsActiveInHierarchy());
+    EXPECT_FALSE(dialogs->CheckInputField());
+    EXPECT_FALSE(dialogs->CheckDropdownSelectedOptions());
+    Part<engine::DropDown>("dropdownAdded").SetIndex(1);
+    EXPECT_TRUE(dialogs->CheckDropdownSelectedOptions());
+    Part<engine::DropDown>("dropdown").SetIndex(1);
+    dialogs->SetDropdownSelectedOptions();
+    EXPECT_FALSE(Part<engine::DropDown>("dropdownAdded").GetObject().IsActiveInHierarchy());
+    calls.clear();
+    WaitForGate();
+    Press("\"Save\"");
+    EXPECT_THAT(calls, ElementsAre("Top-up", "1", "added 1"));
 }
 
 TEST_F(ModalManagerTest, OneHideTakesDownEverything) {

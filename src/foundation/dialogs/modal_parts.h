@@ -30,8 +30,8 @@ struct ModalManager::Parts {
     // Rows that only some kinds show.
     Ref<UI_InputField> inputField;
     Ref<UI_Text> counter;  // below several lines
-    Ref<Object> dropdownRow;
-    Ref<engine::DropDown> dropdown;
+    Ref<Object> dropdownRow, dropdownAddedRow;
+    Ref<engine::DropDown> dropdown, dropdownAdded;
     Ref<ZoltDropdownWrapper> categories;
     Ref<engine::Toggle> toggle;
     Ref<Object> productInfo, neckRow;
@@ -45,8 +45,8 @@ struct ModalManager::Parts {
     Ref<UI_ButtonBase> newsContinue, minVersionContinue;
 
     std::vector<Object*> Tools() const {
-        return {&inputField->GetObject(), &counter->GetObject(), dropdownRow.Get(), &categories->GetObject(),
-                &toggle->GetObject(),     productInfo.Get(),     previews.Get()};
+        return {&inputField->GetObject(), &counter->GetObject(), dropdownRow.Get(), dropdownAddedRow.Get(),
+                &categories->GetObject(), &toggle->GetObject(),  productInfo.Get(), previews.Get()};
     }
 };
 

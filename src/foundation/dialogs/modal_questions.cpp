@@ -166,4 +166,22 @@ void ModalManager::CheckCompiledFiledForCS() {
     m_parts->confirm->Interactable(m_parts->dropdown->Index() != 0 || !m_parts->inputField->Text().empty());
 }
 
+void ModalManager::FillAddedDropdown(std::vector<std::string> options, IndexAction onConfirm) {
+    m_parts->dropdownAdded->ClearOptions();
+    m_parts->dropdownAdded->SetOptions(std::move(options));
+    m_answers.OnConfirmDropdownAdded = std::move(onConfirm);
+}
+
+void ModalManager::SetDropdownSelectedOptions() {
+    if (m_usingKitBuilder) m_parts->dropdownAddedRow->SetActive(m_parts->dropdown->Index() == 0);
+}
+
+bool ModalManager::CheckDropdownSelectedOptions() const {
+    return !m_usingKitBuilder || m_parts->dropdownAdded->Index() != 0;
+}
+
+bool ModalManager::CheckInputField() const {
+    return !m_usingKitBuilder || !m_parts->inputField->Text().empty();
+}
+
 }  // namespace ostrel
