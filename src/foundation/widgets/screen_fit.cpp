@@ -5,6 +5,7 @@
 #include "engine/platform/application.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/layout.h"
+#include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
 
@@ -50,6 +51,22 @@ void CameraScaler::Apply(engine::Camera& camera, float baseSize, glm::ivec2 scre
     camera.viewportMax = camera.viewportMin + part;
 }
 
+void FullscreenHandler::OnWake() {
+    const auto* window = IDesktopWindow::Find();
+    if (!window) return;
+    m_lastResolution = window->DisplaySize();
+    lastFullscreen = window->IsFullScreen();
+}
+
+void FullscreenHandler::OnFrame() {
+    auto* window = IDesktopWindow::Find();
+    if (!window) return;
+    const bool isFullScreen = window->IsFullScreen();
+    if (isFullScreen && !lastFullscreen) window->FillScreen(m_lastResolution);
+    lastFullscreen = isFullScreen;
+    if (!isFullScreen) m_lastResolution = window->DisplaySize();
+}
+
 void WindowController::OnStart() {
     auto* window = IDesktopWindow::Find();
     if (!window) return;
@@ -81,6 +98,21 @@ void WindowController::SavePlayerSettings() {
 void WindowController::DeletePlayerSettings() {
     engine::Application::Current().GetPreferences().Delete(kLaunched);
     engine::Log("Key deleted");
+}
+
+void PCWindowLauncherController::OnWake() {
+    if (hideTitleBarOnStart) ShowWindowBorders(false);
+}
+
+void PCWindowLauncherController::ShowWindowBorders(bool value) {
+    constexpr glm::ivec2 kSize{300, 350};
+    auto* window = IDesktopWindow::Find();
+    if (!window) return;
+    window->Resize(kSize);
+    // The window takes its new size first.
+    Delayer::Frames(this, 1, [value] {
+        if (auto* resized = IDesktopWindow::Find()) resized->ShowBorders(value);
+    });
 }
 
 }  // namespace ostrel

@@ -36,6 +36,20 @@ public:
     virtual glm::ivec2 DisplaySize() const = 0;
     virtual glm::ivec2 Size() const = 0;
     virtual void Resize(glm::ivec2 size) = 0;  // leaves full screen
+    virtual bool IsFullScreen() const = 0;
+    virtual void FillScreen(glm::ivec2 resolution) = 0;
+    virtual void ShowBorders(bool areShown) = 0;  // title bar and the edges that resize it
+};
+
+// Full screen keeps the resolution that the screen had before.
+class FullscreenHandler : public engine::Component {
+public:
+    void OnWake() override;
+    void OnFrame() override;
+
+private:
+    bool lastFullscreen = false;
+    glm::ivec2 m_lastResolution{0};
 };
 
 // Gives the window four fifths of the screen at the first launch, and one shape from then on.
@@ -51,6 +65,18 @@ public:
 
 private:
     engine::Subscription m_quit;
+};
+
+// Marks the object that looks after the window.
+class PCWindowController : public engine::Component {};
+
+// The small window of a launcher, with or without its title bar.
+class PCWindowLauncherController : public engine::Component {
+public:
+    bool hideTitleBarOnStart = false;
+    void ShowWindowBorders(bool value);
+    void OnWake() override;
+    UI_FIELDS(hideTitleBarOnStart)
 };
 
 }  // namespace ostrel

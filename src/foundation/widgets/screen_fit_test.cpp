@@ -35,13 +35,19 @@ TEST(ScreenFitTest, CamerasGetBarsOrSeeMore) {
     EXPECT_FLOAT_EQ(AspectRatioFixer::Limited({768, 1024}), 1.333333f);
 }
 
+struct DesktopWindow : IDesktopWindow {
+    glm::ivec2 size{800, 600}, display{1920, 1080};
+    bool isFull = false, hasBorders = true;
+    glm::ivec2 DisplaySize() const override { return display; }
+    glm::ivec2 Size() const override { return size; }
+    void Resize(glm::ivec2 wanted) override { size = wanted; }
+    bool IsFullScreen() const override { return isFull; }
+    void FillScreen(glm::ivec2 resolution) override { size = resolution; }
+    void ShowBorders(bool areShown) override { hasBorders = areShown; }
+};
+
 TEST(ScreenFitTest, TheWindowStartsAtFourFifthsAndKeepsItsShape) {
-    struct DesktopWindow : IDesktopWindow {
-        glm::ivec2 size{800, 600};
-        glm::ivec2 DisplaySize() const override { return {1920, 1080}; }
-        glm::ivec2 Size() const override { return size; }
-        void Resize(glm::ivec2 wanted) override { size = wanted; }
-    } window;
+    DesktopWindow window;
     engine::Headless machine;
     machine.scene.Add<WindowController>();
     machine.Step();
@@ -50,6 +56,29 @@ TEST(ScreenFitTest, TheWindowStartsAtFourFifthsAndKeepsItsShape) {
     window.size.x = 1000;
     machine.Step();
     EXPECT_EQ(window.size, glm::ivec2(1000, 562));
+}
+
+TEST(ScreenFitTest, FullScreenTakesTheResolutionFromBefore) {
+    DesktopWindow window;
+    engine::Headless machine;
+    machine.scene.Add<FullscreenHandler>();
+    window.display = {2560, 1440};
+    machine.Step();
+    window.isFull = true;
+    window.display = {800, 600};  // the small window's, as some screens do
+    machine.Step();
+    EXPECT_EQ(window.size, glm::ivec2(2560, 1440));
+}
+
+TEST(ScreenFitTest, ALauncherHidesItsTitleBarOnceItIsSmall) {
+    DesktopWindow window;
+    engine::Headless machine;
+    auto* launcher = machine.scene.Add<PCWindowLauncherController>();
+    launcher->ShowWindowBorders(false);
+    EXPECT_EQ(window.size, glm::ivec2(300, 350));
+    EXPECT_TRUE(window.hasBorders);
+    machine.Run(0.2);
+    EXPECT_FALSE(window.hasBorders);
 }
 
 }  // namespace
