@@ -16,6 +16,7 @@
 #include "foundation/widgets/tooltip_manager.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_input_field.h"
+#include "foundation/widgets/ui_markers.h"
 #include "foundation/widgets/ui_text.h"
 #include "foundation/widgets/zolt_dropdown_wrapper.h"
 
@@ -69,6 +70,18 @@ void RegisterFoundationPanels() {
     panels.AddComponent<ResizeUIElement>("ResizeUIElement");
     panels.AddComponent<OnEnableOverrideCanvasSortingOrder>("OnEnableOverrideCanvasSortingOrder");
     panels.AddComponent<ScrollViewAutoScrollArea>("ScrollViewAutoScrollArea");
+
+    panels.AddComponent<UI_Dropdown>("UI_Dropdown");
+    panels.AddComponent<UI_DropdownBase>("UI_DropdownBase");
+    panels.AddComponent<UI_DropdownFilter>("UI_DropdownFilter");
+    panels.AddComponent<UI_InputFieldBoxed>("UI_InputFieldBoxed");
+    panels.AddComponent<UI_InputFieldUnboxed>("UI_InputFieldUnboxed");
+    panels.AddComponent<UI_ScrollView>("UI_ScrollView");
+    panels.AddComponent<UI_ScrollViewbase>("UI_ScrollViewbase");
+    panels.AddComponent<UI_TextBody>("UI_TextBody");
+    panels.AddComponent<UI_TextHeader>("UI_TextHeader");
+    panels.AddComponent<UI_Toggle>("UI_Toggle");
+    panels.AddComponent<UI_ToggleBase>("UI_ToggleBase");
 }
 
 void AddFoundationOverlays(engine::World& world) {

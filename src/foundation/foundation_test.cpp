@@ -3,6 +3,7 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/platform/headless.h"
+#include "foundation/analytics/http_request.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/analytics/web_request_analytics.h"
 #include "foundation/configuration/app_config.h"
@@ -166,6 +167,17 @@ TEST(AnalyticsTest, EventsGoOutWithoutAddressesAndTheLastRunIsReportedOnce) {
     EXPECT_NE(body(1).find(R"("label":"ab")"), std::string::npos) << body(1);
     EXPECT_EQ(headless.application.GetPreferences().GetInt("OstrelSessionTime"), 0);
     EXPECT_FALSE(engine::LogBook::Shared().Has(engine::LogLevel::Info, "s3cret"));
+
+    auto* sender = headless.scene.Add<HttpRequest>();
+    sender->isDebug = true;
+    sender->eventCategory = "Test@", sender->measurementId = "G-1";
+    sender->SendParametricEvent();
+    sender->SendScriptedEvent();
+    headless.Step();
+    ASSERT_EQ(headless.http.Requests().size(), 4u);
+    EXPECT_EQ(headless.http.Requests()[2].address, "http://collect/debug/mp/collect?api_secret=&measurement_id=G-1");
+    EXPECT_NE(body(2).find(R"("name":"Test")"), std::string::npos) << body(2);
+    EXPECT_NE(body(3).find(R"("name":"test_event")"), std::string::npos) << body(3);
     AppConfig::Self().useGA4_MeasurementProtocol = false;
     BuildSettings::Self() = {};
 }

@@ -12,6 +12,19 @@
 
 namespace ostrel {
 
+GA4::PayloadData GA4::PayloadOf(EventData event) {
+    const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
+    auto* user = IAnalyticsUser::Find();
+    const auto now = engine::World::Current().GetClock().UtcNow().time_since_epoch();
+    const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+    if (preferences.Has(OstrelAnalytics::SessionTimeKeyName))
+        event.params.engagement_time_msec = engine::ToText(preferences.GetInt(OstrelAnalytics::SessionTimeKeyName));
+    return {.client_id = preferences.GetText(OstrelAnalytics::kClientId, "007"),
+            .user_id = user ? user->UserName() : std::string(),
+            .timestamp_micros = engine::ToText(int64_t{milliseconds}) + "000",
+            .events = {std::move(event)}};
+}
+
 WebRequestAnalytics* WebRequestAnalytics::Self() {
     static engine::Ref<WebRequestAnalytics> found;
     if (!found) found = engine::World::Current().FindFirst<WebRequestAnalytics>();
@@ -29,18 +42,7 @@ void WebRequestAnalytics::SendEvent(const std::string& category, const std::stri
                                     int value) {
     const std::string address = GetURL();
     if (address.empty()) return;
-    engine::Application& application = engine::Application::Current();
-    const engine::Preferences& preferences = application.GetPreferences();
-    auto* user = IAnalyticsUser::Find();
-    const auto now = GetWorld().GetClock().UtcNow().time_since_epoch();
-    const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
-    GA4::PayloadData payload{.client_id = preferences.GetText(OstrelAnalytics::kClientId, "007"),
-                             .user_id = user ? user->UserName() : std::string(),
-                             .timestamp_micros = engine::ToText(int64_t{milliseconds}) + "000"};
-    payload.events.push_back({category, {.action = action, .label = label, .value = value}});
-    if (preferences.Has(OstrelAnalytics::SessionTimeKeyName))
-        payload.events[0].params.engagement_time_msec =
-            engine::ToText(preferences.GetInt(OstrelAnalytics::SessionTimeKeyName));
+    const GA4::PayloadData payload = GA4::PayloadOf({category, {.action = action, .label = label, .value = value}});
     // Addresses of people do not leave the machine as such.
     const std::string body = engine::Replace(engine::json::Write(payload), "@", "");
 
@@ -49,10 +51,11 @@ void WebRequestAnalytics::SendEvent(const std::string& category, const std::stri
     if (isLogged)
         engine::Log("GA4 Parametric payload:\n" + body +
                     "\n\nURL: " + (secret.empty() ? address : engine::Replace(address, secret, "***")));
-    application.Http().Send({.method = "POST", .address = address, .headers = {}, .body = engine::HttpBytes{body}},
-                            [isLogged](const engine::HttpReply& reply) {
-                                if (isLogged) engine::Log(reply.Succeeded() ? "GA4 event sent." : reply.error);
-                            });
+    engine::Application::Current().Http().Send(
+        {.method = "POST", .address = address, .headers = {}, .body = engine::HttpBytes{body}},
+        [isLogged](const engine::HttpReply& reply) {
+            if (isLogged) engine::Log(reply.Succeeded() ? "GA4 event sent." : reply.error);
+        });
 }
 
 }  // namespace ostrel

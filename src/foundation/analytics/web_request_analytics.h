@@ -25,6 +25,7 @@ struct PayloadData {
     std::vector<EventData> events;
     JSON_FIELDS(client_id, user_id, timestamp_micros, non_personalized_ads, events)
 };
+PayloadData PayloadOf(EventData event);  // as of now, by the current user
 
 }  // namespace GA4
 

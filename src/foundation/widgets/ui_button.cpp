@@ -24,6 +24,15 @@ void UI_Button::OnPointerExit(engine::PointerEvent& event) {
     if (IsUsable()) onLeave.Raise();
 }
 
+void UI_Button::InitUINavigation() {
+    auto* neighbours = Get<engine::FocusNeighbours>();
+    if (!neighbours) neighbours = GetObject().Add<engine::FocusNeighbours>();
+    if (selectOnUp) neighbours->up = selectOnUp;
+    if (selectOnDown) neighbours->down = selectOnDown;
+    if (selectOnLeft) neighbours->left = selectOnLeft;
+    if (selectOnRight) neighbours->right = selectOnRight;
+}
+
 void UI_ButtonBase::SetTextFromCatalog(std::string key) {
     m_buttonCatalogedKey = std::move(key);
     SetText(TextOf(m_buttonCatalogedKey));
@@ -32,6 +41,18 @@ void UI_ButtonBase::SetTextFromCatalog(std::string key) {
 void UI_ButtonBase::OnEnable() {
     UI_Button::OnEnable();
     if (!m_buttonCatalogedKey.empty()) SetText(TextOf(m_buttonCatalogedKey));
+}
+
+void UI_ButtonText::SetTextFromCatalog(const std::string& key) {
+    SetText(TextOf(key));
+}
+
+void UI_ButtonIcon::SetIcon(std::string_view name) {
+    ChangeContent([&](engine::IconText& content) {
+        content.text.clear();
+        content.icon = name;
+        content.iconSize = engine::IconText().iconSize * iconScale;
+    });
 }
 
 }  // namespace ostrel

@@ -16,6 +16,10 @@ public:
 
     void Interactable(bool value) { SetInteractable(value); }
 
+    // Where the arrow keys lead from here. Those that are not set are found by position.
+    engine::Ref<engine::Object> selectOnUp, selectOnDown, selectOnLeft, selectOnRight;
+    void InitUINavigation();  // once these are set
+
     void OnClick(engine::PointerEvent& event) override;
     void OnPointerEnter(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent& event) override;
@@ -34,6 +38,21 @@ public:
 
 private:
     std::string m_buttonCatalogedKey;
+};
+
+// One that keeps the text it was given, whatever the language becomes.
+class UI_ButtonText : public UI_Button {
+public:
+    using UI_Button::UI_Button;
+    void SetTextFromCatalog(const std::string& key);
+};
+
+// One that shows an icon alone.
+class UI_ButtonIcon : public UI_Button {
+public:
+    using UI_Button::UI_Button;
+    float iconScale = 1;  // counts from the next SetIcon
+    void SetIcon(std::string_view name) override;
 };
 
 }  // namespace ostrel

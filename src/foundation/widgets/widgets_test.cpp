@@ -88,14 +88,32 @@ TEST_F(WidgetsTest, AButtonTellsClicksFromDoubleClicks) {
     EXPECT_EQ(events, "ccdcc");
 }
 
+TEST_F(WidgetsTest, ArrowKeysFollowTheGivenWay) {
+    auto* from = Make<UI_ButtonBase>();
+    auto* nearest = Make<UI_ButtonBase>();
+    auto* wanted = Make<UI_ButtonBase>();
+    nearest->GetRect().SetPosition({0, -100});
+    wanted->GetRect().SetPosition({0, -300});
+    machine.Step();
+    engine::Focus& focus = machine.interface.GetFocus();
+    focus.Select(&from->GetObject());
+    EXPECT_EQ(focus.FindNext(engine::Key::Down), &nearest->GetObject());
+    from->selectOnDown = &wanted->GetObject();
+    from->InitUINavigation();
+    EXPECT_EQ(focus.FindNext(engine::Key::Down), &wanted->GetObject());
+}
+
 TEST_F(WidgetsTest, AButtonReadsItsTextAnewWhenItAppears) {
     auto* button = Make<UI_ButtonBase>();
+    auto* fixed = Make<UI_ButtonText>();
     CatalogManager::LoadCatalogLanguage(CatalogManager::LANGUAGE::en);
     button->SetTextFromCatalog("CANCEL");
-    button->GetObject().SetActive(false);
+    fixed->SetTextFromCatalog("CANCEL");
+    canvas.SetActive(false);
     CatalogManager::LoadCatalogLanguage(CatalogManager::LANGUAGE::it);
-    button->GetObject().SetActive(true);
+    canvas.SetActive(true);
     EXPECT_EQ(button->Text(), "Annulla");
+    EXPECT_EQ(fixed->Text(), "Cancel");
 }
 
 TEST_F(WidgetsTest, AFieldGivesItsTextWithoutZeroWidthSpaces) {
