@@ -10,8 +10,10 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/settings/settings_manager.h"
 #include "foundation/texts/catalog_label.h"
+#include "foundation/widgets/blinking.h"
 #include "foundation/widgets/brand.h"
 #include "foundation/widgets/built_in_pictures.h"
+#include "foundation/widgets/notification.h"
 #include "foundation/widgets/small_components.h"
 #include "foundation/widgets/tooltip_manager.h"
 #include "foundation/widgets/ui_button.h"
@@ -70,6 +72,11 @@ void RegisterFoundationPanels() {
     panels.AddComponent<ResizeUIElement>("ResizeUIElement");
     panels.AddComponent<OnEnableOverrideCanvasSortingOrder>("OnEnableOverrideCanvasSortingOrder");
     panels.AddComponent<ScrollViewAutoScrollArea>("ScrollViewAutoScrollArea");
+
+    panels.AddComponent<UI_NotificationModalManager>("UI_NotificationModalManager");
+    panels.AddComponent<UI_NotificationStacking>("UI_NotificationStacking");
+    panels.AddComponent<BlinkingUI>("BlinkingUI");
+    panels.AddComponent<BlinkingGroup>("BlinkingGroup");
 
     panels.AddComponent<UI_Dropdown>("UI_Dropdown");
     panels.AddComponent<UI_DropdownBase>("UI_DropdownBase");
