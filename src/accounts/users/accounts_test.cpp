@@ -238,7 +238,7 @@ TEST_F(Accounts, PasswordAndTokenStayOutOfLogAndFiles) {
     engine::Log("A request with " + token + " and demo");
     accounts->test_user = "anna.shop", accounts->test_password = "demo";
     accounts->TestUserToken();
-    Run(1);
+    Pass(1);
     EXPECT_TRUE(engine::LogBook::Shared().Has(engine::LogLevel::Info, "Received a token for anna.shop"));
     std::string written;
     for (const std::string& path : engine::ListFilesBelow(application.DataFolder()))
