@@ -143,10 +143,14 @@ TEST_F(ProductDatabase, IsQuickWith20000Variants) {
         {"colours", {.colors = {"01", "09", "02"}}},
         {"all filters",
          {.genres = {"MAN"}, .categories = {"T-SHIRT"}, .name = "a", .totalLooks = {"TL1"}, .sports = {"SOCCER"}}}};
-    constexpr double kMost = 100;  // milliseconds
+#ifdef __SANITIZE_ADDRESS__
+    constexpr double kMost = 2000, kLeast = 200;  // milliseconds; the sanitizer takes most of them
+#else
+    constexpr double kMost = 100, kLeast = 5;  // milliseconds
+#endif
     for (const auto& [name, filter] : searches)
         EXPECT_LT(best([&] { return database.getFilteredVariants(filter); }), kMost) << name;
-    EXPECT_LT(best([&] { return database.getAllFullVariantsFromSku("AR-01-7"); }), 5);
+    EXPECT_LT(best([&] { return database.getAllFullVariantsFromSku("AR-01-7"); }), kLeast);
     EXPECT_LT(best([&] { return database.getDistinctSport(); }), kMost);
 }
 

@@ -220,7 +220,7 @@ TEST_F(SyncOperations, ANewRevisionIsReservedAndThenSent) {
         team->AddKit(revision);
         shop.Edit(revision, "second try");
         shop.sync->FirstSyncNewRevision(
-            revision, [&](const auto& save) { answers.push_back(save == revision ? "sent" : "?"); },
+            revision, [&, revision](const auto& save) { answers.push_back(save == revision ? "sent" : "?"); },
             [&](const auto&) { answers.push_back("failed"); });
     });
     shop.Rest();

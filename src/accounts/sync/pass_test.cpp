@@ -174,10 +174,17 @@ TEST(SyncBudget, FiveThousandUnchangedSaves) {
     auto next = engine::HttpReply::Answer(200, contents);  // made beforehand: that is no work of the device
     shop.network = [&](const engine::HttpRequest&) { return std::move(next); };
     const auto sleep = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
-    for (int i = 0; i < 5000 && shop.sync->IsBusy(); ++i, sleep()) shop.Step();
+    for (int i = 0; i < 50000 && shop.sync->IsBusy(); ++i, sleep()) shop.Step();
     TakeRequests(shop);
-    double longest = 1e9;  // of the best of three passes: other work on the machine can slow one down
-    for (int pass = 0; pass < 3; ++pass) {
+    double longest = 1e9;    // of the best of three passes: other work on the machine can slow one down
+#ifdef __SANITIZE_ADDRESS__  // with it, a time says nothing
+    constexpr int kPasses = 1;
+    constexpr double kMost = 1e6;
+#else
+    constexpr int kPasses = 3;
+    constexpr double kMost = 3;
+#endif
+    for (int pass = 0; pass < kPasses; ++pass) {
         next = engine::HttpReply::Answer(200, contents);
         double own = 0;
         const auto measure = [&](auto work) {
@@ -187,14 +194,14 @@ TEST(SyncBudget, FiveThousandUnchangedSaves) {
         };
         shop.Do([&] {
             measure([&] { shop.sync->SyncUserSavedata(); });
-            for (int i = 0; i < 5000 && shop.sync->IsBusy(); ++i, sleep())
+            for (int i = 0; i < 50000 && shop.sync->IsBusy(); ++i, sleep())
                 measure([&] { shop.machine->Step(1 / 60.0); });
         });
         EXPECT_EQ(TakeRequests(shop), Paths{"RetrieveTOC"});
         EXPECT_FALSE(shop.sync->IsBusy());
         longest = std::min(longest, own);
     }
-    EXPECT_LT(longest, 3) << "milliseconds in one frame";
+    EXPECT_LT(longest, kMost) << "milliseconds in one frame";
 }
 
 }  // namespace
