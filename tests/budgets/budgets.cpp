@@ -160,6 +160,7 @@ int main(int count, char** words) {
         std::fprintf(stderr, "usage: ostrel-budgets CONTENT (tools/content prints it)\n");
         return 2;
     }
+    MeasureInterface();
     MeasureSaves();
     MeasureSideMenu();
     return isWithinAll ? 0 : 1;

@@ -19,3 +19,4 @@ double BestOf(int tries, Work work) {
 
 void MeasureSaves();
 void MeasureSideMenu();
+void MeasureInterface();
