@@ -3,7 +3,7 @@
 #include <string>
 
 #include "demo/content/table.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel::content {
 

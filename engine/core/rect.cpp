@@ -70,7 +70,9 @@ void Rect::SetSize(glm::vec2 size) {
     SetSizeDelta(m_anchorMin == m_anchorMax ? size : size - ParentSize() * (m_anchorMax - m_anchorMin));
 }
 
-bool Rect::TakeSizeChange() { return std::exchange(m_knownSize, Size()) != m_knownSize; }
+bool Rect::TakeSizeChange() {
+    return std::exchange(m_knownSize, Size()) != m_knownSize;
+}
 
 Box Rect::Local() const {
     const glm::vec2 size = Size();

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "refdata/custom_metadata_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
 

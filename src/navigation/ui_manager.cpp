@@ -7,7 +7,7 @@
 #include "foundation/analytics/ostrel_analytics.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "navigation/start/main_menu_behaviour.h"
-#include "refdata/database_dictionaries_helper.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {

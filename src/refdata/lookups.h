@@ -6,7 +6,7 @@
 #include "engine/core/service.h"
 #include "foundation/enums.h"
 #include "foundation/product_enums.h"
-#include "refdata/full_variant.h"
+#include "refdata/products2d/full_variant.h"
 
 // What saves ask of the reference data. They can be read, changed and tested without any of it.
 namespace ostrel {

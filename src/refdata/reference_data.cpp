@@ -1,13 +1,13 @@
 #include "refdata/reference_data.h"
 
 #include "engine/ui/panels/panels.h"
-#include "refdata/color_button_behaviour.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata_manager.h"
-#include "refdata/font_manager.h"
+#include "refdata/colors/color_button_behaviour.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/lettering/font_manager.h"
+#include "refdata/lettering/text_texture_manager.h"
+#include "refdata/products2d/sqlite_database_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 #include "refdata/sample_sheets.h"
-#include "refdata/sqlite_database_manager.h"
-#include "refdata/text_texture_manager.h"
 
 namespace ostrel {
 

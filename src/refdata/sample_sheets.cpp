@@ -3,10 +3,10 @@
 #include "engine/ui/controls/image.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/widgets/ui_text.h"
-#include "refdata/color_button_behaviour.h"
-#include "refdata/color_manager.h"
-#include "refdata/font_manager.h"
-#include "refdata/text_texture_manager.h"
+#include "refdata/colors/color_button_behaviour.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/lettering/font_manager.h"
+#include "refdata/lettering/text_texture_manager.h"
 
 namespace ostrel {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/log.h"
 #include "foundation/texts/catalog_manager.h"
-#include "refdata/database_dictionaries_helper.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 #include "startup/content/downloader_manager.h"
 #include "startup/content/test_world.h"
 

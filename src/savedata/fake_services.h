@@ -9,7 +9,7 @@
 #include "engine/core/world.h"
 #include "foundation/text_catalog.h"
 #include "refdata/lookups.h"
-#include "savedata/cloud_save.h"
+#include "savedata/base/cloud_save.h"
 #include "savedata/ostrel_savedata.h"
 #include "savedata/services.h"
 

@@ -4,8 +4,8 @@
 
 #include "engine/core/text/dates.h"
 #include "foundation/enums.h"
-#include "savedata/save_file_info.h"
-#include "savedata/workflow_status.h"
+#include "savedata/base/save_file_info.h"
+#include "savedata/base/workflow_status.h"
 
 namespace ostrel {
 

@@ -1,8 +1,8 @@
 #pragma once
+#include "savedata/custom/savedata_custom_bundle.h"
+#include "savedata/custom/savedata_setup_legacy.h"
+#include "savedata/kit/savedata_kit.h"
 #include "savedata/preview_save_data.h"
-#include "savedata/savedata_custom_bundle.h"
-#include "savedata/savedata_kit.h"
-#include "savedata/savedata_setup_legacy.h"
 
 namespace ostrel {
 

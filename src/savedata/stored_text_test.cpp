@@ -6,7 +6,7 @@
 
 #include "engine/core/files/files.h"
 #include "engine/core/records/json.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {

@@ -1,7 +1,7 @@
 // What the application wants to know about a garment.
 #pragma once
 #include "demo/content/garments/range.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel::content::garments {
 

@@ -17,7 +17,8 @@ enum class Shader {
     // (x, y); "_NormalMap" (seams); "_Cuciture" (thread: its shade, and alpha where there is any); "_TemplateMask_0"
     // (a colour slot in each channel, opacity too: a plain one is transparent black) at uv × (z, w) + (x, y) of
     // "_TemplatePositionSize", with "_TemplateColor_0" to 3;
-    // "_Loghi" over everything, at uv × (z, w) + (x, y) of "_LoghiPlace". "_Rib" from 0 to 1 takes the values for ribbed knit. The look of all cloth is in the
+    // "_Loghi" over everything, at uv × (z, w) + (x, y) of "_LoghiPlace". "_Rib" from 0 to 1 takes the values for
+    // ribbed knit. The look of all cloth is in the
     // global values "Cloth_…", see cloth_look.h.
     Cloth,
     // The inner faces: the same without seams, thread and logos.

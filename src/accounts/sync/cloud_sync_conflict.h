@@ -2,7 +2,7 @@
 #include <memory>
 #include <string>
 
-#include "savedata/cloud_save.h"
+#include "savedata/base/cloud_save.h"
 
 namespace ostrel {
 

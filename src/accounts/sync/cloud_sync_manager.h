@@ -15,7 +15,7 @@
 #include "engine/core/background.h"
 #include "engine/core/event.h"
 #include "engine/net/http.h"
-#include "savedata/savedata_code_manager.h"
+#include "savedata/base/savedata_code_manager.h"
 
 namespace ostrel {
 

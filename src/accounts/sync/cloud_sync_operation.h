@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/routine.h"
-#include "savedata/cloud_save.h"
+#include "savedata/base/cloud_save.h"
 
 namespace ostrel {
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/core/records/record.h"
+#include "savedata/base/save_file_info.h"
 #include "savedata/ostrel_savedata.h"
-#include "savedata/save_file_info.h"
 
 // What the cloud sync service is sent and what it answers. Saves travel as they are stored on disk.
 namespace ostrel {

@@ -6,7 +6,7 @@
 #include "central/manager/services.h"
 #include "engine/core/colour.h"
 #include "foundation/singleton.h"
-#include "savedata/workflow_status.h"
+#include "savedata/base/workflow_status.h"
 
 namespace ostrel {
 

@@ -5,7 +5,7 @@
 
 #include "engine/core/records/named_enum.h"
 #include "engine/core/service.h"
-#include "savedata/workflow_status.h"
+#include "savedata/base/workflow_status.h"
 
 // What the central manager asks of the services and screens above it. An absent one edits nothing and needs no news.
 namespace ostrel {

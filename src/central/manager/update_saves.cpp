@@ -3,8 +3,8 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
+#include "savedata/base/save_file_info.h"
 #include "savedata/save_clock.h"
-#include "savedata/save_file_info.h"
 
 namespace ostrel {
 namespace {

@@ -1,7 +1,7 @@
 #include "central/manager/manager_test.h"
 #include "engine/core/files/interrupted_file_system.h"
+#include "savedata/base/save_file_info.h"
 #include "savedata/save_clock.h"
-#include "savedata/save_file_info.h"
 
 namespace ostrel {
 namespace {

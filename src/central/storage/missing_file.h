@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/log.h"
-#include "savedata/cloud_save.h"
+#include "savedata/base/cloud_save.h"
 #include "startup/content/log_time.h"
 
 namespace ostrel {

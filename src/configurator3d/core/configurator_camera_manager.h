@@ -11,8 +11,8 @@
 #include "engine/gfx/stage/scene_view.h"
 #include "foundation/product_enums.h"
 #include "foundation/singleton.h"
-#include "refdata/camera_positions.h"
-#include "savedata/custom_values.h"
+#include "refdata/products3d/camera_positions.h"
+#include "savedata/custom/custom_values.h"
 
 namespace ostrel {
 

@@ -16,10 +16,10 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/text_catalog.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata_manager.h"
-#include "refdata/font_manager.h"
-#include "refdata/text_texture_manager.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/lettering/font_manager.h"
+#include "refdata/lettering/text_texture_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {

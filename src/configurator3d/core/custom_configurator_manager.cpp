@@ -7,9 +7,9 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/stage/mesh_renderer.h"
-#include "refdata/custom_metadata_manager.h"
-#include "refdata/mannequin_catalog.h"
-#include "refdata/textile_catalog.h"
+#include "refdata/products3d/custom_metadata_manager.h"
+#include "refdata/products3d/mannequin_catalog.h"
+#include "refdata/products3d/textile_catalog.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {

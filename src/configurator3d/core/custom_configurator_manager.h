@@ -16,7 +16,7 @@
 #include "engine/core/routine.h"
 #include "engine/gfx/stage/material.h"
 #include "foundation/singleton.h"
-#include "savedata/savedata_custom_bundle.h"
+#include "savedata/custom/savedata_custom_bundle.h"
 
 namespace ostrel {
 

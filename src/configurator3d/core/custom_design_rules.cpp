@@ -1,8 +1,8 @@
 // Whether a product counts as a fixed or an open design, and how many logos it takes.
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "foundation/configuration/app_config.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

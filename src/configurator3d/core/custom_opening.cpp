@@ -10,7 +10,7 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
-#include "refdata/custom_metadata_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {

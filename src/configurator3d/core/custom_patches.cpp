@@ -1,7 +1,7 @@
 // The patches of the edited custom, and which files they come from.
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/log.h"
-#include "savedata/patch_values.h"
+#include "savedata/patch/patch_values.h"
 
 namespace ostrel {
 

@@ -18,8 +18,8 @@
 #include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
-#include "refdata/custom_metadata.h"
-#include "refdata/database_dictionaries_helper.h"
+#include "refdata/products3d/custom_metadata.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 
 namespace ostrel {
 

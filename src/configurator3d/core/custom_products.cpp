@@ -5,7 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/stage/mesh_renderer.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

@@ -4,7 +4,7 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "foundation/analytics/ostrel_analytics.h"
-#include "refdata/custom_metadata_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
 

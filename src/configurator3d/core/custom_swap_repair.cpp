@@ -3,8 +3,8 @@
 #include "configurator3d/core/custom_conflicts.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

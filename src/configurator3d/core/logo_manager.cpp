@@ -7,7 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {

@@ -5,9 +5,9 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata_manager.h"
-#include "refdata/text_texture_manager.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/lettering/text_texture_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
 

@@ -6,8 +6,8 @@
 #include "engine/core/colour.h"
 #include "engine/gfx/texture.h"
 #include "foundation/enums.h"
-#include "refdata/camera_positions.h"
-#include "savedata/custom_patch_info.h"
+#include "refdata/products3d/camera_positions.h"
+#include "savedata/patch/custom_patch_info.h"
 
 // What lies on a product's paper pattern. Positions are centres; they and sizes run from 0 to 1 over the pattern, from
 // its lower left.

@@ -1,6 +1,6 @@
 #include "configurator3d/core/configurator_test.h"
 #include "engine/gfx/device.h"
-#include "savedata/patch_values.h"
+#include "savedata/patch/patch_values.h"
 
 namespace ostrel {
 namespace {

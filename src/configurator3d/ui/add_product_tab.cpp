@@ -3,7 +3,7 @@
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

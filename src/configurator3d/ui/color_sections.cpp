@@ -5,8 +5,8 @@
 #include "configurator3d/ui/section_arrow.h"
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

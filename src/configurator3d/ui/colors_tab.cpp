@@ -8,8 +8,8 @@
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

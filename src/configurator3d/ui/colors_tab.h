@@ -10,7 +10,7 @@
 #include "configurator3d/ui/share_color_heroes.h"
 #include "engine/ui/controls/drop_down.h"
 #include "engine/ui/controls/input_field.h"
-#include "refdata/color_button_behaviour.h"
+#include "refdata/colors/color_button_behaviour.h"
 
 namespace ostrel {
 

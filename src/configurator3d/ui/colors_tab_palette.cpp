@@ -6,9 +6,9 @@
 #include "configurator3d/ui/colors_tab.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "refdata/color_manager.h"
-#include "refdata/custom_metadata.h"
-#include "refdata/database_dictionaries_helper.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/products3d/custom_metadata.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 
 namespace ostrel {
 

@@ -7,7 +7,7 @@
 #include "engine/core/text/text.h"
 #include "engine/ui/interface.h"
 #include "foundation/text_catalog.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

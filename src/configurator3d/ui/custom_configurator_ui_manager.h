@@ -9,7 +9,7 @@
 #include "configurator3d/ui/custom_configurator_tab_base.h"
 #include "configurator3d/ui/swipe_next_product.h"
 #include "engine/ui/interface.h"
-#include "refdata/custom_metadata_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
 

@@ -7,7 +7,7 @@
 #include "engine/ui/controls/image.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
-#include "refdata/custom_metadata_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
 

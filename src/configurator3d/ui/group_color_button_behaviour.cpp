@@ -1,6 +1,6 @@
 #include "configurator3d/ui/group_color_button_behaviour.h"
 
-#include "refdata/color_manager.h"
+#include "refdata/colors/color_manager.h"
 
 namespace ostrel {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/fields.h"
-#include "refdata/color_button_behaviour.h"
+#include "refdata/colors/color_button_behaviour.h"
 
 namespace ostrel {
 

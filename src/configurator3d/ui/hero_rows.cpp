@@ -1,6 +1,6 @@
 #include "configurator3d/ui/hero_rows.h"
 
-#include "refdata/color_manager.h"
+#include "refdata/colors/color_manager.h"
 
 namespace ostrel {
 

@@ -5,7 +5,7 @@
 #include "engine/core/fields.h"
 #include "engine/ui/controls/toggle.h"
 #include "foundation/widgets/ui_text.h"
-#include "refdata/color_button_behaviour.h"
+#include "refdata/colors/color_button_behaviour.h"
 
 namespace ostrel {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

@@ -3,7 +3,7 @@
 
 #include "configurator3d/core/bundle_use.h"
 #include "engine/gfx/texture.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

@@ -8,7 +8,7 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "foundation/widgets/built_in_pictures.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

@@ -4,9 +4,9 @@
 #include "configurator3d/ui/product_tab.h"
 #include "configurator3d/ui/template_template_behaviour.h"
 #include "foundation/texts/catalog_manager.h"
-#include "refdata/color_button_behaviour.h"
-#include "refdata/color_manager.h"
-#include "savedata/custom_descriptions.h"
+#include "refdata/colors/color_button_behaviour.h"
+#include "refdata/colors/color_manager.h"
+#include "savedata/custom/custom_descriptions.h"
 
 namespace ostrel {
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

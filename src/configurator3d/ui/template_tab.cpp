@@ -6,7 +6,7 @@
 #include "configurator3d/ui/template_template_behaviour.h"
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

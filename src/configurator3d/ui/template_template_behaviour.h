@@ -8,7 +8,7 @@
 #include "engine/ui/controls/image.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
-#include "refdata/custom_metadata.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 

@@ -1,7 +1,7 @@
 #include "navigation/side_menu/compatibility.h"
 
 #include "foundation/configuration/app_config.h"
-#include "savedata/savedata_custom_bundle.h"
+#include "savedata/custom/savedata_custom_bundle.h"
 
 namespace ostrel {
 

@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "navigation/side_menu/save_tile.h"
-#include "savedata/savedata_kit.h"
+#include "savedata/kit/savedata_kit.h"
 
 namespace ostrel {
 

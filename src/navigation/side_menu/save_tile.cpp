@@ -2,7 +2,7 @@
 
 #include "engine/ui/theme.h"
 #include "foundation/text_catalog.h"
-#include "savedata/revision_data.h"
+#include "savedata/base/revision_data.h"
 
 namespace ostrel {
 

@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "navigation/side_menu/save_tile.h"
-#include "savedata/savedata_custom_bundle.h"
+#include "savedata/custom/savedata_custom_bundle.h"
 
 namespace ostrel {
 

@@ -7,7 +7,7 @@
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/compatibility.h"
 #include "navigation/side_menu/side_menu_parts.h"
-#include "savedata/custom_descriptions.h"
+#include "savedata/custom/custom_descriptions.h"
 
 namespace ostrel {
 

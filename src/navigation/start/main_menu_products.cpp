@@ -7,7 +7,7 @@
 #include "navigation/services.h"
 #include "navigation/start/main_menu_parts.h"
 #include "navigation/start/sport_button_behaviour.h"
-#include "refdata/custom_metadata_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
 

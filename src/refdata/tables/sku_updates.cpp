@@ -4,8 +4,8 @@
 #include "engine/core/text/dates.h"
 #include "engine/core/world.h"
 #include "foundation/log_manager.h"
-#include "refdata/database_dictionaries_helper.h"
 #include "refdata/lookups.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 
 namespace ostrel {
 

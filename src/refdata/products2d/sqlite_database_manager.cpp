@@ -1,0 +1,191 @@
+#include "refdata/products2d/sqlite_database_manager.h"
+
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/records/json.h"
+#include "engine/core/scenes.h"
+#include "engine/core/text/text.h"
+#include "engine/platform/application.h"
+#include "refdata/tables/sku_updates.h"
+#include "startup/content/asset_bundle_manager.h"
+#include "startup/content/bundle_names.h"
+#include "startup/content/downloader_manager.h"
+
+namespace ostrel {
+
+using engine::Log;
+
+namespace {
+
+constexpr const char* kName = "SQLITEDatabaseManager -> ";
+
+void LogStep(const std::string& text) {
+    Log("<color=cyan>" + (kName + text) + "</color>");
+}
+
+// "Db2DInfo.asset" is asked for as "db2dinfo".
+std::string InformationAsset() {
+    const std::string file = BundleNames::Database2DSOFileName;
+    return engine::ToLower(file.substr(0, file.find('.')));
+}
+
+void ReadInformation(const std::optional<std::string>& text, Database2DInfo& info) {
+    if (text && engine::json::Overwrite(info, *text)) {
+        Log("<color=green> SO database 2D info updated </color>");
+    } else {
+        Log("<color=red>SQLITEDatabaseManager -> Error during loading SO DbInfo from  Asset Bundle</color>");
+    }
+}
+
+std::string WhyUnreadable(const std::string& path) {
+    try {
+        const DatabaseController readable(path);
+        return {};
+    } catch (const std::exception& unreadable) {
+        return unreadable.what();
+    }
+}
+
+}  // namespace
+
+SQLiteDatabaseManager* SQLiteDatabaseManager::Self() {
+    static engine::Ref<SQLiteDatabaseManager> self;
+    if (!self)
+        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<SQLiteDatabaseManager>();
+    return self.Get();
+}
+
+void SQLiteDatabaseManager::OnWake() {
+    GetWorld().GetScenes().Keep(GetObject());
+    databaseFilePath = engine::JoinPath(engine::Application::Current().FilesFolder(), databaseFileName);
+    GetWorld().OnQuit().Add(this, [this] { CloseSQLiteDatabase(); });
+    if (const auto shipped = engine::Bundle::OpenFile(bundled2DProductsDatabase))
+        engine::json::Overwrite(dbInfo, shipped->Read(InformationAsset()).value_or(""));
+}
+
+void SQLiteDatabaseManager::Report(bool isReady) {
+    const auto receiver = OnDatabaseLoaded;  // it may set another one
+    if (receiver) receiver(isReady);
+}
+
+void SQLiteDatabaseManager::InitSQLiteDatabase() {
+    if (isDbInitialized) return Report(true);
+    if (isDownloadingDb) return;
+    isDownloadingDb = true;
+    DownloaderManager::Self()->InternetConnectionAvailableCheck([self = engine::Ref(this)](bool isConnected) {
+        if (!self) return;
+        const bool hasServer = isConnected && !DownloaderManager::Self()->IsShippedContent();
+        if (!isConnected) LogStep("Not connected to internet");
+        hasServer ? self->InstallFromBundle() : self->InstallLocalCopy();
+    });
+}
+
+void SQLiteDatabaseManager::InstallFromBundle() {
+    const auto release = [url = AssetBundleManager::Self()->Get2DProductDatabaseURL()] {
+        if (auto* bundles = AssetBundleManager::Self()) bundles->UnloadBundle(url, false);
+    };
+    const auto onFailed = [self = engine::Ref(this)] {
+        if (!self) return;
+        self->DatabaseLoadFailed(
+            "<color=cyan>SQLITEDatabaseManager -> Error during loading 2D Database Asset Bundle</color>");
+        self->Report(false);
+    };
+    const auto onBundle = [self = engine::Ref(this), release](const AssetBundlePtr& bundle) {
+        const std::string file = BundleNames::Database2DFileName;
+        bundle->LoadBytes(file.substr(0, file.find('.')), [self, release, bundle](std::optional<std::string> bytes) {
+            if (!self) return release();
+            if (!bytes || !self->SaveDatabaseOnPersistentDataPathFromBytes(*bytes)) {
+                if (!bytes)
+                    self->DatabaseLoadFailed(
+                        "<color=cyan>SQLITEDatabaseManager -> Error during loading 2D Database as raw data from Asset "
+                        "Bundle</color>");
+                self->Report(false);
+                return release();
+            }
+            self->InitOstrel2DDatabase();
+            if (!self) return release();
+            self->Init2DDatabaseInfoSO(bundle, release);
+        });
+    };
+    AssetBundleManager::Self()->Get2DProductsDatabaseAB(onBundle, onFailed);
+}
+
+void SQLiteDatabaseManager::InstallLocalCopy() {
+    if (CheckSavedDatabaseInPersistentDataPath()) {
+        LogStep("Database already present in persistent data path");
+        return InitOstrel2DDatabase();
+    }
+    LogStep("Generate database from file bundled with the build");
+    const auto shipped = engine::Bundle::OpenFile(bundled2DProductsDatabase);
+    const auto bytes = shipped ? shipped->Read(BundleNames::Database2DFileName) : std::nullopt;
+    if (!SaveDatabaseOnPersistentDataPathFromBytes(bytes.value_or(""))) return Report(false);
+    InitOstrel2DDatabase();
+}
+
+bool SQLiteDatabaseManager::CheckSavedDatabaseInPersistentDataPath() const {
+    return engine::FileExists(databaseFilePath);
+}
+
+bool SQLiteDatabaseManager::SaveDatabaseOnPersistentDataPathFromBytes(std::string_view bytes) {
+    LogStep("Saving database in persistent data path");
+    const std::string beside = databaseFilePath + ".new";
+    std::string trouble = engine::WriteFileAtomically(beside, bytes).message;
+    if (trouble.empty()) trouble = WhyUnreadable(beside);
+    if (trouble.empty()) trouble = engine::MoveFile(beside, databaseFilePath).message;
+    if (trouble.empty()) {
+        LogStep("Database saved");
+        return true;
+    }
+    DatabaseLoadFailed("<color=cyan>SQLITEDatabaseManager -> Error during saving database: " + trouble + "</color>");
+    if (const auto deleted = engine::DeleteFile(beside); !deleted) engine::LogWarning(deleted.message);
+    return false;
+}
+
+void SQLiteDatabaseManager::InitOstrel2DDatabase() {
+    LogStep("Database final initialization");
+    try {
+        controller = std::make_unique<DatabaseController>(databaseFilePath);
+        isDbInitialized = true;
+        isDownloadingDb = isDbError = false;
+        LogStep("Database INITIALIZED");
+    } catch (const std::exception& unreadable) {
+        controller.reset();
+        engine::LogError(unreadable.what());
+        DatabaseLoadFailed("<color=cyan>SQLITEDatabaseManager -> ERROR DURING DATABASE INITIALIZATION</color>");
+    }
+    Report(isDbInitialized);
+}
+
+void SQLiteDatabaseManager::DatabaseLoadFailed(const std::string& text) {
+    isDbError = true;
+    isDownloadingDb = isDbInitialized = false;
+    engine::LogError(text);
+}
+
+void SQLiteDatabaseManager::Init2DDatabaseInfoSO(AssetBundlePtr bundle, std::function<void()> onComplete) {
+    bundle->LoadBytes(InformationAsset(),
+                      [self = engine::Ref(this), onComplete](const std::optional<std::string>& text) {
+                          if (self) ReadInformation(text, self->dbInfo);
+                          if (onComplete) onComplete();
+                      });
+}
+
+void SQLiteDatabaseManager::CloseSQLiteDatabase() {
+    if (!isDbInitialized) return;
+    controller.reset();
+    isDbInitialized = false;
+}
+
+std::optional<Ostrel2D::Model::FullVariant> SQLiteDatabaseManager::getFullVariantWithSKU(const std::string& sku) {
+    return controller ? controller->getFullVariantWithSKU(sku) : std::nullopt;
+}
+
+std::vector<Ostrel2D::Model::VariantArea> SQLiteDatabaseManager::getAreasFromSKU(const std::string& sku) {
+    return controller ? controller->getAreasFromSKU(sku) : std::vector<Ostrel2D::Model::VariantArea>();
+}
+
+std::string SQLiteDatabaseManager::GetUpdatedUniformSKU(const std::string& sku) {
+    return SKUUpdateHandler::GetUpdatedUniformSKU(sku);
+}
+
+}  // namespace ostrel

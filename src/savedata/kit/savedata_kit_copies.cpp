@@ -1,0 +1,82 @@
+#include "engine/core/files/digest.h"
+#include "engine/core/log.h"
+#include "engine/core/records/record.h"
+#include "foundation/text_catalog.h"
+#include "savedata/kit/savedata_kit.h"
+#include "savedata/save_settings.h"
+
+namespace ostrel {
+
+std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitDuplicate(bool keepCSData) const {
+    auto copy = engine::json::CopyShared(*this);
+    copy->ID = engine::NewGuid();
+    copy->kitName = "(" + TextOf("COPY") + ")" + kitName;
+    copy->SetCreationDate(true);
+    copy->SetModificationDate();
+    copy->ClearProgress();
+    copy->CSPatchWorkflow = Enums::CSPatchWorkflow::NONE;
+    copy->CSWorflow_StoreName.clear();
+    copy->CSCurrency.clear();
+    copy->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>();
+    copy->RevisionData = nullptr;
+    for (const auto& uniform : copy->GetAllUniforms()) {
+        if (!keepCSData) {
+            uniform->ClearCSData();
+            continue;
+        }
+        for (const auto& area : uniform->areas) {
+            area->patchProcessingData->personalizationCodeJRTU = "";
+            area->patchProcessingData->personalizationCodeSR = "";
+        }
+    }
+    copy->UpdateUniformsSKU();
+    return copy;
+}
+
+std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitRevision(const std::string& newSaveID,
+                                                               bool overrideCreationDate) const {
+    auto copy = engine::json::CopyShared(*this);
+    copy->ID = newSaveID;
+    copy->RevisionData = std::make_shared<ostrel::RevisionData>(*this, RevisionData.get());
+    copy->SetCreationDate(overrideCreationDate);
+    copy->SetModificationDate();
+    copy->ClearProgress();
+    copy->UpdateUniformsSKU();
+    return copy;
+}
+
+void SavedataKit::UpdateUniformsSKU() {
+    const bool allowed = CanUpdateSKU(*this);
+    if (SaveSettings::Current().logProductSKUUpdate)
+        engine::Log(allowed ? "<color=green> Update Uniforms SKU </color>"
+                            : "Update SKU - <color=orange>CAN NOT Update</color>");
+    if (!allowed) return;
+    for (const auto& uniform : GetAllUniforms()) uniform->UpdateUniformSKU();
+}
+
+std::string SavedataKit::GetTextForFingerprint() const {
+    return WriteForFingerprint(*this);
+}
+
+bool CanUpdateSKU(const ICloudSave& save) {
+    const WorkflowStatus status = save.GetWorkflowStatus();
+    if (status == WorkflowStatus::ARCHIVED || save.GetCloudSaveType() != Enums::CloudSaveType::KIT) return false;
+    const bool isPublished = status == WorkflowStatus::PUBLISHED || status == WorkflowStatus::VISIBLE_IN_CLUBSHOP;
+    switch (save.GetCSPatchWorkflow()) {
+        case Enums::CSPatchWorkflow::FORNITURA:
+            return status != WorkflowStatus::LAB_APPROVED;
+        case Enums::CSPatchWorkflow::CSLAB: {
+            const auto* kit = dynamic_cast<const SavedataKit*>(&save);
+            return !isPublished && (status != WorkflowStatus::WAITING_PATCHES || (kit && kit->IsRevision()));
+        }
+        case Enums::CSPatchWorkflow::CSDIRETTO:
+        case Enums::CSPatchWorkflow::CSINDIRETTO:
+            return !isPublished;
+        case Enums::CSPatchWorkflow::FORNITURAOSTRELSTORE:
+            return status != WorkflowStatus::COMPLETED;
+        default:
+            return true;
+    }
+}
+
+}  // namespace ostrel
