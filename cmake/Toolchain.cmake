@@ -8,6 +8,8 @@ option(OSTREL_SANITIZE "Build with address and undefined-behaviour sanitizers" O
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
 # gcc 12 sees overflows in std::string's own insert and operator+ that are none.
 add_compile_options(-Wno-stringop-overflow -Wno-array-bounds -Wno-restrict)
+# In a batch of sources (Module.cmake) gcc takes each of them for a header.
+add_compile_options(-Wno-subobject-linkage)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
 if(OSTREL_SANITIZE)
@@ -32,9 +34,17 @@ if(CCACHE)
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
-# One precompiled header of standard headers for the whole project.
-file(WRITE ${CMAKE_BINARY_DIR}/empty.cpp "")
-add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
-target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/engine/core/precompiled.h)
-file(SHA256 ${CMAKE_SOURCE_DIR}/engine/core/precompiled.h OSTREL_PRECOMPILED_DIGEST)
-file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.gch.sum ${OSTREL_PRECOMPILED_DIGEST})
+# Tests spend their time in the libraries: optimising their own code takes far longer than it saves.
+set(OSTREL_TEST_OPTIONS -O0)
+
+# Headers that are not ours are precompiled once for the whole project, and once more for its tests.
+function(ostrel_precompiled name)
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
+    add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
+    set(header ${CMAKE_SOURCE_DIR}/engine/core/precompiled.h)
+    target_precompile_headers(${name} PRIVATE ${header} ${ARGN})
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${header})
+    file(SHA256 ${header} digest)
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum CONTENT "${digest} ${ARGN}")
+endfunction()
+ostrel_precompiled(precompiled)

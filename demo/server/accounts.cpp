@@ -7,7 +7,7 @@ namespace ostrel::server {
 
 namespace {
 
-constexpr auto stateFile = "tokens.json";
+constexpr auto kAccountsFile = "tokens.json";
 
 struct RoleReply {
     std::string role_name, shop_name, firstname, lastname, email, business_partner_id;
@@ -43,7 +43,7 @@ bool Caller::IsShop() const {
 }
 
 Accounts::Accounts(const State& state, const std::string& address) : m_state(state), m_address(address) {
-    if (auto tokens = m_state.Load<Tokens>(stateFile)) m_tokens = std::move(*tokens);
+    if (auto tokens = m_state.Load<Tokens>(kAccountsFile)) m_tokens = std::move(*tokens);
 }
 
 void Accounts::Reset() {
@@ -86,7 +86,7 @@ HttpReply Accounts::SignIn(const Call& call) {
     if (!account || account->refused || account->password != call.Field("password")) return Refused(401);
     const std::string token = "tok-" + engine::NewGuid();
     m_tokens.tokens.push_back({token, account->user});
-    m_state.Save(stateFile, m_tokens);
+    m_state.Save(kAccountsFile, m_tokens);
     return Json('"' + token + '"');
 }
 

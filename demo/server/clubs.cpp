@@ -6,7 +6,7 @@ namespace ostrel::server {
 
 namespace {
 
-constexpr auto stateFile = "clubs.json";
+constexpr auto kClubsFile = "clubs.json";
 constexpr float lowestPrice = 2.5f;
 
 struct ClubVisibility {
@@ -96,7 +96,7 @@ std::string PriceProblem(const PublishedKit& kit) {
 }  // namespace
 
 Clubs::Clubs(const State& state, const Accounts& accounts) : m_state(state), m_accounts(accounts) {
-    if (auto kept = m_state.Load<Kept>(stateFile))
+    if (auto kept = m_state.Load<Kept>(kClubsFile))
         m_clubs = std::move(*kept);
     else
         Reset();
@@ -144,7 +144,7 @@ HttpReply Clubs::SetVisibility(const Call& call) {
     }
     for (const ClubVisibility& wanted : request->list)
         Find(engine::ToText(wanted.id))->is_visible = wanted.visible ? "1" : "0";
-    m_state.Save(stateFile, m_clubs);
+    m_state.Save(kClubsFile, m_clubs);
     return Json(R"([{"status":true}])");
 }
 
@@ -173,7 +173,7 @@ HttpReply Clubs::Publish(const Call& call) {
         return entry.id == kit.brochure_id || (!kit.parent_id.empty() && entry.id == kit.parent_id);
     });
     club->brochure.push_back({kit.brochure_id, 1});
-    m_state.Save(stateFile, m_clubs);
+    m_state.Save(kClubsFile, m_clubs);
     return Json('[' + engine::json::Write(PublishReply{"success", ""}) + ']');
 }
 

@@ -8,7 +8,7 @@ namespace ostrel::server {
 
 namespace {
 
-constexpr auto stateFile = "codes.json";
+constexpr auto kCodesFile = "codes.json";
 constexpr int firstListed = 1001, lastListed = 1040;
 constexpr size_t mostListed = 20;
 
@@ -102,7 +102,7 @@ std::optional<Verdict> VerdictByName(const AskedCode& asked) {
 }  // namespace
 
 Codes::Codes(const State& state, const Accounts& accounts) : m_state(state), m_accounts(accounts) {
-    if (auto kept = m_state.Load<Kept>(stateFile))
+    if (auto kept = m_state.Load<Kept>(kCodesFile))
         m_kept = std::move(*kept);
     else
         Reset();
@@ -146,7 +146,7 @@ HttpReply Codes::Validate(const Call& call) {
         else
             reply.Results.push_back({asked.Code, false, {{"already_booked", {}}}, info});
     }
-    m_state.Save(stateFile, m_kept);
+    m_state.Save(kCodesFile, m_kept);
     return Json(engine::json::Write(reply));
 }
 

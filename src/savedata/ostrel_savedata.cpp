@@ -6,6 +6,7 @@
 #include "engine/core/records/json.h"
 #include "engine/core/text/culture.h"
 #include "engine/core/text/text.h"
+#include "savedata/base/find_by_id.h"
 #include "savedata/services.h"
 
 JSON_INSTANTIATE_SHARED(ostrel::OstrelSavedata)
@@ -27,13 +28,6 @@ template <class Predicate>
 std::shared_ptr<SavedataTeam> FirstTeam(const Teams& teams, const Predicate& predicate) {
     const auto found = std::ranges::find_if(teams, [&](const auto& team) { return predicate(*team); });
     return found == teams.end() ? nullptr : *found;
-}
-
-template <class Save>
-std::shared_ptr<Save> FindByID(const std::vector<std::shared_ptr<Save>>& saves, const std::string& id) {
-    for (const auto& save : saves)
-        if (save->ID == id) return save;
-    return nullptr;
 }
 
 std::shared_ptr<PreviewSaveData> FindPreview(const std::vector<std::shared_ptr<PreviewSaveData>>& previews,

@@ -5,19 +5,13 @@
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "foundation/not_implemented.h"
+#include "savedata/base/find_by_id.h"
 #include "savedata/save_settings.h"
 
 JSON_INSTANTIATE_SHARED(ostrel::SavedataTeam)
 
 namespace ostrel {
 namespace {
-
-template <class Save>
-std::shared_ptr<Save> FindByID(const std::vector<std::shared_ptr<Save>>& saves, const std::string& id) {
-    for (const auto& save : saves)
-        if (save->ID == id) return save;
-    return nullptr;
-}
 
 using Previews = std::vector<std::shared_ptr<PreviewSaveData>>;
 bool ContainsPreview(const Previews& previews, const std::string& id) {

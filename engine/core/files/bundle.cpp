@@ -37,7 +37,7 @@ std::string_view WithoutExtension(std::string_view name) {
     return name.substr(0, name.find('.'));
 }
 
-bool IsPlainName(std::string_view name) {
+bool IsAssetName(std::string_view name) {
     return !name.empty() && name.size() <= 200 && name[0] != '.' &&
            std::ranges::all_of(name, [](unsigned char c) { return c >= ' ' && c != '/' && c != '\\' && c != 127; });
 }
@@ -46,7 +46,7 @@ bool IsPlainName(std::string_view name) {
 std::string FaultOf(const std::vector<BundleAsset>& assets) {
     std::set<std::string> names, files{kIndexFile};
     for (const BundleAsset& asset : assets) {
-        if (!IsPlainName(asset.name) || !IsPlainName(asset.file)) return "an asset has no plain name";
+        if (!IsAssetName(asset.name) || !IsAssetName(asset.file)) return "an asset has no plain name";
         if (!names.insert(Lower(asset.name)).second) return "two assets are named " + asset.name;
         if (!files.insert(asset.file).second) return "two assets lie in " + asset.file;
     }

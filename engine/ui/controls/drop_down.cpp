@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-constexpr float kRow = 56, kPadding = 8, kGap = 8;
+constexpr float kRow = 56, kListPadding = 8, kListGap = 8;
 constexpr int kMostRows = 7;
 }  // namespace
 
@@ -125,19 +125,19 @@ void DropDown::Open() {
     const Rect& rect = GetRect();
     const Box frame = rect.ToCanvas().Around(FrameBox(rect.Local()));
     const int count = static_cast<int>(m_options.size());
-    const float below = frame.y - kGap, above = canvas->GetRect().Size().y - frame.Top() - kGap;
-    float height = static_cast<float>(std::min(count, kMostRows)) * kRow + 2 * kPadding;
+    const float below = frame.y - kListGap, above = canvas->GetRect().Size().y - frame.Top() - kListGap;
+    float height = static_cast<float>(std::min(count, kMostRows)) * kRow + 2 * kListPadding;
     const bool isBelow = below >= height || below >= above;
-    height = std::min(height, (isBelow ? below : above) - kPadding);
+    height = std::min(height, (isBelow ? below : above) - kListPadding);
     Object* menu = object->AddChild("menu");
     menu->AddRect().SetAnchors({0, 0}, {0, 0});
     menu->GetRect().SetPivot({0, 0});
     menu->GetRect().SetSizeDelta({frame.width, height});
-    menu->GetRect().SetPosition({frame.x, isBelow ? frame.y - kGap - height : frame.Top() + kGap});
+    menu->GetRect().SetPosition({frame.x, isBelow ? frame.y - kListGap - height : frame.Top() + kListGap});
     menu->Add<Shape>("menu");
     Object* rows = menu->AddChild("rows");
     rows->AddRect().SetAnchors({0, 0}, {1, 1});
-    rows->GetRect().SetMargins(kPadding, kPadding, kPadding, kPadding);
+    rows->GetRect().SetMargins(kListPadding, kListPadding, kListPadding, kListPadding);
     m_layer->list = rows->Add<RecyclingList>();
     object->SetActive(true);
 

@@ -17,13 +17,13 @@ using FileStatus = CloudSyncFileOperationInfo::Status;
 
 namespace {
 
-OstrelSavedata& Store();
+OstrelSavedata& LocalSaves();
 
 // A team that comes back finds its old folder, with what has moved to another team since.
 void DropMovedSaves(const std::shared_ptr<SavedataTeam>& team) {
     auto& layout = *GameplayManager::Self()->CurrentActiveSavedataAdapter;
     const auto isElsewhere = [&](const std::string& id) {
-        return std::ranges::any_of(Store().GetAllTeams(), [&](const auto& other) {
+        return std::ranges::any_of(LocalSaves().GetAllTeams(), [&](const auto& other) {
             return other != team && (other->GetKitByID(id) || other->ContainsCustomBundleByID(id));
         });
     };
@@ -39,7 +39,7 @@ void DropMovedSaves(const std::shared_ptr<SavedataTeam>& team) {
     }
 }
 
-OstrelSavedata& Store() {
+OstrelSavedata& LocalSaves() {
     return GameplayManager::Self()->CurrentSavedata();
 }
 
@@ -152,8 +152,8 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
 }
 
 void CloudSyncManager::StoreAsSynced(const Save& save, const std::string& fingerprint, int syncVersion, bool isWhole) {
-    const auto team = Store().GetTeamBySaveID(save->GetID());
-    if (!team || Store().GetSaveByID(save->GetID(), save->GetCloudSaveType()) != save)
+    const auto team = LocalSaves().GetTeamBySaveID(save->GetID());
+    if (!team || LocalSaves().GetSaveByID(save->GetID(), save->GetCloudSaveType()) != save)
         return engine::LogError("Error in updating SyncVersion of " + save->GetID() + " - Save not found");
     save->SetLastSyncFingerprint(fingerprint);
     save->SetSyncVersion(syncVersion);
@@ -233,7 +233,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Download(Operation operation) {
     }
     operation->cloudSave = held.Payload;
     // It may have moved since the table of contents came.
-    if (Store().GetTeamByID(held.FileInfo.TeamID)) operation->teamID = held.FileInfo.TeamID;
+    if (LocalSaves().GetTeamByID(held.FileInfo.TeamID)) operation->teamID = held.FileInfo.TeamID;
     AddFilesToDownload(*operation);
     bool isComplete = false;
     co_await TransferFiles(operation, &isComplete);
@@ -258,7 +258,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Download(Operation operation) {
 void CloudSyncManager::AddFilesToDownload(CloudSyncOperation& operation) {
     if (IsDeleted(*operation.cloudSave)) return;
     auto* manager = GameplayManager::Self();
-    const Save local = Store().GetSaveByID(operation.saveID, operation.saveType);
+    const Save local = LocalSaves().GetSaveByID(operation.saveID, operation.saveType);
     for (const auto& file : operation.cloudSave->GetRelatedFileInfos()) {
         const bool isHere = local && Contains(*local, *file) && manager->FileExists(*local, file->FileName);
         if (!isHere) Add(operation, *file);
@@ -279,7 +279,7 @@ engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operati
 }
 
 bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) const {
-    const Save local = Store().GetSaveByID(operation.saveID, operation.saveType);
+    const Save local = LocalSaves().GetSaveByID(operation.saveID, operation.saveType);
     if (!local) return true;
     if (local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally && !operation.replacesEdits) return false;
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(local);
@@ -293,7 +293,7 @@ bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) cons
 bool CloudSyncManager::StoreDownload(const Operation& operation) {
     GameplayManager& manager = *GameplayManager::Self();
     const Save received = operation->cloudSave;
-    const Save local = Store().GetSaveByID(operation->saveID, operation->saveType);
+    const Save local = LocalSaves().GetSaveByID(operation->saveID, operation->saveType);
     const std::string &id = operation->saveID, &teamID = operation->teamID;
     const auto kit = std::dynamic_pointer_cast<SavedataKit>(received);
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(received);
@@ -331,7 +331,7 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
 // Another device has moved the save: its folder and record here go the same way first.
 bool CloudSyncManager::MoveToTeam(const Save& save, const std::string& teamID) {
     GameplayManager& manager = *GameplayManager::Self();
-    const auto from = Store().GetTeamBySaveID(save->GetID()), to = Store().GetTeamByID(teamID);
+    const auto from = LocalSaves().GetTeamBySaveID(save->GetID()), to = LocalSaves().GetTeamByID(teamID);
     if (!from || !to) return false;
     if (from == to) return true;
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) return manager.OnDuplicateKit(kit, to, from);

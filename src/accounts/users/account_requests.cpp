@@ -18,7 +18,7 @@ using engine::HttpRequest;
 
 namespace {
 
-HttpRequest SignInForm(std::string address, const std::string& username, const std::string& password) {
+HttpRequest CredentialsRequest(std::string address, const std::string& username, const std::string& password) {
     engine::LogBook::Shared().AddSecret(password);
     HttpRequest request;
     request.method = "POST";
@@ -64,7 +64,7 @@ bool IsAnswered(const HttpReply& reply, const char* what) {
 
 engine::Routine OstrelUserManager::SignInRequest(std::string username, std::string password, int* code) {
     engine::Log("<color=orange> SignInRequest </color>");
-    HttpRequest request = SignInForm(URI_LoginServicePath(), username, password);
+    HttpRequest request = CredentialsRequest(URI_LoginServicePath(), username, password);
     LoginInProgress = true;
     const int session = m_session;
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
@@ -172,7 +172,7 @@ void OstrelUserManager::GetUserToken(std::string username, std::string password,
                                      CodeAction onFailure) {
     if (username.empty() || password.empty()) return onFailure(kNoConnection);
     Start([=, this]() -> engine::Routine {
-        HttpRequest request = SignInForm(URI_LoginServicePath(), username, password);
+        HttpRequest request = CredentialsRequest(URI_LoginServicePath(), username, password);
         const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
         const std::string token = TokenIn(reply);
         const int code = CodeOf(reply);

@@ -17,10 +17,6 @@ using engine::MemberName;
 
 namespace {
 
-const engine::Colour& ColourOf(const std::string& colorID) {
-    return ColorManager::Self()->GetCustomColorByID(colorID).color;
-}
-
 template <class Memory, class Key>
 void Remember(Memory& memory, CustomProductType type, const Key& key, const std::string& color) {
     auto& colors = memory[type];

@@ -325,4 +325,9 @@ private:
     std::unique_ptr<Photographer> m_photographer;  // while it works
 };
 
+// For the panels of the designer, which live no longer than it does.
+inline CustomConfiguratorManager& Configurator() {
+    return *CustomConfiguratorManager::Self();
+}
+
 }  // namespace ostrel

@@ -15,10 +15,6 @@ using engine::LogError;
 
 namespace {
 
-const engine::Colour& ColourOf(const std::string& colorID) {
-    return ColorManager::Self()->GetCustomColorByID(colorID).color;
-}
-
 bool IsRibbed(TextileType textile) {
     return textile == TextileType::RIB || textile == TextileType::RIB_SOCKS;
 }
@@ -34,6 +30,10 @@ TexturePtr FindLast(const CustomProductBehaviour::Textures& textures, Enums::ABT
 }
 
 }  // namespace
+
+const engine::Colour& ColourOf(const std::string& colorID) {
+    return ColorManager::Self()->GetCustomColorByID(colorID).color;
+}
 
 void CustomProductBehaviour::AreaColoreData::SetColour(const std::string& name, const engine::Colour& color) const {
     mat->SetColour(name, color);

@@ -83,4 +83,7 @@ private:
     std::string lastFlashedAreaName;
 };
 
+// What a colour number of the custom palettes looks like.
+const engine::Colour& ColourOf(const std::string& colorID);
+
 }  // namespace ostrel

@@ -18,10 +18,6 @@ using HeroMeta = CustomMetadata::HeroMeta;
 
 namespace {
 
-const engine::Colour& ColourOf(const std::string& colorID) {
-    return ColorManager::Self()->GetCustomColorByID(colorID).color;
-}
-
 bool IsSolid(const std::string& templateID) {
     return engine::Contains(engine::ToUpper(templateID), "SOLID");
 }

@@ -18,10 +18,6 @@ using engine::ToUpper;
 
 namespace {
 
-CustomConfiguratorManager& Configurator() {
-    return *CustomConfiguratorManager::Self();
-}
-
 // Those in force with the template of the shown product.
 std::vector<std::shared_ptr<CustomMetadata_Hero>> ShownHeroMetas() {
     return Configurator().GetCurrentCustomMetadata()->GetHeroesMeta(Configurator().GetCurrentAppliedTemplateID());

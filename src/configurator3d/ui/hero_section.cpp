@@ -12,10 +12,6 @@ using engine::ContainsIgnoringCase;
 
 namespace {
 
-CustomConfiguratorManager& Configurator() {
-    return *CustomConfiguratorManager::Self();
-}
-
 std::shared_ptr<HeroData> FindHero(const std::vector<std::shared_ptr<HeroData>>& heroes, const std::string& name) {
     const auto found = std::ranges::find(heroes, name, &HeroData::GetHeroName);
     return found == heroes.end() ? nullptr : *found;

@@ -17,10 +17,6 @@ namespace ostrel {
 
 namespace {
 
-CustomConfiguratorManager& Configurator() {
-    return *CustomConfiguratorManager::Self();
-}
-
 const char* TextOfRule(DesignRules rule) {
     return rule == DesignRules::ONLYOPEN ? "LIMIT_DESIGN_TYPE_PRODUCT_ONLYOPEN" : "LIMIT_DESIGN_TYPE_PRODUCT_ONLYFIXED";
 }

@@ -13,7 +13,7 @@ namespace ostrel {
 
 namespace {
 
-constexpr int kCanvasOrder = 1100;
+constexpr int kPickerOrder = 1100;
 constexpr float kRow = 56;
 constexpr double kDoublePress = 0.4;  // seconds
 
@@ -36,7 +36,7 @@ FilePicker* FilePicker::Self() {
 }
 
 FilePicker* FilePicker::Create(engine::Object& scene) {
-    engine::Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Pickers", kCanvasOrder);
+    engine::Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Pickers", kPickerOrder);
     return engine::Panels::Self().Load<FilePicker>("FilePicker", canvas);
 }
 

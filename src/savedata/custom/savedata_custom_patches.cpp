@@ -110,7 +110,7 @@ Patches SavedataCustom::GetAllPatchTexts(CustomProductType productType, const st
 }
 
 Patches SavedataCustom::GetAllPatchTexts(CustomProductType productType) const {
-    return Where(GetAllPatches(productType), IsText);
+    return Where(GetAllPatches(productType), [](const CustomPatchInfo& patch) { return IsText(patch); });
 }
 
 std::shared_ptr<CustomPatchInfo> SavedataCustom::GetPatchLogo(CustomProductType productType,

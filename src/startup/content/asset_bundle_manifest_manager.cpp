@@ -29,7 +29,7 @@ std::string TemplateIconsName() {
     return BundleNames::WithExtension(BundleNames::Get3DProductTemplateIconsAssetBundleName());
 }
 
-void LogVerbose(const std::string& text) {
+void LogManifest(const std::string& text) {
     if (LogManager::Self().LogAssetBundleManagerBehaviour) Log(text);
 }
 
@@ -60,7 +60,7 @@ void AssetBundleManifestManager::Init() {
     if (stored) {
         TakeStored(std::move(*stored));
     } else {
-        LogVerbose("AB Manifest not found in : " + path + " - it is created from the data that ships");
+        LogManifest("AB Manifest not found in : " + path + " - it is created from the data that ships");
         const std::string database = BundleNames::WithExtension(BundleNames::Database2DProductsBundleName);
         Add({database, AppConfig::Self().bundledDatabase2DHash});
         m_manifest.HASH = kNoServerHash;
@@ -89,12 +89,12 @@ void AssetBundleManifestManager::TakeStored(ABManifestSavedata stored) {
         if (!Add(entry)) LogError("DUPLICATE ENTRY IN AB MANIFEST SAVEDATA " + entry.Name);
     }
     if (hasChanged) {
-        LogVerbose(
+        LogManifest(
             "<color=orange>AB Platform Manifest Updated because some AB set as downloaded were not found "
             "locally</color>");
         UpdateLocalABManifestSavedata();
     }
-    LogVerbose(engine::Format("Loaded AB Platform Manifest containing {0} entries", m_manifest.Entries.size()));
+    LogManifest(engine::Format("Loaded AB Platform Manifest containing {0} entries", m_manifest.Entries.size()));
 }
 
 bool AssetBundleManifestManager::Add(const PlatformManifestABEntry& entry) {

@@ -4,7 +4,7 @@
 namespace ostrel::content::garments {
 namespace {
 
-enum SocksArea { kBody, kTop };
+enum SocksArea { kLeg, kTop };
 
 // The share of a rising or falling line's length at a height.
 float ShareAtHeight(const Polyline& line, float y) {
@@ -43,7 +43,7 @@ Pattern DrawSocks(const Cut& cut) {
         {{{84, top}, {-84, top}}, "", false, false, true},
     };
     piece.designLines = {{PointAt(back, backAt), PointAt(shin, shinAt)}};
-    piece.area = [=](Vec2 p, bool) { return p.y > turnover ? kTop : kBody; };
+    piece.area = [=](Vec2 p, bool) { return p.y > turnover ? kTop : kLeg; };
     Polyline outline;
     for (const Side& side : piece.sides) outline.insert(outline.end(), side.line.begin(), side.line.end());
     piece.wrap = [=](Vec2 p) {
