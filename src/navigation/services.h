@@ -35,15 +35,6 @@ public:
     virtual void QuitKitBuilder(Action onQuit) = 0;
 };
 
-class IConfigurator2D : public engine::Service<IConfigurator2D> {
-public:
-    using Action = std::function<void()>;
-    virtual ~IConfigurator2D() = default;
-    virtual void CompileNewProductFromSaveData(std::shared_ptr<SavedataUniform> uniform,
-                                               std::function<void(bool)> onLoaded, Action onClose) = 0;
-    virtual void ShowHideConfigurator(bool show, bool immediate, Action onComplete) = 0;
-};
-
 // Where the logo of a team is chosen.
 class ITeamLogoBrowser : public engine::Service<ITeamLogoBrowser> {
 public:

@@ -1,0 +1,215 @@
+#include "configurator2d/artwork/product_areas.h"
+
+#include "configurator2d/artwork/picture_work.h"
+#include "configurator2d/artwork/text_layer.h"
+#include "engine/core/log.h"
+#include "engine/core/text/numbers.h"
+#include "engine/gfx/codecs.h"
+#include "savedata/optional_text.h"
+
+namespace ostrel {
+namespace {
+
+using Kind = AreaClass::Kind;
+using Ostrel2D::Model::VariantArea;
+
+std::string FreeAreaPrefix(FaceEnum face) {
+    return face == FaceEnum::front ? "FE" : "BE";
+}
+
+bool HasSize(const VariantArea& row) {
+    return glm::dot(row.AreaSizeVector(), row.AreaSizeVector()) >= 1e-10f;
+}
+
+AreaClass AreaOfRow(const VariantArea& row, size_t position) {
+    const auto takes = [&](char letter) { return row.AreaType.find(letter) != std::string::npos; };
+    return {.tag = row.AreaName,
+            .face = FaceOf(row.AreaName),
+            .logoEnabled = takes('L'),
+            .textEnabled = takes('T'),
+            .numbersEnabled = takes('N'),
+            .initialsEnabled = takes('I'),
+            .areaAlign = row.AreaAlign.empty() ? "C" : row.AreaAlign,
+            .place = {{row.AreaCenterVector(), AreaDepth(position)},
+                      row.AreaSizeVector(),
+                      RotationFromAngles(row.AreaRotVector())}};
+}
+
+AreaClass FreeAreaOfRecord(const UniformAreaSaveData& record, size_t position) {
+    return {.tag = record.areaName,
+            .face = FaceOf(record.areaName),
+            .areaType = record.areaType,
+            .logoEnabled = record.logoType == Kind::logo,
+            .textEnabled = record.logoType == Kind::text,
+            .numbersEnabled = record.logoType == Kind::numbers || record.logoType == Kind::NONE,
+            .initialsEnabled = record.logoType == Kind::initials,
+            .place = {.centre = {0, 0, AreaDepth(position)}}};
+}
+
+void RenumberFreeAreas(SavedataUniform& uniform) {
+    for (const FaceEnum face : {FaceEnum::front, FaceEnum::back}) {
+        const std::string prefix = FreeAreaPrefix(face);
+        int number = 0;
+        for (const auto& record : uniform.areas)
+            if (record->areaType != AreaType::Variant && record->areaName.starts_with(prefix))
+                record->areaName = prefix + std::to_string(number++);
+    }
+}
+
+UniformAreaSaveData& AddRecord(SavedataUniform& uniform, const std::string& name, glm::vec2 position) {
+    UniformAreaSaveData& record = *uniform.areas.emplace_back(std::make_shared<UniformAreaSaveData>());
+    record.areaName = name;
+    record.areaPositionInScreenshot = position;
+    return record;
+}
+
+void RestoreLogo(AreaClass& area, const UniformAreaSaveData& record, const LayerStock& stock) {
+    const PatchInfoSavedata& patch = *record.patchProcessingData;
+    area.logoFilename = record.logoFileName;
+    area.origin = {record.originFromVector,       record.originFromLogoLibrary, record.vectorFileName,
+                   record.originalVectorFileName, patch.suggestedColor,         OrEmpty(patch.logoLibraryID)};
+    const std::string bytes = stock.readLogo(record.logoFileName);
+    auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
+    if (!picture) return;
+    area.SetPicture(LimitedToWidth(std::move(*picture), maxRealtimeLogoSize));
+    if (!area.pose.HasSize()) area.pose = FittedLogo(area.logoTexModified->Aspect(), area.Aspect());
+}
+
+void RestoreLayer(AreaClass& area, const UniformAreaSaveData& record, const LayerStock& stock) {
+    area.lastEditedLogoType = area.AllowedKind(record.logoType);
+    area.pose = {record.logoPosition, record.logoScale};
+    area.planeLocalRot = record.logoRotation;
+    area.currentFontId = record.fontId;
+    area.currentFontTextColorId = record.fontColorId;
+    area.currentFontOutlineColorId = record.fontOutlineId;
+    area.notes = record.logoNotes;
+    if (area.lastEditedLogoType == Kind::logo) {
+        if (!record.logoFileName.empty()) RestoreLogo(area, record, stock);
+    } else if (area.IsFree()) {
+        GenerateFontTexture(area, record.fontId < 1 ? kDefaultFont : record.fontId, stock);
+    } else if (IsTextKind(record.logoType) && record.fontId != -1) {
+        GenerateFontTexture(area, record.fontId, stock);
+    }
+}
+
+// How a patch is made holds for one picture or one font only.
+void UpdatePatchData(UniformAreaSaveData& record, const LogoOrigin& origin, bool hasOtherLogo) {
+    if (record.IsEmpty()) {
+        record.patchProcessingData = std::make_shared<PatchInfoSavedata>();
+    } else if (record.logoType != Kind::logo) {
+        PatchInfoSavedata& patch = *record.patchProcessingData;
+        if (record.fontId != patch.fontID) patch.personalizationCodeJRTU = patch.personalizationCodeSR = "";
+    } else if (hasOtherLogo) {
+        PatchInfoSavedata& patch = *(record.patchProcessingData = std::make_shared<PatchInfoSavedata>());
+        patch.logoFilename = record.logoFileName;
+        if (!origin.IsVector()) return;
+        patch.suggestedColor = origin.suggestedColors;
+        patch.generatedFromLogoLibrary = origin.isGeneratedFromLogoLibrary;
+        patch.generatedFromVectorFile = origin.isGeneratedFromVector;
+        patch.vectorFileName = origin.vectorFileName;
+        patch.originalVectorFileName = origin.originalVectorFileName;
+        patch.logoLibraryID = origin.isGeneratedFromVector ? "" : origin.logoID;
+    }
+}
+
+void WriteRecord(const AreaClass& area, UniformAreaSaveData& record) {
+    // The same picture can come from two drawings.
+    const bool hasOtherLogo = area.logoFilename != OrEmpty(record.patchProcessingData->logoFilename) ||
+                              area.origin.vectorFileName != record.vectorFileName;
+    record.logoFileName = area.logoFilename;
+    record.logoType = area.lastEditedLogoType;
+    record.logoPosition = area.pose.position;
+    record.logoScale = area.pose.scale;
+    record.logoRotation = area.planeLocalRot;
+    record.fontId = area.currentFontId;
+    record.fontColorId = area.currentFontTextColorId;
+    record.fontOutlineId = area.currentFontOutlineColorId;
+    record.logoNotes = area.notes;
+    record.originFromVector = area.origin.isGeneratedFromVector;
+    record.originFromLogoLibrary = area.origin.isGeneratedFromLogoLibrary;
+    record.vectorFileName = area.origin.vectorFileName;
+    record.originalVectorFileName = area.origin.originalVectorFileName;
+    UpdatePatchData(record, area.origin, hasOtherLogo);
+}
+
+}  // namespace
+
+bool IsCustomizable(VariantAreas rows) {
+    return std::ranges::any_of(rows, HasSize);
+}
+
+FaceEnum FaceOf(const std::string& areaName) {
+    return areaName.find_first_of("FRL") != std::string::npos ? FaceEnum::front : FaceEnum::back;
+}
+
+std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, FreeAreaRights rights,
+                                  const LayerStock& stock) {
+    RenumberFreeAreas(uniform);
+    std::erase_if(uniform.areas, [&](const auto& record) {
+        return record->areaType == AreaType::Variant &&
+               std::ranges::count(rows, record->areaName, &VariantArea::AreaName) == 0;
+    });
+    if (!IsCustomizable(rows)) return {};
+
+    std::vector<AreaClass> areas;
+    size_t position = 0;
+    for (; position < rows.size(); ++position) {
+        const VariantArea& row = rows[position];
+        if (!HasSize(row))
+            engine::LogError("Variant Area size vector is zero: " + uniform.LongSkuName + " - " + row.AreaName);
+        else if (row.AreaSizeVector().x + row.AreaSizeVector().y > 0)
+            areas.push_back(AreaOfRow(row, position));
+    }
+    for (const auto& record : uniform.areas)
+        if (rights.Allow(record->areaType)) areas.push_back(FreeAreaOfRecord(*record, position++));
+
+    for (AreaClass& area : areas) {
+        const auto record = uniform.GetAreaByName(area.tag);
+        RestoreLayer(area, record ? *record : AddRecord(uniform, area.tag, area.PositionInScreenshot()), stock);
+    }
+    return areas;
+}
+
+void PlaceLogo(AreaClass& area, engine::Picture picture, std::string fileName, LogoOrigin origin) {
+    area.lastEditedLogoType = Kind::logo;
+    area.SetPicture(LimitedToWidth(std::move(picture), maxRealtimeLogoSize));
+    area.pose = FittedLogo(area.logoTexModified->Aspect(), area.Aspect());
+    area.logoFilename = std::move(fileName);
+    area.origin = std::move(origin);
+}
+
+void WriteBack(std::span<const AreaClass> areas, SavedataUniform& uniform) {
+    for (const auto& record : uniform.areas) {
+        const auto area = std::ranges::find(areas, record->areaName, &AreaClass::tag);
+        if (area != areas.end())
+            WriteRecord(*area, *record);
+        else
+            engine::Log("<color=red> NO AREA FOUND WITH NAME " + record->areaName + " in LogoManager2D </color>");
+    }
+}
+
+int CountFreeAreas(const SavedataUniform& uniform, FaceEnum face) {
+    return int(std::ranges::count_if(
+        uniform.areas, [&](const auto& record) { return record->areaName.starts_with(FreeAreaPrefix(face)); }));
+}
+
+AreaClass AddFreeArea(SavedataUniform& uniform, FaceEnum face, Kind kind, AreaType type, size_t position,
+                      const LayerStock& stock) {
+    const std::string prefix = FreeAreaPrefix(face);
+    int64_t number = 0;
+    for (const auto& record : uniform.areas) {
+        if (!record->areaName.starts_with(prefix)) continue;
+        if (const auto taken = engine::ParseInt(record->areaName.substr(prefix.size())))
+            number = std::max(number, int64_t(*taken) + 1);
+        else
+            engine::Log("Attempted conversion of '" + record->areaName + "' failed.");
+    }
+    UniformAreaSaveData& record = AddRecord(uniform, prefix + std::to_string(number), ViewportPoint({0, 0, 1}));
+    record.logoType = kind;
+    record.areaType = type;
+    AreaClass area = FreeAreaOfRecord(record, position);
+    RestoreLayer(area, record, stock);
+    return area;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,44 @@
+#pragma once
+#include <span>
+
+#include "configurator2d/artwork/area_class.h"
+#include "configurator2d/artwork/layer_stock.h"
+#include "savedata/kit/savedata_uniform.h"
+
+// From the catalogue and the records of a product to its areas, and back into the records.
+namespace ostrel {
+
+using VariantAreas = std::span<const Ostrel2D::Model::VariantArea>;
+
+inline constexpr int maxRealtimeLogoSize = 1024;  // the width of a logo in memory; its file may be larger
+inline constexpr int kMostFreeAreas = 10;         // on each side
+
+// Which free areas can be seen and added.
+struct FreeAreaRights {
+    bool ofUser = false, ofLaboratory = false;
+
+    bool Allow(AreaType type) const {
+        return (type == AreaType::FreeArea && ofUser) || (type == AreaType::FreeAreaLab && ofLaboratory);
+    }
+};
+
+bool IsCustomizable(VariantAreas rows);
+FaceEnum FaceOf(const std::string& areaName);
+
+// The areas of the catalogue, then the free ones, each with its layer. The records follow: free areas are numbered
+// from 0, new areas get a record, and those that the catalogue has dropped lose theirs.
+std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, FreeAreaRights rights,
+                                  const LayerStock& stock);
+
+// A new logo, as large as its area allows.
+void PlaceLogo(AreaClass& area, engine::Picture picture, std::string fileName, LogoOrigin origin);
+
+// Records without an area stay as they are.
+void WriteBack(std::span<const AreaClass> areas, SavedataUniform& uniform);
+
+int CountFreeAreas(const SavedataUniform& uniform, FaceEnum face);
+// In the middle of that side, with a new record.
+AreaClass AddFreeArea(SavedataUniform& uniform, FaceEnum face, AreaClass::Kind kind, AreaType type, size_t position,
+                      const LayerStock& stock);
+
+}  // namespace ostrel
