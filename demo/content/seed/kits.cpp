@@ -1,7 +1,10 @@
+#include "configurator2d/artwork/composing.h"
+#include "configurator2d/artwork/product_areas.h"
 #include "demo/content/seed/draft.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/random.h"
 #include "engine/core/records/json.h"
+#include "engine/gfx/codecs.h"
 
 namespace ostrel::content {
 namespace {
@@ -14,13 +17,30 @@ bool HasCodes(WorkflowStatus status) {
     return int(status) >= int(WorkflowStatus::LAB_APPROVED) && status != WorkflowStatus::ARCHIVED;
 }
 
-// What the editor keeps for an area with a picture on it: the picture fills the area's view.
-void Place(UniformAreaSaveData& area, Patch type, const std::string& picture) {
+// What the editor keeps for an area with something on it.
+void Place(UniformAreaSaveData& area, Patch type, const LayerPose& pose) {
     area.logoType = type;
-    area.logoFileName = picture;
-    area.logoPosition = {0, 0, 10};
-    area.logoScale = {6, 6, 6};
+    area.logoPosition = pose.position;
+    area.logoScale = pose.scale;
     area.logoRotation = {1, 0, 0, 0};
+}
+
+void AddPictures(SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& variant, Stock& stock,
+                 SeedFiles& files) {
+    const LayerStock layers{[&](const std::string& name) { return files.All().at(name); },
+                            [&](int id) { return stock.GetFont(id); },
+                            [&](const std::string& number) { return stock.GetColour(number); }};
+    SavedataUniform copy = engine::json::Copy(uniform);  // areas that the catalogue has dropped stay in the save
+    const auto areas = BuildAreas(copy, stock.getAreasFromSKU(variant.variantSKU), {}, layers);
+    const auto compose = [&](const std::string& name, FaceEnum face) {
+        const std::string plain = stock.ReadPicture(name);
+        if (LayersInOrder(areas, face).empty()) return files.Add(plain);
+        const engine::Picture product = engine::DecodePicture(plain).value();
+        return files.Add(engine::EncodePng(ComposeSide(product, areas, face, product.Width())));
+    };
+    uniform.ScreenshotFrontFileName = compose(variant.variantImageFront, FaceEnum::front);
+    if (!variant.variantImageBack.empty())
+        uniform.ScreenshotBackFileName = compose(variant.variantImageBack, FaceEnum::back);
 }
 
 void Specify(UniformAreaSaveData& area, const std::string& patchID, const SeedRow& row) {
@@ -97,9 +117,7 @@ std::shared_ptr<SavedataKit> MakeKit(const SeedRow& row, Stock& stock, SeedFiles
         // A later version of the drawing lies in the logo library.
         drawing = files.Add(seed.drawing + (row.Has("outdated-vector") ? "\n% first version\n" : ""), seed.extension);
     }
-    const std::string name = row.Has("name") ? files.Add(DrawText("ROSSI")) : "";
-    const std::string number = row.Has("number") ? files.Add(DrawText("10")) : "";
-    bool hasName = false, hasNumber = false;
+    bool needsName = row.Has("name"), needsNumber = row.Has("number");
     for (const std::string& sku : row.products) {
         const std::string known = sku == "AR-00" ? "AR-01" : sku;  // replaced since
         const auto variant = stock.getFullVariantWithSKU(known);
@@ -108,35 +126,32 @@ std::shared_ptr<SavedataKit> MakeKit(const SeedRow& row, Stock& stock, SeedFiles
         uniform->ID = engine::NewGuid(random);
         uniform->SKU = sku;
         uniform->orderInSubkit = int(target.uniforms.size());
-        if (!row.Has("no-pictures")) {
-            uniform->ScreenshotFrontFileName = files.Add(stock.ReadPicture(variant->variantImageFront));
-            if (!variant->variantImageBack.empty())
-                uniform->ScreenshotBackFileName = files.Add(stock.ReadPicture(variant->variantImageBack));
-        }
         const auto kinds = stock.getAreasFromSKU(known);
         bool hasLogo = logo.empty();
         for (size_t i = 0; i < kinds.size(); ++i) {
             UniformAreaSaveData& area = *uniform->areas[i];
             const std::string& kind = kinds[i].AreaType;
+            const float aspect = AspectOf(kinds[i].AreaSizeVector());
             if (!hasLogo && kind == "L") {
                 hasLogo = true;
-                Place(area, Patch::logo, logo);
+                const Stock::Logo& seed = stock.GetLogo(row.Number("logo"));
+                Place(area, Patch::logo, Zoomed(FittedLogo(seed.widthByHeight, aspect), 0.6f));
+                area.logoFileName = logo;
                 area.originFromVector = area.originFromLogoLibrary = true;
                 area.vectorFileName = drawing;
-                const Stock::Logo& seed = stock.GetLogo(row.Number("logo"));
                 area.originalVectorFileName = seed.name + "." + seed.extension;
-            } else if (!name.empty() && !hasName && kind == "T") {
-                hasName = true;
-                Place(area, Patch::text, name);
-            } else if (!number.empty() && !hasNumber && kind == "N" && area.areaName.starts_with("BACK")) {
-                hasNumber = true;
-                Place(area, Patch::numbers, number);
+            } else if (needsName && kind == "T") {
+                needsName = false;
+                Place(area, Patch::text, FittedText(aspect));
+            } else if (needsNumber && kind == "N" && area.areaName.starts_with("BACK")) {
+                needsNumber = false;
+                Place(area, Patch::numbers, FittedText(aspect));
             } else {
                 continue;
             }
             if (area.logoType != Patch::logo) {
                 area.fontId = 4;
-                area.fontColorId = "01";
+                area.fontColorId = variant->variantColor1Code == "01" ? "09" : "01";  // not white on white
             }
             if (row.Has("patches"))
                 Specify(area, std::to_string(row.code) + "-" + engine::MemberName(area.logoType), row);
@@ -146,6 +161,7 @@ std::shared_ptr<SavedataKit> MakeKit(const SeedRow& row, Stock& stock, SeedFiles
             removed->areaName = "FRONT_OLD";
             uniform->areas.push_back(removed);
         }
+        if (!row.Has("no-pictures")) AddPictures(*uniform, *variant, stock, files);
         target.uniforms.push_back(uniform);
     }
     kit->PopulateInfoFromVariant();

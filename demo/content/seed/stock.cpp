@@ -1,12 +1,12 @@
 #include "demo/content/seed/stock.h"
 
-#include "demo/content/wardrobe/lettering.h"
-#include "demo/content/wardrobe/mask.h"
 #include "demo/content/work.h"
 #include "demo/server/logos/seed_logos.h"
 #include "demo/server/logos/vector_picture.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/records/json.h"
 #include "engine/gfx/codecs.h"
+#include "refdata/lettering/font_manager.h"
 
 namespace ostrel::content {
 
@@ -44,7 +44,7 @@ std::vector<Ostrel2D::Model::VariantArea> Stock::getAreasFromSKU(const std::stri
     std::vector<Ostrel2D::Model::VariantArea> rows;
     for (const Area& area : m_catalogue.areas)
         if (variant && area.garment == m_catalogue.families[variant->family].garment)
-            rows.push_back({.AreaName = area.name, .AreaType = area.type});
+            rows.push_back({area.name, area.type, area.centre, area.size, "0|0|0", "C"});
     return rows;
 }
 
@@ -94,15 +94,17 @@ const Stock::Logo& Stock::GetLogo(int code) {
     throw std::runtime_error("there is no logo " + std::to_string(code));
 }
 
-std::string DrawText(const std::string& text) {
-    wardrobe::UseFonts("data/fonts");
-    const wardrobe::Path letters = wardrobe::Letters(text, wardrobe::Face::Bold, 220);
-    const wardrobe::Mask mask = wardrobe::Fill(wardrobe::Moved(letters, {500, 600}), 1000);
-    engine::Picture picture(mask.width, mask.height);
-    for (int y = 0; y < mask.height; ++y)
-        for (int x = 0; x < mask.width; ++x)
-            picture.At(x, mask.height - 1 - y) = {255, 255, 255, mask.Row(mask.top + y)[x]};
-    return engine::EncodePng(picture);
+LayerStock::Font Stock::GetFont(int id) const {
+    const auto catalog = engine::json::Read<FontCatalog>(ReadText("data/lettering/fonts.json"));
+    if (!catalog) throw std::runtime_error("the list of fonts cannot be read");
+    for (const auto& entry : catalog->fonts)
+        if (int(entry.fontType) == id) return {FontData(entry).FontAsset(), entry.outlineAvailable};
+    return {};
+}
+
+std::optional<engine::Colour> Stock::GetColour(const std::string& number) const {
+    const Table colours(m_options.sources.reference / "Colors.csv");
+    return engine::Colour::FromHex(colours.At(colours.Find("COLORNUMBER", number), "HEX"));
 }
 
 }  // namespace ostrel::content

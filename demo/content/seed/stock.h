@@ -2,6 +2,7 @@
 #include <map>
 #include <optional>
 
+#include "configurator2d/artwork/layer_stock.h"
 #include "demo/content/catalog3d.h"
 #include "demo/content/pack.h"
 #include "refdata/lookups.h"
@@ -29,6 +30,8 @@ public:
         float widthByHeight = 1;
     };
     const Logo& GetLogo(int code);  // of the logo library
+    LayerStock::Font GetFont(int id) const;
+    std::optional<engine::Colour> GetColour(const std::string& number) const;
 
 private:
     const Variant* FindVariant(const std::string& sku) const;
@@ -38,8 +41,5 @@ private:
     Catalog3D m_catalog, m_earlier;
     std::map<int, Logo> m_logos;
 };
-
-// A name or number as the editors lay it on a product: PNG.
-std::string DrawText(const std::string& text);
 
 }  // namespace ostrel::content

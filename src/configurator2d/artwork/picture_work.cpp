@@ -10,7 +10,9 @@ void MergeTextures(engine::Picture& background, const engine::Picture& top, glm:
             const engine::Pixel over = top.At(x, y);
             if (over.a == 0) continue;
             engine::Pixel& under = background.At(at.x + x, at.y + y);
-            const auto mix = [&](int from, int to) { return uint8_t((from * (255 - over.a) + to * over.a + 127) / 255); };
+            const auto mix = [&](int from, int to) {
+                return uint8_t((from * (255 - over.a) + to * over.a + 127) / 255);
+            };
             under = {mix(under.r, over.r), mix(under.g, over.g), mix(under.b, over.b), std::max(under.a, over.a)};
         }
     }

@@ -20,7 +20,9 @@ struct ProductAreas : testing::Test {
     std::shared_ptr<engine::FontFace> face = engine::FontFace::Load("data/lettering/NationalPark-Heavy.otf");
     LayerStock stock{
         [](const std::string& name) { return name == "GONE.png" ? "" : engine::EncodePng(engine::Picture(4, 4)); },
-        [this](int id) { return LayerStock::Font{id < 7 ? face : nullptr, id != 5}; },
+        [this](int id) {
+            return LayerStock::Font{id < 7 ? face : nullptr, id != 5};
+        },
         [](const std::string& number) {
             return number == "09" ? engine::kBlack : number == "01" ? engine::kWhite : std::optional<engine::Colour>();
         }};

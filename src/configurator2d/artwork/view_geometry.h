@@ -5,9 +5,9 @@
 
 #include "engine/core/geometry.h"
 
-// Where areas lie on the square view of a product. The view is what a camera of 60° sees, looking along +z with x to the
-// right and y up; the catalogue gives the centres of areas in its space, where the view's edges are at ±1.73. Points of
-// the view run from 0 to 1, whatever its size on the screen or in a picture.
+// Where areas lie on the square view of a product. The view is what a camera of 60° sees, looking along +z with x to
+// the right and y up; the catalogue gives the centres of areas in its space, where the view's edges are at ±1.73.
+// Points of the view run from 0 to 1, whatever its size on the screen or in a picture.
 namespace ostrel {
 
 inline constexpr float kTextDepth = 2.95f;
