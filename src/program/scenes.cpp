@@ -16,6 +16,7 @@
 #include "foundation/configuration/configuration_manager.h"
 #include "foundation/utilities/android_permission_controller.h"
 #include "navigation/main_scene.h"
+#include "patches/rules/club_shop_patch_manager.h"
 #include "refdata/reference_data.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "startup/content/asset_bundle_manager.h"
@@ -50,6 +51,7 @@ void AddManagers(engine::Object& scene) {
     AddManager<CloudSyncManager>(scene, "Synchronisation");
     AddManager<GameplayManager>(scene, "Saves");
     AddManager<FixableSaveManager>(scene, "Repair");
+    AddManager<ClubShopPatchManager>(scene, "Patches");
     AddManager<Loader>(scene, "Loader");
 }
 

@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+
+#include "engine/gfx/texture.h"
+#include "foundation/singleton.h"
+#include "patches/rules/patch_grouping.h"
+
+namespace ostrel {
+
+// The patches of the kit that is open in the club shop, and the pictures of its logos.
+class ClubShopPatchManager : public Singleton<ClubShopPatchManager> {
+public:
+    // Valid until the next compile. The details tab sorts it, and publishing numbers the patches in that order.
+    CSPatchList AllCSPatchesData;
+
+    void CompilePatchProcessingDataStructure(std::shared_ptr<SavedataKit> kit = {});  // none: the selected kit
+    std::shared_ptr<CSPatchData> FindPatchOf(const UniformAreaSaveData& area) const;
+    std::shared_ptr<SerializedKitPatchData> GetSerializedCSPatchData() const;
+
+    void LoadLogos(const std::vector<std::shared_ptr<UniformAreaSaveData>>& areas, const SavedataKit& kit);
+    engine::Shared<engine::Texture> GetPatchLogo(const std::string& logoFilename) const;  // nothing unless loaded
+    void ClearPatchLogos() { patchLogos.clear(); }
+
+private:
+    std::map<std::string, engine::Shared<engine::Texture>> patchLogos;
+};
+
+}  // namespace ostrel

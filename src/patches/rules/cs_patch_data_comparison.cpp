@@ -1,0 +1,141 @@
+// When two areas carry one patch, and whether the laboratory has changed it.
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/log_manager.h"
+#include "patches/rules/cs_patch_data.h"
+#include "patches/rules/patch_user.h"
+
+namespace ostrel {
+namespace {
+
+// Compares two records field by field; on request the log names the field that differs.
+class FieldComparison {
+public:
+    using Text = std::optional<std::string>;
+
+    FieldComparison(const PatchInfoSavedata& own, const PatchInfoSavedata& other, const char* logPattern, bool logs)
+        : m_own(own), m_other(other), m_logPattern(logs ? logPattern : nullptr) {}
+
+    // A text that was never set counts as empty.
+    template <class Value>
+    bool Same(const char* name, Value PatchInfoSavedata::*field) const {
+        const Value &own = m_own.*field, &other = m_other.*field;
+        if constexpr (std::is_same_v<Value, Text>)
+            return SameText(own, other) || Differ(name, OrEmpty(own), OrEmpty(other));
+        else if constexpr (std::is_enum_v<Value>)
+            return own == other || Differ(name, engine::MemberName(own), engine::MemberName(other));
+        else
+            return own == other || Differ(name, own, other);
+    }
+    bool SameOrOneEmpty(const char* name, Text PatchInfoSavedata::*field) const {
+        return OrEmpty(m_own.*field).empty() || OrEmpty(m_other.*field).empty() || Same(name, field);
+    }
+    bool Differ(const char* name, const engine::FormatArgument& own, const engine::FormatArgument& other) const {
+        if (m_logPattern) engine::Log(engine::FormatList(m_logPattern, {name, own, other}));
+        return false;
+    }
+
+private:
+    const PatchInfoSavedata& m_own;
+    const PatchInfoSavedata& m_other;
+    const char* m_logPattern;
+};
+
+bool SameSizes(const FieldComparison& fields, Enums::PatchSize size, bool withWidths) {
+    using Record = PatchInfoSavedata;
+    if (size == Enums::PatchSize::JuniorAndSenior)
+        return fields.Same("HeightJR", &Record::heightJunior) && fields.Same("HeightSR", &Record::heightSenior) &&
+               (!withWidths ||
+                (fields.Same("WidthJR", &Record::widthJunior) && fields.Same("WidthSR", &Record::widthSenior)));
+    return fields.Same("HeightTU", &Record::heightTagliaUnica) &&
+           (!withWidths || fields.Same("WidthTU", &Record::widthTagliaUnica));
+}
+
+bool SameProduction(const FieldComparison& fields) {
+    using Record = PatchInfoSavedata;
+    return fields.Same("ApplicationType", &Record::patchApplicationType) &&
+           fields.Same("ProcessingType", &Record::patchProcessingType) &&
+           fields.Same("Dimension", &Record::dimension) && fields.Same("SKU", &Record::SKU) &&
+           fields.Same("Size", &Record::size) && fields.Same("Quantity", &Record::quantity);
+}
+
+bool SameLettering(const FieldComparison& fields) {
+    using Record = PatchInfoSavedata;
+    return fields.Same("FontID", &Record::fontID) && fields.Same("FontColorID", &Record::fontColorID) &&
+           fields.Same("Optional", &Record::patchOptional);
+}
+
+bool HasAllColorIDsOf(const PatchInfoSavedata& record, const PatchInfoSavedata& other) {
+    return std::ranges::all_of(other.usedColors, [&](const auto& color) { return record.ContainsColorByID(color); });
+}
+
+const UniformAreaPairing* FindPairingWithoutTwin(const std::vector<UniformAreaPairing>& pairings,
+                                                 const std::vector<UniformAreaPairing>& others) {
+    for (const UniformAreaPairing& pairing : pairings) {
+        const auto twin = std::ranges::find(others, pairing.uniformID, &UniformAreaPairing::uniformID);
+        if (twin == others.end() || !std::ranges::is_permutation(pairing.areas, twin->areas)) return &pairing;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+// Files without a fingerprint are told apart by their names.
+bool CSPatchData::ShowsLogoOf(const PatchInfoSavedata& other) const {
+    if (SameText(patchInfo->logoFilename, other.logoFilename)) return true;
+    const auto file = ownerKit->GetRelatedFileInfoByFilename(OrEmpty(other.logoFilename));
+    return file && !logoFP.empty() && file->FingerPrint == logoFP;
+}
+
+bool CSPatchData::IsEqual(const PatchInfoSavedata& other, Enums::PatchTypeEnum otherLogoType) const {
+    const FieldComparison fields(*patchInfo, other, "<color=orange> THIS logo {0}: {1} != other: {2}</color>",
+                                 LogManager::Self().LogCSAccorpamentoPatch);
+    if (!fields.SameOrOneEmpty("CodeJRTU", &PatchInfoSavedata::personalizationCodeJRTU) ||
+        !fields.SameOrOneEmpty("CodeSR", &PatchInfoSavedata::personalizationCodeSR))
+        return false;
+    if (otherLogoType != areaLogoType)
+        return fields.Differ("type", engine::MemberName(areaLogoType), engine::MemberName(otherLogoType));
+    if (!SameProduction(fields) || !SameSizes(fields, other.size, true)) return false;
+    if (areaLogoType != Enums::PatchTypeEnum::logo) return !IsLettering(areaLogoType) || SameLettering(fields);
+
+    if (!ShowsLogoOf(other)) return fields.Differ("FP", logoFP, OrEmpty(other.logoFilename));
+    if (!fields.Same("VectorFileName", &PatchInfoSavedata::vectorFileName) ||
+        !fields.Same("Palette", &PatchInfoSavedata::patchColorPalette))
+        return false;
+    const auto& colors = patchInfo->usedColors;
+    if (colors.size() != other.usedColors.size())
+        return fields.Differ("colors", colors.size(), other.usedColors.size());
+    return std::ranges::all_of(colors, [&](const CSColorScrollerData& color) {
+        return other.ContainsColor(color) || fields.Differ("color", color.pantoneHex, "not found");
+    });
+}
+
+bool CSPatchData::IsEqualToSerializedCSPatchData_LabEditCheck(const SerializedCSPatchData& snapshot) const {
+    if (snapshot.areaLogoType != areaLogoType) return false;
+    const PatchInfoSavedata& submitted = *snapshot.patchInfo;
+    const FieldComparison fields(*patchInfo, submitted, "<color=orange> Edited By Lab : {0}</color> {1} != {2}",
+                                 LogManager::Self().EditedByLabVerboseLog);
+    const bool isLogo = areaLogoType == Enums::PatchTypeEnum::logo;
+    if (!fields.Same("PatchID", &PatchInfoSavedata::patchID) ||
+        !fields.Same("LogoFilename", &PatchInfoSavedata::logoFilename) || !SameProduction(fields))
+        return false;
+    if (areaLogoType != Enums::PatchTypeEnum::initials && !SameSizes(fields, submitted.size, isLogo)) return false;
+    if (IsLettering(areaLogoType) && !SameLettering(fields)) return false;
+    if (isLogo && !SameText(patchInfo->vectorFileName, submitted.vectorFileName)) return false;
+    if (!fields.Same("Palette", &PatchInfoSavedata::patchColorPalette)) return false;
+
+    if (!HasAllColorIDsOf(submitted, *patchInfo)) return fields.Differ("Colors", "added", "submitted");
+    if (!HasAllColorIDsOf(*patchInfo, submitted)) {
+        engine::Log("maybe old selected coloors are not available, continue");
+        if (PatchUser().Type == OstrelUserData::UserType::Store) return false;
+    }
+
+    const auto pairings = GenerateParings(GetAllRelatedPatchInfosByUniform());
+    const auto* odd = FindPairingWithoutTwin(pairings, snapshot.uniformAreaPairings);
+    if (!odd) odd = FindPairingWithoutTwin(snapshot.uniformAreaPairings, pairings);
+    return !odd || fields.Differ("Pair not OK", odd->uniformID, "[" + engine::Join(odd->areas, ", ") + "]");
+}
+
+}  // namespace ostrel

@@ -1,0 +1,74 @@
+#include "patches/rules/patch_grouping.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "foundation/log_manager.h"
+
+namespace ostrel {
+namespace {
+
+// The last area that has one decides.
+void ShareCode(const std::vector<CSPatchData::Record>& records, std::optional<std::string> PatchInfoSavedata::*code) {
+    std::string shared;
+    for (const auto& record : records)
+        if (!OrEmpty(*record.*code).empty()) shared = *(*record.*code);
+    if (shared.empty()) return;
+    for (const auto& record : records) *record.*code = shared;
+}
+
+}  // namespace
+
+void PrecompilePatchInfoSaveData(UniformAreaSaveData& area) {
+    if (!area.patchProcessingData) area.patchProcessingData = std::make_shared<PatchInfoSavedata>();
+    PatchInfoSavedata& record = *area.patchProcessingData;
+    record.areaName = area.areaName;
+    if (area.logoType != Enums::PatchTypeEnum::logo) return;
+    record.logoFilename = area.logoFileName;
+    if (record.TryGetOriginalVectorFileName().empty() && !area.TryGetOriginalVectorFileName().empty())
+        record.originalVectorFileName = area.TryGetOriginalVectorFileName();
+    if (OrEmpty(record.vectorFileName).empty() && !area.vectorFileName.empty())
+        record.vectorFileName = area.vectorFileName;
+}
+
+CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit) {
+    CSPatchList patches;
+    for (const auto& uniform : kit->GetAllUniforms()) {
+        for (const auto& area : uniform->areas) {
+            if (area->IsEmpty()) continue;
+            auto own = std::make_shared<CSPatchData>(kit, *area);
+            auto found = std::ranges::find_if(
+                patches, [&](const auto& patch) { return patch->IsEqual(*own->PatchInfo(), area->logoType); });
+            if (found == patches.end()) found = patches.insert(found, std::move(own));
+            (*found)->AddUniform(uniform);
+        }
+    }
+    return patches;
+}
+
+CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
+    for (const auto& uniform : kit->GetAllUniforms()) {
+        for (const auto& area : uniform->areas) {
+            if (area->IsEmpty()) continue;
+            if (LogManager::Self().LogCSPatchDataCreation)
+                engine::Log("Precompile PatchInfoSavedata in " + uniform->LongSkuName + " : " + area->areaName);
+            PrecompilePatchInfoSaveData(*area);
+        }
+    }
+    CSPatchList patches = GroupPatchesAsStored(kit);
+    for (const auto& patch : patches) {
+        const auto records = patch->GetAllRelatedPatchInfoSavedataList();
+        ShareCode(records, &PatchInfoSavedata::personalizationCodeJRTU);
+        ShareCode(records, &PatchInfoSavedata::personalizationCodeSR);
+    }
+    return patches;
+}
+
+PatchInfoSavedata ClonePatchInfoSavedata(const PatchInfoSavedata& patchInfoSavedata) {
+    PatchInfoSavedata copy = patchInfoSavedata;
+    copy.originalVectorFileName = patchInfoSavedata.TryGetOriginalVectorFileName();
+    copy.suggestedColor = patchInfoSavedata.GetSuggestedColors();
+    return copy;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,18 @@
+#pragma once
+#include "patches/rules/cs_patch_data.h"
+
+namespace ostrel {
+
+using CSPatchList = std::vector<std::shared_ptr<CSPatchData>>;
+
+// The kit's patches, each once, in the order of their first areas. Brings each area's record up to date with the area,
+// and gives all records of a patch the same personalisation codes.
+CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit);
+// The same groups from the records as they are, for those who only look.
+CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit);
+
+void PrecompilePatchInfoSaveData(UniformAreaSaveData& area);
+// What the editor works on.
+PatchInfoSavedata ClonePatchInfoSavedata(const PatchInfoSavedata& patchInfoSavedata);
+
+}  // namespace ostrel

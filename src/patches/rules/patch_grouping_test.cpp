@@ -1,0 +1,134 @@
+#include "patches/rules/submitted_patches.h"
+#include "patches/rules/test_kit.h"
+
+namespace ostrel {
+namespace {
+
+struct KitPatches : testing::Test, TestKit {
+    using Change = std::function<void(UniformAreaSaveData&, PatchInfoSavedata&)>;
+
+    void Submit() {
+        const CSPatchList patches = GroupPatches(kit);
+        for (size_t i = 0; i < patches.size(); ++i) patches[i]->SetPatchID(std::to_string(i));
+        kit->SetPatchInfosOnSubmit(SerializePatches(patches));
+    }
+    bool IsAsSubmitted(size_t index) {
+        return GroupPatches(kit).at(index)->IsEqualToSerializedCSPatchData_LabEditCheck(
+            *kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData.at(index));
+    }
+};
+
+TEST_F(KitPatches, AreasWithTheSameProductionAreOnePatch) {
+    const struct {
+        const char* name;
+        Type type;
+        Change change;
+        size_t patches;
+    } cases[] = {
+        {"the same", Type::logo, [](auto&, auto&) {}, 1},
+        {"same bytes, other file", Type::logo, [](auto& area, auto&) { area.logoFileName = "wolf again.png"; }, 1},
+        {"other logo", Type::logo, [](auto& area, auto&) { area.logoFileName = "lion.png"; }, 2},
+        {"emptied", Type::logo, [](auto& area, auto& record) { area.logoFileName = "", record.SKU = "x"; }, 1},
+        {"other height", Type::logo, [](auto&, auto& record) { record.heightTagliaUnica = "7"; }, 2},
+        {"size of the other kind", Type::logo, [](auto&, auto& record) { record.heightJunior = "7"; }, 1},
+        {"colours in other order", Type::logo, [](auto&, auto& record) { std::ranges::reverse(record.usedColors); }, 1},
+        {"other colour", Type::logo, [](auto&, auto& record) { record.usedColors[1] = Color("O3"); }, 2},
+        {"other code", Type::logo, [](auto&, auto& record) { record.personalizationCodeJRTU = "B"; }, 2},
+        {"no code", Type::logo, [](auto&, auto& record) { record.personalizationCodeJRTU = ""; }, 1},
+        {"font of a logo", Type::logo, [](auto& area, auto&) { area.fontId = 4; }, 1},
+        {"font of a name", Type::text, [](auto& area, auto&) { area.fontId = 4; }, 2},
+        {"a name where a logo stood", Type::text, [](auto&, auto& record) { record.logoFilename = "lion.png"; }, 1},
+        {"name and number", Type::text, [](auto& area, auto&) { area.logoType = Type::numbers; }, 2},
+    };
+    for (const auto& c : cases) {
+        Clear();
+        Put("SHIRT", "F1", c.type, Transfer())->patchProcessingData->personalizationCodeJRTU = "A";
+        const Area second = Put("BAG", "F1", c.type, Transfer());
+        c.change(*second, *second->patchProcessingData);
+        EXPECT_EQ(GroupPatches(kit).size(), c.patches) << c.name;
+    }
+}
+
+TEST_F(KitPatches, LogosWithoutFingerprintsStayApart) {
+    kit->RelatedFileInfos.clear();
+    Put("SHIRT", "F1", Type::logo);
+    Put("SHIRT", "B1", Type::logo, {}, "lion.png");
+    EXPECT_EQ(GroupPatches(kit).size(), 2u);
+}
+
+TEST_F(KitPatches, RecordsOfAPatchShareTheirCodesAndWhatIsSet) {
+    const Area front = Put("SHIRT", "F1", Type::logo, {.personalizationCodeJRTU = "JR"});
+    const Area back = Put("SHIRT", "B1", Type::logo, {.personalizationCodeSR = "SR"});
+    const Area bag = Put("BAG", "F1", Type::logo);
+    const auto patch = GroupPatches(kit).at(0);
+    EXPECT_EQ(patch->AllUniforms().size(), 2u);
+    EXPECT_EQ(bag->patchProcessingData->personalizationCodeJRTU, "JR");
+    EXPECT_EQ(front->patchProcessingData->personalizationCodeSR, "SR");
+
+    patch->SetPrice(*patch->PatchInfo(), 3, true);
+    EXPECT_TRUE(HasError("more than one uniform"));
+    EXPECT_EQ(patch->GetPrice(), 0);
+
+    patch->SetDataFromPatchInfo(Transfer(), false);
+    patch->UpdateRelatedUniformAreaVectorInfo();
+    EXPECT_EQ(back->patchProcessingData->SKU, "PT-TR-S");
+    EXPECT_EQ(back->patchProcessingData->areaName, "B1");
+    EXPECT_EQ(bag->vectorFileName, "wolf.pdf");
+    EXPECT_TRUE(kit->RelatedFileInfoContains("wolf.pdf"));
+}
+
+TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
+    const struct {
+        const char* name;
+        Type type;
+        UserType user;
+        Change change;
+        bool isAsSubmitted;
+    } cases[] = {
+        {"a code", Type::logo, UserType::Lab, [](auto&, auto& r) { r.personalizationCodeJRTU = "A"; }, true},
+        {"a logo's width", Type::logo, UserType::Lab, [](auto&, auto& r) { r.widthTagliaUnica = "1"; }, false},
+        {"a name's width", Type::text, UserType::Lab, [](auto&, auto& r) { r.widthTagliaUnica = "1"; }, true},
+        {"a name's height", Type::text, UserType::Lab, [](auto&, auto& r) { r.heightTagliaUnica = "1"; }, false},
+        {"initials' height", Type::initials, UserType::Lab, [](auto&, auto& r) { r.heightTagliaUnica = "1"; }, true},
+        {"a new colour", Type::logo, UserType::Lab, [](auto&, auto& r) { r.usedColors[0] = Color("O3"); }, false},
+        {"a lost colour", Type::logo, UserType::Lab, [](auto&, auto& r) { r.usedColors.pop_back(); }, true},
+        {"… for the shop", Type::logo, UserType::Store, [](auto&, auto& r) { r.usedColors.pop_back(); }, false},
+        {"another area", Type::logo, UserType::Lab, [](auto& area, auto&) { area.areaName = "B1"; }, false},
+    };
+    for (const auto& c : cases) {
+        Clear();
+        user.Type = c.user;
+        const Area area = Put("SHIRT", "F1", c.type, Transfer());
+        Submit();
+        c.change(*area, *area->patchProcessingData);
+        EXPECT_EQ(IsAsSubmitted(0), c.isAsSubmitted) << c.name;
+    }
+}
+
+TEST_F(KitPatches, AResetSendsEachAreaBackToItsOwnPatch) {
+    const Area front = Put("SHIRT", "F1", Type::logo, Transfer());
+    const Area back = Put("SHIRT", "B1", Type::logo, Transfer());
+    back->patchProcessingData->widthTagliaUnica = "20";
+    Submit();
+    const Area added = Put("BAG", "F1", Type::logo, Transfer());
+    for (const Area& area : {front, back, added}) area->patchProcessingData->widthTagliaUnica = "5";
+
+    ASSERT_TRUE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(0)));
+    EXPECT_TRUE(IsAsSubmitted(0));
+    EXPECT_TRUE(IsAsSubmitted(1));
+    EXPECT_EQ(added->patchProcessingData->widthTagliaUnica, "5");  // it was never submitted
+    EXPECT_FALSE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(2)));
+}
+
+TEST_F(KitPatches, AnAreaThatIsGoneComesBackOnce) {
+    Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+    Submit();
+    auto& areas = kit->GetUniformByID("SHIRT")->areas;
+    areas.clear();
+    for (int i = 0; i < 2; ++i) ApplyPatchData(*kit, *GetOriginalPatchDataByPairing(*kit, "SHIRT", "B1"));
+    EXPECT_EQ(areas.size(), 1u);
+    EXPECT_TRUE(IsAsSubmitted(0));
+}
+
+}  // namespace
+}  // namespace ostrel

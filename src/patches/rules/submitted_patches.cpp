@@ -1,0 +1,86 @@
+#include "patches/rules/submitted_patches.h"
+
+#include "engine/core/log.h"
+#include "foundation/log_manager.h"
+
+namespace ostrel {
+namespace {
+
+template <class Test>
+const SerializedCSPatchData* FindSnapshot(const SavedataKit& kit, Test test) {
+    if (!kit.SerializedPatchDataOnSubmit) return nullptr;
+    for (const auto& snapshot : kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData)
+        if (test(*snapshot)) return snapshot.get();
+    return nullptr;
+}
+
+std::shared_ptr<UniformAreaSaveData> RestoreArea(const SerializedCSPatchData& snapshot, const std::string& areaName) {
+    auto area = std::make_shared<UniformAreaSaveData>();
+    area->areaName = areaName;
+    area->logoType = snapshot.areaLogoType;
+    area->areaType = snapshot.areaType;
+    area->fontId = snapshot.patchInfo->fontID;
+    area->fontColorId = OrEmpty(snapshot.patchInfo->fontColorID);
+    area->patchProcessingData->areaName = areaName;
+    area->patchProcessingData->patchID = snapshot.patchInfo->patchID;
+    return area;
+}
+
+void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const SerializedCSPatchData& snapshot) {
+    auto area = uniform.GetAreaByName(areaName);
+    if (!area) area = uniform.areas.emplace_back(RestoreArea(snapshot, areaName));
+    PatchInfoSavedata& record = *area->patchProcessingData;
+    record.SetData(*snapshot.patchInfo, true);
+    if (LogManager::Self().EditedByLabVerboseLog)
+        engine::Log("ApplyPatchData - Override FileName: " + area->logoFileName + " -> " +
+                    OrEmpty(record.logoFilename));
+    area->logoFileName = OrEmpty(record.logoFilename);
+    area->vectorFileName = OrEmpty(record.vectorFileName);
+    area->originalVectorFileName = OrEmpty(record.originalVectorFileName);
+}
+
+}  // namespace
+
+std::shared_ptr<SerializedKitPatchData> SerializePatches(const CSPatchList& patches) {
+    auto snapshot = std::make_shared<SerializedKitPatchData>();
+    for (const auto& patch : patches) snapshot->allSerializedCSPatchData.push_back(patch->Serialize());
+    return snapshot;
+}
+
+const SerializedCSPatchData* GetOriginalPatchDataByPatchID(const CSPatchData& patchData) {
+    const std::string id = patchData.GetPatchID();
+    engine::Log("Patch data ID: \"" + id + "\"");
+    if (id.empty()) {
+        engine::Log("Patch data ID is EMPTY or null. Return NULL");
+        return nullptr;
+    }
+    return FindSnapshot(*patchData.OwnerKit(), [&](const auto& snapshot) { return snapshot.patchInfo->patchID == id; });
+}
+
+const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& kit, const std::string& uniformID,
+                                                           const std::string& areaName) {
+    return FindSnapshot(kit,
+                        [&](const auto& snapshot) { return snapshot.ContainsUniformAreaPairing(uniformID, areaName); });
+}
+
+void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot) {
+    for (const UniformAreaPairing& pairing : snapshot.uniformAreaPairings)
+        if (const auto uniform = kit.GetUniformByID(pairing.uniformID))
+            for (const std::string& areaName : pairing.areas) ApplyToArea(*uniform, areaName, snapshot);
+}
+
+bool ResetSinglePatchToOriginal(const CSPatchData& patch) {
+    const SerializedCSPatchData* snapshot = GetOriginalPatchDataByPatchID(patch);
+    if (!snapshot) return false;
+    SavedataKit& kit = *patch.OwnerKit();
+    const std::vector<PatchPlace> places = patch.GetPlaces();  // before the lead changes
+    ApplyPatchData(kit, *snapshot);
+    for (const auto& [uniform, area] : places) {
+        if (snapshot->ContainsUniformAreaPairing(uniform->ID, area->areaName)) continue;
+        if (const auto* former = GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName))
+            ApplyToArea(*uniform, area->areaName, *former);
+    }
+    return true;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,20 @@
+#pragma once
+#include "patches/rules/patch_grouping.h"
+
+// What the shop handed to the laboratory: taking the snapshot, and going back to it.
+namespace ostrel {
+
+std::shared_ptr<SerializedKitPatchData> SerializePatches(const CSPatchList& patches);
+
+// In the kit's snapshot; null when it has no such entry.
+const SerializedCSPatchData* GetOriginalPatchDataByPatchID(const CSPatchData& patchData);
+const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& kit, const std::string& uniformID,
+                                                           const std::string& areaName);
+
+// Writes the submitted record, with its files, into every area that carried it. An area that is gone is made again.
+void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot);
+// One patch as it was submitted; areas that have joined it since return to the patch that they belonged to. False: the
+// snapshot does not know the patch, and nothing has changed.
+bool ResetSinglePatchToOriginal(const CSPatchData& patch);
+
+}  // namespace ostrel
