@@ -1,5 +1,6 @@
 #include "navigation/open_editors.h"
 
+#include "central/manager/kit_builder.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "navigation/services.h"
 

@@ -14,26 +14,7 @@ class Texture;
 
 namespace ostrel {
 
-class SavedataKit;
 class SavedataTeam;
-class SavedataUniform;
-
-class IKitBuilder : public engine::Service<IKitBuilder> {
-public:
-    using Action = std::function<void()>;
-    using Answer = std::function<void(bool)>;
-    using Kit = std::shared_ptr<SavedataKit>;
-    virtual ~IKitBuilder() = default;
-    virtual Kit currentKit() = 0;  // nothing when none is open
-    virtual void CompileBlankKitBuilder(Action onComplete) = 0;
-    virtual void CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) = 0;
-    // Fills a new kit from the one in the builder; answers with the record that counts from now on.
-    virtual void CompileNewKit(Kit kit, std::function<void(Kit)> onComplete) = 0;
-    virtual void GenerateUniformsScreenshots(Kit kit, std::vector<std::shared_ptr<SavedataUniform>> uniforms,
-                                             bool smallSpinner, bool resetAfterwards, Action onComplete) = 0;
-    virtual void UpdateAllThumbs() = 0;
-    virtual void QuitKitBuilder(Action onQuit) = 0;
-};
 
 // Where the logo of a team is chosen.
 class ITeamLogoBrowser : public engine::Service<ITeamLogoBrowser> {

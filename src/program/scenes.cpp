@@ -7,6 +7,7 @@
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_screenshots.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
@@ -17,6 +18,7 @@
 #include "foundation/utilities/android_permission_controller.h"
 #include "navigation/main_scene.h"
 #include "patches/rules/club_shop_patch_manager.h"
+#include "prices/price_manager.h"
 #include "refdata/reference_data.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "startup/content/asset_bundle_manager.h"
@@ -52,6 +54,8 @@ void AddManagers(engine::Object& scene) {
     AddManager<GameplayManager>(scene, "Saves");
     AddManager<FixableSaveManager>(scene, "Repair");
     AddManager<ClubShopPatchManager>(scene, "Patches");
+    AddManager<ProductScreenshotQueue>(scene, "Product pictures");
+    AddManager<PriceManager>(scene, "Prices");
     AddManager<Loader>(scene, "Loader");
 }
 

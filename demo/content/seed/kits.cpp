@@ -156,7 +156,7 @@ std::shared_ptr<SavedataKit> MakeKit(const SeedRow& row, Stock& stock, SeedFiles
             if (row.Has("patches"))
                 Specify(area, std::to_string(row.code) + "-" + engine::MemberName(area.logoType), row);
         }
-        if (row.Has("removed-area") && sku == "AR-00") {
+        if (row.Has("removed-area") && sku == "BR-01") {
             auto removed = engine::json::CopyShared(*uniform->areas[0]);
             removed->areaName = "FRONT_OLD";
             uniform->areas.push_back(removed);

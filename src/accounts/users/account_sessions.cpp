@@ -309,6 +309,7 @@ void OstrelUserManager::SwitchAccount() {
 void OstrelUserManager::StopWorkForUser() {
     if (auto* sync = IUserSync::Find()) sync->OnUserLogout();
     if (auto* repair = IFixableSaves::Find()) repair->OnUserLogout();
+    if (auto* prices = IPriceTables::Find()) prices->OnUserLogout();
 }
 
 void OstrelUserManager::ShowUser() {

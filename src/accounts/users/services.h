@@ -39,6 +39,12 @@ public:
     virtual void FixAllSaves(std::function<void()> onComplete) = 0;
 };
 
+class IPriceTables : public engine::Service<IPriceTables> {
+public:
+    virtual ~IPriceTables() = default;
+    virtual void OnUserLogout() = 0;  // the next shop has other prices
+};
+
 class ILogoLibrary : public engine::Service<ILogoLibrary> {
 public:
     virtual ~ILogoLibrary() = default;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_screenshots.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -96,20 +97,10 @@ void FixableSaveManager::FixUniformMissingScreenshots(const FixableUniformData& 
     };
     if (!kit || kit->isOutdated) return skip("FIX TYPE MISSING SCREENSHOT BUT KIT IS OUTDATED");
     auto* database = IVariantDatabase::Find();
-    if (!database || !database->getFullVariantWithSKU(uniform->SKU) || database->getAreasFromSKU(uniform->SKU).empty())
+    if (!database || !database->getFullVariantWithSKU(uniform->SKU))
         return skip("Variant is NULL or Variant Areas is null. Probably Outdated Product. SKIP FIXING: " +
                     uniform->LongSkuName);
-    auto* configurator = IProductScreenshots::Find();
-    if (!configurator) return skip("Nobody can make the pictures of " + uniform->LongSkuName);
-    std::erase_if(kit->RelatedFileInfos, [&](const auto& file) {
-        return !file->FileName.empty() && (file->FileName == uniform->ScreenshotFrontFileName ||
-                                           file->FileName == uniform->ScreenshotBackFileName);
-    });
-    configurator->SaveProductScreenshots(uniform, kit, [kit, onComplete] {
-        if (!kit->isTempKit)
-            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
-        if (onComplete) onComplete();
-    });
+    ProductScreenshotQueue::Self()->Remake(uniform, kit, std::move(onComplete));
 }
 
 }  // namespace ostrel

@@ -1,6 +1,7 @@
 #include "navigation/side_menu/kit_template_button_behaviour.h"
 
 #include "navigation/open_editors.h"
+#include "savedata/kit/outdated_kit.h"
 #include "savedata/preview_save_data.h"
 
 namespace ostrel {
@@ -22,7 +23,7 @@ void KitTemplateButtonBehaviour::Compile(KitPtr kit, PressAction onPressed) {
     OnButtonPressedCallback = std::move(onPressed);
     Prepare();
     ShowName(currentKit->GetName(true));
-    SetOutdated(currentKit->isOutdated);
+    SetOutdated(CheckOutdatedKit(*currentKit));
     ShowRevision(currentKit->IsRevision() ? currentKit->RevisionData.get() : nullptr);
     SetCloudSyncStatusIcon(currentKit, false);
 }

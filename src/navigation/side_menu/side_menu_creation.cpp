@@ -2,8 +2,10 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 
+#include "central/manager/kit_builder.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
@@ -120,24 +122,19 @@ void SideMenuManager::CreateKit(const std::string& name) {
     const Kit kit = std::make_shared<SavedataKit>();
     kit->SetID(engine::NewGuid());
     CurrentSelectedSaveData = {};
-    const auto fill = [self = engine::Ref(this), name](const Kit& compiled) {
-        if (!self) return;
-        self->CurrentSelectedTeam->AddKit(compiled);
-        auto* builder = IKitBuilder::Find();
-        builder->CompileKitBuilderWithSavedata(compiled, [self, compiled, name](bool) {
-            const auto finish = [self, compiled, name] {
-                if (self) self->FinishKit(compiled, name);
-            };
-            IKitBuilder::Find()->GenerateUniformsScreenshots(compiled, compiled->GetAllUniforms(), false, false,
-                                                             finish);
+    kit->SetName(name);
+    CurrentSelectedTeam->AddKit(kit);  // its files go into the team's folder
+    IKitBuilder& builder = *IKitBuilder::Find();
+    const auto finish = engine::Guard(this, [this, kit] { FinishKit(kit); });
+    builder.CompileNewKit(kit, [&builder, kit, finish] {
+        builder.CompileKitBuilderWithSavedata(kit, [&builder, kit, finish](bool) {
+            builder.GenerateUniformsScreenshots(kit, kit->GetAllUniforms(), false, false, finish);
         });
-    };
-    IKitBuilder::Find()->CompileNewKit(kit, fill);
+    });
 }
 
-void SideMenuManager::FinishKit(const Kit& kit, const std::string& name) {
+void SideMenuManager::FinishKit(const Kit& kit) {
     kit->UpdateUniformsSKU();
-    kit->SetName(name);
     Store(kit);
     IKitBuilder::Find()->UpdateAllThumbs();
     SetLoading(false);

@@ -201,7 +201,7 @@ private:
     void AddCustomToBundle();
     void CreateCustomBundle(const std::string& name);
     void CreateKit(const std::string& name);
-    void FinishKit(const Kit& kit, const std::string& name);
+    void FinishKit(const Kit& kit);
 
     std::unique_ptr<Parts> m_parts;
     Tab CurrentTab = Tab::NONE;

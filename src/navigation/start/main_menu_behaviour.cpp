@@ -1,6 +1,7 @@
 #include "navigation/start/main_menu_behaviour.h"
 
 #include "accounts/users/user_menu_behaviour.h"
+#include "central/manager/kit_builder.h"
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"

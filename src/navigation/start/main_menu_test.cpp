@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "central/manager/kit_builder.h"
 #include "engine/ui/controls/badge.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/foundation_panels.h"
@@ -21,11 +22,19 @@ struct FakeKitBuilder : IKitBuilder {
     int opened = 0;
     Kit currentKit() override { return nullptr; }
     void CompileBlankKitBuilder(Action onComplete) override { ++opened, onComplete(); }
+    std::string currentSportString() override { return {}; }
     void CompileKitBuilderWithSavedata(Kit, Answer) override {}
-    void CompileNewKit(Kit, std::function<void(Kit)>) override {}
-    void GenerateUniformsScreenshots(Kit, std::vector<std::shared_ptr<SavedataUniform>>, bool, bool, Action) override {}
-    void UpdateAllThumbs() override {}
+    void CompileNewKit(Kit, Action) override {}
+    void ShowKitBuilder(bool, Action) override {}
     void QuitKitBuilder(Action) override {}
+    void ResetKitBuilder() override {}
+    void OnExitFromConfigurator() override {}
+    void GenerateUniformsScreenshots(Kit, Uniforms, bool, bool, Action) override {}
+    void AddThumb(const std::string&, TexturePtr) override {}
+    void AddUniformToUpdate(const std::string&) override {}
+    void UpdateEditedThumbs() override {}
+    void UpdateAllThumbs() override {}
+    void SetLastYearInfoByVariantSKU(const Ostrel2D::Model::FullVariant&, engine::Button&) override {}
 };
 
 class StartScreen : public testing::Test {

@@ -1,5 +1,6 @@
 #include "navigation/start/mode_selection_button_behaviour.h"
 
+#include "central/manager/kit_builder.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "navigation/services.h"

@@ -23,9 +23,9 @@ const std::string kVariant =
     "color2.ColorCode AS variantColor2Code, color3.ColorCode AS variantColor3Code, "
     "Product.FamilyName AS variantFamilyName, Product.MainColorSKU AS variantMainColorSKU, "
     "Product.LegacyCategory AS variantLegacyCategory, Sport.SportName AS variantSportName, "
-    "Genre.GenreName AS variantGenreName, Category.CategoryName AS variantCategoryName";
-const std::string kDigestsAndWarning =
-    ", Variant.MD5Front AS variantMD5Front, Variant.MD5Back AS variantMD5Back, Variant.Warning AS variantWarning";
+    "Genre.GenreName AS variantGenreName, Category.CategoryName AS variantCategoryName, "
+    "Variant.MD5Front AS variantMD5Front, Variant.MD5Back AS variantMD5Back";
+const std::string kWarning = ", Variant.Warning AS variantWarning";
 const std::string kAvailableFrom = ", Variant.AvailableFrom AS availableFrom";
 
 const std::string kSport =
@@ -62,7 +62,7 @@ DatabaseController::DatabaseController(const std::string& dbPath) {
 DatabaseController::~DatabaseController() = default;
 
 DatabaseController::Variants DatabaseController::getFullVariants(const std::string&) {
-    return m_connection->Query<FullVariant>(kVariant + kDigestsAndWarning + kEverything);
+    return m_connection->Query<FullVariant>(kVariant + kWarning + kEverything);
 }
 
 std::optional<FullVariant> DatabaseController::getFullVariantWithSKU(const std::string& sku) {
@@ -79,7 +79,7 @@ DatabaseController::Variants DatabaseController::getAllFullVariantsFromSku(const
                                          {ReplaceSKUWithTheOnePresentInTheDB(sku)}));
     if (!family) return {};
     return m_connection->Query<FullVariant>(
-        kVariant + kDigestsAndWarning + kAvailableFrom + kEverything + " WHERE Product.FamilyID = ?1",
+        kVariant + kWarning + kAvailableFrom + kEverything + " WHERE Product.FamilyID = ?1",
         {family->variantFamilyName});
 }
 

@@ -1,0 +1,13 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+namespace ostrel {
+
+class SavedataKit;
+
+// Repairs what CheckOutdatedKit found last, a frame later and behind the loading panel, which it takes down before it
+// answers. Pictures of changed products follow by themselves. Whoever opens the kit afterwards stores it.
+void FixOutdatedKit(std::shared_ptr<SavedataKit> kit, std::function<void()> onSuccess, std::function<void()> onFail);
+
+}  // namespace ostrel

@@ -1,0 +1,90 @@
+#include "central/manager/kit_screenshots.h"
+
+#include "central/manager/fixable_save_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "refdata/lookups.h"
+#include "savedata/ostrel_savedata.h"
+
+namespace ostrel {
+namespace {
+
+std::optional<Ostrel2D::Model::FullVariant> FindVariantForScreenshots(const SavedataUniform& uniform) {
+    auto* catalogue = IVariantDatabase::Find();
+    auto variant = catalogue ? catalogue->getFullVariantWithSKU(uniform.SKU) : std::nullopt;
+    if (!variant)
+        engine::LogError("Variant of sku " + uniform.SKU + " not found in database. Screenshots will not be generated");
+    return variant;
+}
+
+// False when it had them already.
+bool TakePictureDigests(SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& variant) {
+    const bool hasNewFront = uniform.MD5FigurinoFront != variant.variantMD5Front;
+    const bool hasNewBack = !variant.variantMD5Back.empty() && uniform.MD5FigurinoBack != variant.variantMD5Back;
+    if (hasNewFront) uniform.MD5FigurinoFront = variant.variantMD5Front;
+    if (hasNewBack) uniform.MD5FigurinoBack = variant.variantMD5Back;
+    return hasNewFront || hasNewBack;
+}
+
+// While a job waits, its product may be removed, its kit replaced by the cloud's, its owner signed out.
+bool IsStillInUse(const SavedataUniform& uniform, const std::shared_ptr<SavedataKit>& kit) {
+    return kit->ContainsUniformByID(uniform.ID) &&
+           (kit->isTempKit || GameplayManager::Self()->CurrentSavedata().GetKitByID(kit->ID) == kit);
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms(const SavedataKit& kit) {
+    std::vector<std::shared_ptr<SavedataUniform>> changed;
+    for (const auto& uniform : kit.GetAllUniforms())
+        if (const auto variant = FindVariantForScreenshots(*uniform); variant && TakePictureDigests(*uniform, *variant))
+            changed.push_back(uniform);
+    return changed;
+}
+
+std::vector<std::shared_ptr<SavedataUniform>> GetUniformsPendingOrMissingScreenshots(const SavedataKit& kit) {
+    const auto lacks = [&kit](const std::string& name) {
+        return name.empty() || !GameplayManager::Self()->FileExists(kit, name);
+    };
+    auto due = GetMissingOrDifferentMD5InUniforms(kit);
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        if (std::ranges::count(due, uniform) > 0) continue;
+        const auto variant = FindVariantForScreenshots(*uniform);
+        if (variant && (lacks(uniform->ScreenshotFrontFileName) ||
+                        (!variant->variantImageBack.empty() && lacks(uniform->ScreenshotBackFileName))))
+            due.push_back(uniform);
+    }
+    return due;
+}
+
+void ProductScreenshotQueue::Remake(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,
+                                    std::function<void()> onComplete) {
+    m_jobs.push_back({std::move(uniform), std::move(kit), std::move(onComplete)});
+    if (!std::exchange(m_isWorking, true)) Start(Work());
+}
+
+engine::Routine ProductScreenshotQueue::Work() {
+    for (; !m_jobs.empty(); m_jobs.pop_front()) {
+        co_await engine::NextFrame();  // whoever asked shows that it waits, and no frame gets two products
+        const Job job = m_jobs.front();
+        if (IsStillInUse(*job.uniform, job.kit)) co_await Compose(job);
+        if (job.onComplete) GetWorld().Protect(job.onComplete);
+    }
+    m_isWorking = false;
+}
+
+engine::Routine ProductScreenshotQueue::Compose(Job job) {
+    auto* editor = IProductScreenshots::Find();
+    if (!editor) co_return engine::Log("Nobody can make the pictures of " + job.uniform->LongSkuName);
+    std::erase_if(job.kit->RelatedFileInfos, [&](const auto& file) {
+        return !file->FileName.empty() && (file->FileName == job.uniform->ScreenshotFrontFileName ||
+                                           file->FileName == job.uniform->ScreenshotBackFileName);
+    });
+    const auto isDone = std::make_shared<bool>(false);
+    editor->SaveProductScreenshots(job.uniform, job.kit, [isDone] { *isDone = true; });
+    while (!*isDone) co_await engine::NextFrame();
+    if (!job.kit->isTempKit && IsStillInUse(*job.uniform, job.kit))
+        GameplayManager::Self()->UpdateKitSavedata(job.kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,43 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/service.h"
+#include "foundation/singleton.h"
+
+// The two pictures that each product of a kit carries: which of them are due, and the queue in which they are made.
+namespace ostrel {
+
+class SavedataKit;
+struct SavedataUniform;
+
+// Products whose catalogue pictures have changed since theirs were made. They take note of the new ones, so a second
+// call finds none: ask once, and keep the list until its pictures are made.
+std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms(const SavedataKit& kit);
+// Those, and then all that lack a picture.
+std::vector<std::shared_ptr<SavedataUniform>> GetUniformsPendingOrMissingScreenshots(const SavedataKit& kit);
+
+// There is one editor to compose them, so all who want pictures wait here for their turn.
+class ProductScreenshotQueue : public Singleton<ProductScreenshotQueue> {
+public:
+    // Makes both pictures and stores the kit, unless it is temporary. Answers once, always.
+    void Remake(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,
+                std::function<void()> onComplete);
+
+private:
+    struct Job {
+        std::shared_ptr<SavedataUniform> uniform;
+        std::shared_ptr<SavedataKit> kit;
+        std::function<void()> onComplete;
+    };
+
+    engine::Routine Work();
+    static engine::Routine Compose(Job job);
+
+    std::deque<Job> m_jobs;  // the first is under way
+    bool m_isWorking = false;
+};
+
+}  // namespace ostrel

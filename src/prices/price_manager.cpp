@@ -1,0 +1,131 @@
+// The tables and the currency. The requests that fill the tables are in price_requests.cpp.
+#include "prices/price_manager.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/text/numbers.h"
+#include "engine/core/text/text.h"
+#include "prices/price_texts.h"
+#include "savedata/kit/savedata_kit.h"
+#include "savedata/optional_text.h"
+
+namespace ostrel {
+
+using Enums::Currency;
+
+void PriceManager::Init() {
+    for (const Currency currency :
+         {Currency::EUR, Currency::AUD, Currency::CHF, Currency::GBP, Currency::RON, Currency::USD})
+        currencyDict[engine::MemberName(currency)] = currency;
+}
+
+void PriceManager::OnUserLogout() {
+    ++m_session;
+    ClearProductPriceDict();
+    ClearPatchPriceDict();
+    currentCurrency = Currency::NONE;
+}
+
+// --- prices
+
+float PriceManager::GetProductPrice(const std::string& sku) const {
+    const auto found = ProductPriceDictionary.find(sku);
+    return found == ProductPriceDictionary.end() ? 0 : found->second;
+}
+
+float PriceManager::GetPatchPrice(const std::string& sku) const {
+    const auto found = PatchPriceDictionary.find(sku);
+    return found == PatchPriceDictionary.end() ? 0 : found->second;
+}
+
+void PriceManager::PopulateProductPriceDictionary(const ProductPriceResponseData& reply,
+                                                  const std::string& priceListOverride, const Action& onComplete) {
+    const std::string priceList = engine::ToLower(OstrelUserManager::Self()->GetCurrentUserData()->PriceList);
+    if (priceList.empty()) {
+        engine::LogError("PriceList is null");
+    } else {
+        const std::string code = "common_price_" + (priceListOverride.empty() ? priceList : priceListOverride);
+        for (const ProductPriceItem& item : reply.items) {
+            const auto found = std::ranges::find(item.custom_attributes, code, &CustomAttributeData::attribute_code);
+            if (found == item.custom_attributes.end()) continue;
+            if (const auto price = engine::ParseFloat(found->value)) ProductPriceDictionary.emplace(item.sku, *price);
+        }
+    }
+    if (onComplete) onComplete();
+}
+
+void PriceManager::PopulatePatchPriceDictionary(const PatchPriceResponseData& reply, const Action& onComplete) {
+    ClearPatchPriceDict();
+    for (const PatchPriceItem& item : reply.items) {
+        if (item.basic_sku.empty()) {
+            engine::LogError("PatchPriceItem.patch is null");
+        } else if (const auto price = engine::ParseFloat(item.price)) {
+            PatchPriceDictionary.emplace(item.basic_sku, *price);
+        }
+    }
+    if (onComplete) onComplete();
+}
+
+void PriceManager::PopulateProductAndPatchPriceDictionaryFromSavedata(const SavedataKit& kit,
+                                                                      const Action& onComplete) {
+    engine::Log("<color> Populate Product/Patch Price Dictionaries from Savedata </color>");
+    ClearProductPriceDict();
+    ClearPatchPriceDict();
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        ProductPriceDictionary.emplace(uniform->SKU, uniform->Price);
+        for (const auto& area : uniform->areas) {
+            const PatchInfoSavedata& patch = *area->patchProcessingData;
+            if (!OrEmpty(patch.SKU).empty()) PatchPriceDictionary.emplace(OrEmpty(patch.SKU), patch.price);
+        }
+    }
+    if (onComplete) onComplete();
+}
+
+PriceManager::SKUs PriceManager::GetPatchesWithoutPriceFromSavedata(const SavedataKit& kit,
+                                                                    bool avoidDuplicatedEntries) {
+    SKUs skus;
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        for (const auto& area : uniform->areas) {
+            const std::string sku = OrEmpty(area->patchProcessingData->SKU);
+            if (sku.empty() || area->patchProcessingData->price > 0) continue;
+            if (!avoidDuplicatedEntries || std::ranges::count(skus, sku) == 0) skus.push_back(sku);
+        }
+    }
+    return skus;
+}
+
+// --- currencies
+
+void PriceManager::PopulateCurrencySimbolsDict() {
+    for (const CurrencyEntry& entry : Currencies.Entries) currencyDict.emplace(entry.String, entry.Currency);
+}
+
+Currency PriceManager::CurrencyOf(const std::string& code) const {
+    const auto found = currencyDict.find(code);
+    return code.empty() || found == currencyDict.end() ? Currency::UNKNOWN : found->second;
+}
+
+void PriceManager::SetCurrentCurrency(SavedataKit* kit) {
+    const auto user = OstrelUserManager::Self()->GetCurrentUserData();
+    if (user->Type == OstrelUserData::UserType::Store) {
+        currentCurrency = CurrencyOf(user->CurrencyString);
+    } else if (kit) {
+        currentCurrency = kit->CSCurrency.empty() ? Currency::NONE : CurrencyOf(kit->CSCurrency);
+    }
+    if (kit) kit->CSCurrency = engine::MemberName(currentCurrency);
+}
+
+std::string PriceManager::GetPriceString(float price) {
+    if (currentCurrency == Currency::NONE) SetCurrentCurrency();
+    return FormatPrice(price, currentCurrency);
+}
+
+std::string PriceManager::GetPriceString(float price, Currency currency) {
+    return FormatPrice(price, currency);
+}
+
+std::string PriceManager::GetPriceString(float price, const std::string& currencyCode) const {
+    return FormatPrice(price, CurrencyOf(currencyCode));
+}
+
+}  // namespace ostrel

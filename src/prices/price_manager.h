@@ -1,0 +1,91 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "accounts/users/services.h"
+#include "foundation/enums.h"
+#include "foundation/singleton.h"
+#include "prices/price_replies.h"
+
+namespace ostrel {
+
+class SavedataKit;
+
+struct CurrencyEntry {
+    Enums::Currency Currency = Enums::Currency::NONE;
+    std::string String;
+};
+
+// What shops call their currency, besides its code.
+struct CurrencySymbols {
+    std::vector<CurrencyEntry> Entries;
+};
+
+// The prices of products and patches in the price list of the shop at work, and the currency in which they are shown.
+// It all lives in memory and ends with the shop's session: a reply to an earlier one changes nothing.
+class PriceManager : public Singleton<PriceManager>, public IPriceTables {
+public:
+    enum class Outcome { AllAnswered, SomeFailed, NoneSent };
+    using Action = std::function<void()>;
+    using Ended = std::function<void(Outcome)>;  // once, always
+    using SKUs = std::vector<std::string>;
+
+    // --- products: prices add up until the table is cleared, and the first one of a SKU stays
+    void PopulateProductPrices(SKUs skus, Action onEachReply, Ended onAllEnded = {});
+    // One request; run it on a component of yours.
+    engine::Routine RetrieveProductPriceRequest(SKUs skus,
+                                                std::function<void(const ProductPriceResponseData&)> onSuccess,
+                                                Ended onEnded = {});
+    void PopulateProductPriceDictionary(const ProductPriceResponseData& reply, const std::string& priceListOverride,
+                                        const Action& onComplete);
+    float GetProductPrice(const std::string& sku) const;  // 0: none
+    bool ProductPriceDictContainsKey(const std::string& sku) const { return ProductPriceDictionary.contains(sku); }
+    int GetProductPricesDictLength() const { return int(ProductPriceDictionary.size()); }
+    void ClearProductPriceDict() { ProductPriceDictionary.clear(); }
+
+    // --- patches: each reply replaces them all
+    engine::Routine RetrievePatchesPriceRequest(Action onComplete, Ended onEnded = {});  // run it as the one above
+    float GetPatchPrice(const std::string& sku) const;                                   // 0: none
+    bool PatchPriceDictContainsKey(const std::string& sku) const { return PatchPriceDictionary.contains(sku); }
+    int GetPatchPricesDictLength() const { return int(PatchPriceDictionary.size()); }
+    void ClearPatchPriceDict() { PatchPriceDictionary.clear(); }
+
+    // --- the prices that a kit carries
+    void PopulateProductAndPatchPriceDictionaryFromSavedata(const SavedataKit& kit, const Action& onComplete = {});
+    static SKUs GetPatchesWithoutPriceFromSavedata(const SavedataKit& kit, bool avoidDuplicatedEntries);
+
+    // --- currencies
+    Enums::Currency CurrentCurrency() const { return currentCurrency; }
+    // A shop's own currency, for others that of the kit. The kit is stamped with it, in memory.
+    void SetCurrentCurrency(SavedataKit* kit = nullptr);
+    void PopulateCurrencySimbolsDict();
+    void ClearCurrencyDict() { currencyDict.clear(); }
+
+    std::string GetPriceString(float price);
+    static std::string GetPriceString(float price, Enums::Currency currency);
+    std::string GetPriceString(float price, const std::string& currencyCode) const;
+
+    void OnUserLogout() override;
+
+    CurrencySymbols Currencies{{{Enums::Currency::EUR, "€"}, {Enums::Currency::GBP, "£"}, {Enums::Currency::USD, "$"}}};
+
+protected:
+    void Init() override;
+
+private:
+    using Prices = std::unordered_map<std::string, float>;
+
+    void RequestBatches(const std::vector<SKUs>& batches, const Action& onEachReply, const Ended& onAllEnded);
+    void PopulatePatchPriceDictionary(const PatchPriceResponseData& reply, const Action& onComplete);
+    Enums::Currency CurrencyOf(const std::string& code) const;
+
+    Prices ProductPriceDictionary, PatchPriceDictionary;
+    std::map<std::string, Enums::Currency> currencyDict;
+    Enums::Currency currentCurrency = Enums::Currency::NONE;
+    int m_session = 0;
+};
+
+}  // namespace ostrel

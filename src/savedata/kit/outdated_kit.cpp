@@ -1,0 +1,137 @@
+#include "savedata/kit/outdated_kit.h"
+
+#include <ranges>
+
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/text_catalog.h"
+#include "refdata/products2d/database_controller.h"
+#include "refdata/products2d/sqlite_database_manager.h"
+#include "refdata/tables/sku_updates.h"
+
+namespace ostrel {
+namespace {
+
+class KitInspection {
+public:
+    using enum SavedataKit::KitOutdateType;
+
+    explicit KitInspection(DatabaseController& catalogue) : m_catalogue(catalogue) {}
+
+    std::map<SavedataKit::KitOutdateType, std::string> findings;
+
+    void Inspect(const SavedataUniform& uniform) {
+        bool isReplaced = false;
+        SKUUpdateHandler::GetUpdatedVariantSKU(uniform.SKU, isReplaced);
+        if (isReplaced) NoteOnce(SKU_VARIANT_OUTDATED, uniform.SKU);
+
+        // The kit may be ahead of the catalogue, which then has the product under its former SKU.
+        std::string sku = uniform.SKU;
+        const bool exists =
+            m_catalogue.CheckIfSKUExist(sku) ||
+            (SKUUpdateHandler::ContainsUpdatedSKU(uniform.SKU, sku) && m_catalogue.CheckIfSKUExist(sku));
+        if (!exists) return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
+        if (!m_catalogue.CheckIfMainColorSkuOfSkuExist(sku)) Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, sku);
+
+        const auto offered = m_catalogue.getAreasFromSKU(sku);
+        if (!offered.empty()) InspectAreas(uniform, offered);
+    }
+
+private:
+    using VariantArea = Ostrel2D::Model::VariantArea;
+
+    void InspectAreas(const SavedataUniform& uniform, const std::vector<VariantArea>& offered) {
+        for (const VariantArea& offer : offered) {
+            const std::string entry = uniform.ID + ":" + offer.AreaName;
+            const auto area = uniform.GetAreaByName(offer.AreaName);
+            if (!area) {
+                Note(AREA_MISSING, entry);
+            } else if (!offer.IsLogoUnicoFronte() &&
+                       area->patchProcessingData->dimension == Enums::PatchDimension::LogoUnicoFronte) {
+                Note(LOGO_UNICO_FRONTE_NOT_AVAILABLE, entry);
+            }
+        }
+        for (const auto& area : uniform.GetAreasOfType(AreaType::Variant)) {
+            const std::string entry = uniform.ID + ":" + area->areaName;
+            if (std::ranges::count(offered, area->areaName, &VariantArea::AreaName) == 0)
+                Note(area->IsEmpty() ? AREA_REMOVED_EMPTY : AREA_REMOVED, entry);
+            if (std::ranges::count(uniform.areas, area->areaName, &UniformAreaSaveData::areaName) > 1)
+                NoteOnce(AREA_DUPLICATED, entry);
+        }
+    }
+
+    void Note(SavedataKit::KitOutdateType type, const std::string& entry) {
+        const auto [place, isFirst] = findings.emplace(type, entry);
+        if (!isFirst) place->second += "," + entry;
+    }
+
+    void NoteOnce(SavedataKit::KitOutdateType type, const std::string& entry) {
+        if (m_noted.emplace(type, entry).second) Note(type, entry);
+    }
+
+    DatabaseController& m_catalogue;
+    std::set<std::pair<SavedataKit::KitOutdateType, std::string>> m_noted;
+};
+
+std::optional<std::string> GetOutdatedProductName(const SavedataKit& kit, const std::string& uniformID) {
+    const auto uniform = kit.GetUniformByID(uniformID);
+    auto* catalogue = IVariantDatabase::Find();
+    if (const auto variant = uniform && catalogue ? catalogue->getFullVariantWithSKU(uniform->SKU) : std::nullopt)
+        return variant->GetLocalizedName();
+    engine::LogError("PRECONDITION HAS BEEN VIOLATED - SKU IS MISSING FROM DB");
+    return std::nullopt;
+}
+
+}  // namespace
+
+bool CheckOutdatedKit(SavedataKit& kit) {
+    using enum SavedataKit::KitOutdateType;
+    auto* database = SQLiteDatabaseManager::Self();
+    if (!database || !database->controller) return kit.isOutdated;
+    KitInspection inspection(*database->controller);
+    for (const auto& uniform : kit.GetAllUniforms()) inspection.Inspect(*uniform);
+
+    kit.outdatedType = std::move(inspection.findings);
+    kit.isOutdated = std::ranges::any_of(kit.outdatedType, [](const auto& finding) {
+        return finding.first != AREA_MISSING && finding.first != AREA_REMOVED_EMPTY;
+    });
+    kit.IsOutdatedButIgnorable = kit.outdatedType.size() == 1 && kit.outdatedType.contains(AREA_REMOVED_EMPTY);
+    return kit.isOutdated;
+}
+
+std::vector<std::string> GetOutdatedEntries(const SavedataKit& kit, SavedataKit::KitOutdateType type) {
+    const auto found = kit.outdatedType.find(type);
+    return found == kit.outdatedType.end() ? std::vector<std::string>() : engine::Split(found->second, ",");
+}
+
+std::vector<OutdatedArea> GetOutdatedAreas(const SavedataKit& kit, SavedataKit::KitOutdateType type) {
+    std::vector<OutdatedArea> areas;
+    for (const std::string& entry : GetOutdatedEntries(kit, type))
+        if (const size_t colon = entry.find(':'); colon != std::string::npos)
+            areas.push_back({entry.substr(0, colon), entry.substr(colon + 1)});
+    return areas;
+}
+
+std::vector<std::string> OutdatedInfo(const SavedataKit& kit) {
+    using enum SavedataKit::KitOutdateType;
+    std::vector<std::string> lines;
+    for (const auto type : {PRODUCT_NOT_PRESENT_IN_SPORT, MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT})
+        for (const std::string& sku : GetOutdatedEntries(kit, type))
+            for (const auto& subkit : kit.GetAllSubkits())
+                for (const auto& uniform : subkit->uniforms | std::views::reverse)
+                    if (uniform->SKU == sku) lines.push_back(uniform->LongSkuName);
+
+    for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_REMOVED))
+        if (const auto product = GetOutdatedProductName(kit, uniformID))
+            lines.push_back(engine::Format(R"({0}  - Area: "{1}", Side: "{2}" {3})", *product, areaName,
+                                           kit.GetSideFromAreaID(areaName), TextOf("OUTDATED_MODAL_REMOVED")));
+
+    for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_DUPLICATED))
+        if (const auto product = GetOutdatedProductName(kit, uniformID))
+            lines.push_back(engine::Format(
+                R"({0} - "{1}" - Area: "{2}" {3} ({4}))", *product, kit.GetSubkitNameByUniformID(uniformID), areaName,
+                TextOf("OUTDATED_MODAL_REMOVED"), TextOf("OUTDATED_MODAL_REMOVED_DUPLICATED")));
+    return lines;
+}
+
+}  // namespace ostrel

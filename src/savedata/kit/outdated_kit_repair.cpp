@@ -1,0 +1,124 @@
+#include <ranges>
+
+#include "engine/core/log.h"
+#include "refdata/lookups.h"
+#include "savedata/kit/outdated_kit.h"
+#include "savedata/optional_text.h"
+
+namespace ostrel {
+namespace {
+
+class KitMender {
+public:
+    using enum SavedataKit::KitOutdateType;
+
+    explicit KitMender(SavedataKit& kit) : m_kit(kit) {}
+
+    KitRepair Mend() {
+        if (m_kit.outdatedType.contains(SKU_VARIANT_OUTDATED)) m_kit.UpdateUniformsSKU();
+        RemoveProducts(PRODUCT_NOT_PRESENT_IN_SPORT);
+        RemoveProducts(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT);
+        if (m_kit.outdatedType.contains(AREA_DUPLICATED))
+            for (const auto& uniform : m_kit.GetAllUniforms()) RemoveDuplicatedAreas(uniform);
+        m_repair.isComplete = MendAreas();
+        if (m_repair.isComplete) m_kit.isOutdated = m_kit.IsOutdatedButIgnorable = false;
+        return m_repair;
+    }
+
+private:
+    using Uniform = std::shared_ptr<SavedataUniform>;
+
+    // Their copies go at once, so that a repair that stops later leaves none without its product.
+    void RemoveProducts(SavedataKit::KitOutdateType type) {
+        const auto skus = GetOutdatedEntries(m_kit, type);
+        for (const Uniform& uniform : m_kit.GetAllUniforms()) {
+            if (std::ranges::count(skus, uniform->SKU) == 0) continue;
+            for (const auto& subkit : m_kit.GetAllSubkits()) {
+                std::erase(subkit->uniforms, uniform);
+                std::erase_if(subkit->uniformReferences, [&](const auto& copy) { return copy->ID == uniform->ID; });
+            }
+        }
+    }
+
+    void RemoveDuplicatedAreas(const Uniform& uniform) {
+        const auto areas = uniform->areas;
+        for (const auto& area : areas) {
+            const auto filled = std::ranges::find_if(
+                areas, [&](const auto& other) { return other->areaName == area->areaName && !other->IsEmpty(); });
+            if (area == (filled == areas.end() ? uniform->GetAreaByName(area->areaName) : *filled)) continue;
+            std::erase(uniform->areas, area);
+            engine::Log("Removed duplicate area \"" + area->areaName + "\" from uniform \"" + uniform->ID);
+            NeedScreenshots(uniform);
+        }
+    }
+
+    bool MendAreas() {
+        if (!RemoveAreas(AREA_REMOVED)) return false;
+        ResetSingleFrontLogos();
+        if (!RemoveAreas(AREA_REMOVED_EMPTY)) return false;
+        AddMissingAreas();
+        return true;
+    }
+
+    bool RemoveAreas(SavedataKit::KitOutdateType type) {
+        for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, type)) {
+            const Uniform uniform = m_kit.GetUniformByID(uniformID);
+            if (!uniform) {
+                engine::LogError("NULL REFERENCE TO UNIFORM " + uniformID);
+                return false;
+            }
+            const auto backwards = uniform->areas | std::views::reverse;
+            const auto found = std::ranges::find(backwards, areaName, &UniformAreaSaveData::areaName);
+            if (found == backwards.end()) continue;
+            const auto area = *found;
+            const std::string vector = OrEmpty(area->patchProcessingData->vectorFileName);
+            if (m_kit.GetNumberOfRefToLogo(area->logoFileName) == 1) ForgetFile(area->logoFileName);
+            if (m_kit.GetNumberOfRefToVector(vector) == 1) ForgetFile(vector);
+            std::erase(uniform->areas, area);
+            NeedScreenshots(uniform);
+        }
+        return true;
+    }
+
+    void ResetSingleFrontLogos() {
+        for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, LOGO_UNICO_FRONTE_NOT_AVAILABLE)) {
+            m_repair.hasResetPatches = true;
+            const Uniform uniform = m_kit.GetUniformByID(uniformID);
+            if (const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr)
+                area->patchProcessingData->dimension = Enums::PatchDimension::None;
+        }
+    }
+
+    void AddMissingAreas() {
+        for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, AREA_MISSING)) {
+            const Uniform uniform = m_kit.GetUniformByID(uniformID);
+            if (!uniform || uniform->GetAreaByName(areaName)) continue;
+            const auto offered = IVariantDatabase::Find()->getAreasFromSKU(uniform->SKU);
+            const auto offer = std::ranges::find(offered, areaName, &Ostrel2D::Model::VariantArea::AreaName);
+            if (offer == offered.end()) continue;
+            const auto& area = uniform->areas.emplace_back(std::make_shared<UniformAreaSaveData>());
+            area->areaName = areaName;
+            area->areaPositionInScreenshot = offer->AreaCenterVector();
+        }
+    }
+
+    void ForgetFile(const std::string& name) {
+        std::erase_if(m_kit.RelatedFileInfos,
+                      [&](const auto& file) { return !name.empty() && file->FileName == name; });
+    }
+
+    void NeedScreenshots(const Uniform& uniform) {
+        if (std::ranges::count(m_repair.needScreenshots, uniform) == 0) m_repair.needScreenshots.push_back(uniform);
+    }
+
+    SavedataKit& m_kit;
+    KitRepair m_repair;
+};
+
+}  // namespace
+
+KitRepair RepairOutdatedKit(SavedataKit& kit) {
+    return KitMender(kit).Mend();
+}
+
+}  // namespace ostrel

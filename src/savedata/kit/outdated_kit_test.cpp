@@ -1,0 +1,112 @@
+#include "savedata/kit/outdated_kit.h"
+
+#include <gmock/gmock.h>
+
+#include "refdata/products2d/test_catalogue.h"
+
+namespace ostrel {
+namespace {
+
+using enum SavedataKit::KitOutdateType;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Area = UniformAreaSaveData;
+
+struct OutdatedKit : testing::Test, ReferenceWorld {
+    DatabaseController& catalogue = AddShippedCatalogue(scene);
+    SavedataKit kit;
+
+    SavedataUniform& Add(const std::string& sku) {
+        const auto variant = catalogue.getFullVariantWithSKU(sku);
+        auto& uniform = *kit.defaultSubkit->uniforms.emplace_back(variant ? std::make_shared<SavedataUniform>(*variant)
+                                                                          : std::make_shared<SavedataUniform>());
+        uniform.ID = uniform.LongSkuName = "id " + sku;
+        uniform.SKU = sku;
+        return uniform;
+    }
+    static Area& AddArea(SavedataUniform& uniform, const std::string& name, const std::string& logo = {}) {
+        Area& area = *uniform.areas.emplace_back(std::make_shared<Area>());
+        area.areaName = name;
+        area.logoFileName = logo;
+        return area;
+    }
+    std::vector<SavedataKit::KitOutdateType> Check() {
+        CheckOutdatedKit(kit);
+        std::vector<SavedataKit::KitOutdateType> kinds;
+        for (const auto& finding : kit.outdatedType) kinds.push_back(finding.first);
+        return kinds;
+    }
+};
+
+TEST_F(OutdatedKit, EachFindingIsFoundAndRepaired) {
+    struct Case {
+        const char* sku;
+        std::function<void(SavedataUniform&)> change;
+        SavedataKit::KitOutdateType finding;
+        bool isOutdated, needsScreenshots;
+    };
+    const Case cases[] = {
+        {"XX-01", [](auto&) {}, PRODUCT_NOT_PRESENT_IN_SPORT, true, false},
+        {"AR-01", [](auto& shirt) { AddArea(shirt, "FRONT_OLD", "crest.png"); }, AREA_REMOVED, true, true},
+        {"AR-01", [](auto& shirt) { AddArea(shirt, "FRONT_OLD"); }, AREA_REMOVED_EMPTY, false, true},
+        {"AR-01", [](auto& shirt) { shirt.areas.pop_back(); }, AREA_MISSING, false, false},
+        {"AR-01", [](auto& shirt) { AddArea(shirt, shirt.areas[0]->areaName); }, AREA_DUPLICATED, true, true},
+        {"BR-01",
+         [](auto& shorts) { shorts.areas[0]->patchProcessingData->dimension = Enums::PatchDimension::LogoUnicoFronte; },
+         LOGO_UNICO_FRONTE_NOT_AVAILABLE, true, false},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(engine::MemberName(c.finding));
+        kit.defaultSubkit->uniforms.clear();
+        c.change(Add(c.sku));
+        EXPECT_THAT(Check(), ElementsAre(c.finding));
+        EXPECT_EQ(kit.isOutdated, c.isOutdated);
+        EXPECT_EQ(kit.IsOutdatedButIgnorable, c.finding == AREA_REMOVED_EMPTY);
+        EXPECT_EQ(RepairOutdatedKit(kit).needScreenshots.size(), c.needsScreenshots);
+        EXPECT_FALSE(kit.isOutdated || kit.IsOutdatedButIgnorable);
+        EXPECT_THAT(Check(), ElementsAre());
+    }
+}
+
+TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
+    Add("AR-00");
+    Add("AR-00");
+    Check();
+    EXPECT_EQ(kit.outdatedType[SKU_VARIANT_OUTDATED], "AR-00");
+    RepairOutdatedKit(kit);
+    ASSERT_EQ(kit.KitProductsCount(), 2);
+    EXPECT_EQ(kit.GetAllUniforms()[1]->SKU, "AR-01");
+}
+
+TEST_F(OutdatedKit, FreeAreasAndProductsAheadOfTheCatalogueAreNoFindings) {
+    SavedataUniform& shirt = Add("DA-99");
+    for (int i = 0; i < 2; ++i) AddArea(shirt, "FRONT_FREE", "crest.png").areaType = AreaType::FreeArea;
+    EXPECT_THAT(Check(), ElementsAre());
+}
+
+TEST_F(OutdatedKit, WhatIsFilledOrUsedElsewhereStays) {
+    SavedataUniform& shirt = Add("AR-01");
+    const std::string name = shirt.areas[0]->areaName;
+    AddArea(shirt, name, "shared.png");
+    AddArea(shirt, "FRONT_OLD", "shared.png");
+    AddArea(shirt, "BACK_OLD", "alone.png");
+    kit.UpdateRelatedFileInfos(false);
+    Check();
+    EXPECT_THAT(OutdatedInfo(kit), ElementsAre(HasSubstr("\"FRONT_OLD\""), HasSubstr("\"BACK_OLD\""), HasSubstr(name)));
+    RepairOutdatedKit(kit);
+    EXPECT_EQ(shirt.GetAreaByName(name)->logoFileName, "shared.png");
+    EXPECT_TRUE(kit.RelatedFileInfoContains("shared.png"));
+    EXPECT_FALSE(kit.RelatedFileInfoContains("alone.png"));
+}
+
+TEST_F(OutdatedKit, ARepairThatStopsLeavesNoCopyWithoutItsProduct) {
+    kit.defaultSubkit->uniformReferences = {std::make_shared<SavedataUniformRef>(Add("XX-01").ID)};
+    Check();
+    kit.outdatedType[AREA_REMOVED] = "id XX-01:FRONT_OLD";
+    EXPECT_FALSE(RepairOutdatedKit(kit).isComplete);
+    EXPECT_TRUE(kit.isOutdated);
+    EXPECT_EQ(kit.defaultSubkit->GetTotalUniformCount(), 0);
+}
+
+}  // namespace
+}  // namespace ostrel
