@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <vector>
+
 #include "engine/core/object.h"
 #include "engine/core/ref.h"
 #include "engine/core/routine.h"
@@ -7,8 +10,31 @@ namespace engine {
 
 class FieldBinder;
 
+// What may declare UI_PARTS (fields.h): a component, or a struct in which it keeps them out of its header.
+class HasParts {
+public:
+    HasParts() = default;
+    HasParts(const HasParts&) = delete;
+    HasParts& operator=(const HasParts&) = delete;
+    void BindParts(FieldBinder& binder) {
+        for (const auto& bind : std::exchange(m_unbound, {})) bind(binder);
+    }
+
+protected:
+    void AddParts(HasParts& parts) {  // in the constructor
+        DeclareParts([&parts](FieldBinder& binder) { parts.BindParts(binder); });
+    }
+    bool DeclareParts(std::function<void(FieldBinder&)> bind) {
+        m_unbound.push_back(std::move(bind));
+        return true;
+    }
+
+private:
+    std::vector<std::function<void(FieldBinder&)>> m_unbound;
+};
+
 // A part of an object. Hooks are public, because the object that adds a component looks at which of them it has.
-class Component : public Referable {
+class Component : public Referable, public HasParts {
 public:
     Object& GetObject() const { return *m_object; }
     World& GetWorld() const { return m_object->GetWorld(); }

@@ -43,6 +43,10 @@ public:
     void Add(const Referable* owner, Listener listener) {
         Append(const_cast<Referable*>(owner), false, std::move(listener));
     }
+    template <class T, class Class, class... Parameters>
+    void Add(T* owner, void (Class::*method)(Parameters...)) {
+        Add(owner, [owner, method](Args... args) { (owner->*method)(args...); });
+    }
     // Belongs to the layout: RemoveAll() leaves it.
     void AddPersistent(const Referable* owner, Listener listener) {
         Append(const_cast<Referable*>(owner), true, std::move(listener));

@@ -16,10 +16,10 @@ class EnumNames;
 // attributes.
 //
 //     class StoreInboxBehaviour : public Component {
-//         Ref<Label> title;
-//         Ref<RecyclingList> requests;
+//         UI_PARTS(Label, title, sender);
+//         UI_PARTS(Template, row);
 //         float longPressTime = 0.5f;
-//         UI_FIELDS(title, requests, longPressTime)
+//         UI_FIELDS(longPressTime)
 //     };
 class FieldBinder {
 public:
@@ -78,8 +78,18 @@ protected:
     virtual void BindSetting(std::string_view name, Colour& value) = 0;
 };
 
+template <class T>
+using PartOf = std::conditional_t<std::is_same_v<T, Template>, std::shared_ptr<const Template>, Ref<T>>;
+
 }  // namespace engine
 
+// Declares parts of one type, each a Ref, and binds them.
+#define UI_PARTS(Type, first, ...)                                                 \
+    ::engine::PartOf<Type> first __VA_OPT__(, ) __VA_ARGS__;                       \
+    bool first##IsDeclared = DeclareParts([this](::engine::FieldBinder& binder) { \
+        ENGINE_FOR_EACH(ENGINE_UI_FIELD, first __VA_OPT__(, ) __VA_ARGS__)         \
+    })
+// Binds fields that are declared elsewhere: settings, numbered lists of parts.
 #define UI_FIELDS(...)                                        \
     void BindFields(::engine::FieldBinder& binder) override { \
         ENGINE_FOR_EACH(ENGINE_UI_FIELD, __VA_ARGS__)         \

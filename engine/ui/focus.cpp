@@ -10,7 +10,7 @@ template <class Visit>
 bool VisitShown(Object& object, bool frontToBack, Visit visit) {
     if (!object.IsActive() || !object.HasRect()) return false;
     const Group* group = object.Get<Group>();
-    if (group && (!group->IsInteractive() || group->Opacity() <= 0)) return false;
+    if (group && (!group->IsInteractive() || group->Opacity() <= 0 || group->IsClosing())) return false;
     if (!frontToBack && visit(object)) return true;
     for (int i = 0; i < object.ChildCount(); ++i) {
         Object* child = object.Child(frontToBack ? object.ChildCount() - 1 - i : i);
@@ -114,7 +114,7 @@ void Focus::Take(const std::vector<InputEvent>& events) {
 }
 
 bool Focus::TakeKey(const InputEvent& event) {
-    if (m_selected && !m_selected->IsActiveInHierarchy()) Select(nullptr);
+    if (m_selected && (!m_selected->IsActiveInHierarchy() || Group::IsClosing(*m_selected))) Select(nullptr);
     auto* handler = m_selected ? m_selected->Get<TakesFocus>() : nullptr;
     if (handler && handler->OnKey(event)) return true;
     switch (event.key) {

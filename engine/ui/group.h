@@ -11,14 +11,23 @@ public:
     void SetOpacity(float opacity);
     bool IsInteractive() const { return m_interactive; }
     void SetInteractive(bool interactive);
-    bool TakesHits() const { return m_takesHits; }
+    bool TakesHits() const { return m_takesHits && !IsClosing(); }
     void SetTakesHits(bool takesHits) { m_takesHits = takesHits; }
     void SetAll(float opacity, bool interactive, bool takesHits);
 
     // Replaces a running fade of this group. The callback runs when the fade ends, not when it is replaced.
     TweenHandle FadeTo(float opacity, float seconds, std::function<void()> done = {});
 
+    // Activates its object and fades it in; fades it out, taking no input, and deactivates it. `done` runs at the end,
+    // or at once when it is so already; not when the opposite comes first. Negative seconds are the theme's.
+    void Open(std::function<void()> done = {}) { SetOpen(true, -1, std::move(done)); }
+    void Close(std::function<void()> done = {}) { SetOpen(false, -1, std::move(done)); }
+    void SetOpen(bool open, float seconds = -1, std::function<void()> done = {});
+    bool IsOpen() const { return GetObject().IsActive() && !IsClosing(); }
+    bool IsClosing() const { return m_isLeaving && m_openingOrClosing.IsRunning(); }
+
     // Over the object and all above it.
+    static bool IsClosing(const Object& object);
     static bool IsInteractive(const Object& object);
     static bool TakesHits(const Object& object);
     static float Opacity(const Object& object);
@@ -30,6 +39,8 @@ private:
     float m_opacity = 1;
     bool m_interactive = true;
     bool m_takesHits = true;
+    bool m_isLeaving = false;
+    TweenHandle m_openingOrClosing;
 };
 
 // Cuts what its children draw and take of the pointer at the edges of its rectangle.

@@ -195,8 +195,8 @@ protected:
 TEST_F(LayoutTest, AStackSharesItsRoomAndFitsItsContent) {
     Object& column = AddPlate(canvas, "column", {0, 0, 200, 500});
     auto* layout = column.Add<VerticalLayout>();
-    layout->spacing = 10;
-    layout->padding = {5, 6, 7, 8};
+    layout->SetSpacing(10);
+    layout->SetPadding({5, 6, 7, 8});
     Object& a = AddCell(column, {50, 40});
     Object& b = AddCell(column, {50, 60}, 1);
     Object& hidden = AddCell(column, {50, 1000});
@@ -216,8 +216,8 @@ TEST_F(LayoutTest, AStackSharesItsRoomAndFitsItsContent) {
 TEST_F(LayoutTest, AGridKeepsItsCellsAndDropsColumns) {
     Object& grid = AddPlate(canvas, "grid", {0, 0, 330, 100});
     auto* layout = grid.Add<GridLayout>();
-    layout->cell = {100, 50};
-    layout->spacing = 10;
+    layout->SetCell({100, 50});
+    layout->SetSpacing(10);
     grid.Add<ContentFit>();
     for (int i = 0; i < 4; ++i) AddCell(grid, {1, 1});
     world.Step(0.1);

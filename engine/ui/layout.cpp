@@ -117,8 +117,8 @@ std::vector<Object*> Layout::Children() const {
 
 void StackLayout::Arrange() {
     const std::vector<Object*> children = Children();
-    const glm::vec2 inner = GetRect().Size() - glm::vec2(padding.x + padding.z, padding.y + padding.w);
-    const float gaps = spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1);
+    const glm::vec2 inner = GetRect().Size() - glm::vec2(m_padding.x + m_padding.z, m_padding.y + m_padding.w);
+    const float gaps = m_spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1);
     std::vector<Wish> along;
     std::vector<float> widths;
     for (Object* child : children) {
@@ -132,16 +132,16 @@ void StackLayout::Arrange() {
     float place = std::max(0.0f, Offset(align, (m_isVertical ? inner.y : inner.x) - used));
     for (size_t i = 0; i < children.size(); ++i) {
         if (m_isVertical) {
-            const float left = padding.x + Offset(crossAlign, inner.x - widths[i]);
-            Put(*children[i], left, padding.y + place, {widths[i], lengths[i]});
+            const float left = m_padding.x + Offset(crossAlign, inner.x - widths[i]);
+            Put(*children[i], left, m_padding.y + place, {widths[i], lengths[i]});
         } else {
             const Wish wish = engine::HeightWish(*children[i], lengths[i]);
             const bool stretches = crossAlign == Align::Stretch || wish.flexible > 0;
             const float height = stretches ? inner.y : wish.preferred;
-            Put(*children[i], padding.x + place, padding.y + Offset(crossAlign, inner.y - height),
+            Put(*children[i], m_padding.x + place, m_padding.y + Offset(crossAlign, inner.y - height),
                 {lengths[i], height});
         }
-        place += lengths[i] + spacing;
+        place += lengths[i] + m_spacing;
     }
 }
 
@@ -153,13 +153,13 @@ Wish StackLayout::WidthWish() const {
         sum += width;
         largest = std::max(largest, width);
     }
-    if (!children.empty()) sum += spacing * static_cast<float>(children.size() - 1);
-    return {.preferred = padding.x + padding.z + (m_isVertical ? largest : sum)};
+    if (!children.empty()) sum += m_spacing * static_cast<float>(children.size() - 1);
+    return {.preferred = m_padding.x + m_padding.z + (m_isVertical ? largest : sum)};
 }
 
 Wish StackLayout::HeightWish(float width) const {
     const auto children = Children();
-    const float inner = width - padding.x - padding.z;
+    const float inner = width - m_padding.x - m_padding.z;
     std::vector<float> widths;
     for (const Object* child : children) {
         const float preferred = engine::WidthWish(*child).preferred;
@@ -168,7 +168,7 @@ Wish StackLayout::HeightWish(float width) const {
     if (!m_isVertical) {
         std::vector<Wish> along;
         for (const Object* child : children) along.push_back(engine::WidthWish(*child));
-        widths = Share(along, inner - spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1));
+        widths = Share(along, inner - m_spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1));
     }
     float sum = 0, largest = 0;
     for (size_t i = 0; i < children.size(); ++i) {
@@ -176,46 +176,46 @@ Wish StackLayout::HeightWish(float width) const {
         sum += height;
         largest = std::max(largest, height);
     }
-    if (!children.empty()) sum += spacing * static_cast<float>(children.size() - 1);
-    return {.preferred = padding.y + padding.w + (m_isVertical ? sum : largest)};
+    if (!children.empty()) sum += m_spacing * static_cast<float>(children.size() - 1);
+    return {.preferred = m_padding.y + m_padding.w + (m_isVertical ? sum : largest)};
 }
 
 int GridLayout::ColumnsFor(float width, int count) const {
-    if (columns > 0) return columns;
-    if (rows > 0) return std::max(1, (count + rows - 1) / rows);
+    if (m_columns > 0) return m_columns;
+    if (m_rows > 0) return std::max(1, (count + m_rows - 1) / m_rows);
     constexpr float kRounding = 0.01f;
-    return std::max(1, static_cast<int>((width - padding.x - padding.z + spacing + kRounding) / (cell.x + spacing)));
+    return std::max(1, static_cast<int>((width - m_padding.x - m_padding.z + m_spacing + kRounding) / (m_cell.x + m_spacing)));
 }
 
 void GridLayout::Arrange() {
     const auto children = Children();
     const float width = GetRect().Size().x;
     const int across = ColumnsFor(width, static_cast<int>(children.size()));
-    const float below = rowSpacing < 0 ? spacing : rowSpacing;
-    glm::vec2 size = cell;
+    const float below = m_rowSpacing < 0 ? m_spacing : m_rowSpacing;
+    glm::vec2 size = m_cell;
     if (stretchesCells)
         size.x =
-            (width - padding.x - padding.z - spacing * static_cast<float>(across - 1)) / static_cast<float>(across);
+            (width - m_padding.x - m_padding.z - m_spacing * static_cast<float>(across - 1)) / static_cast<float>(across);
     for (int i = 0; i < static_cast<int>(children.size()); ++i) {
         const auto column = static_cast<float>(i % across), row = static_cast<float>(i / across);
-        Put(*children[static_cast<size_t>(i)], padding.x + column * (size.x + spacing),
-            padding.y + row * (size.y + below), size);
+        Put(*children[static_cast<size_t>(i)], m_padding.x + column * (size.x + m_spacing),
+            m_padding.y + row * (size.y + below), size);
     }
 }
 
 Wish GridLayout::WidthWish() const {
     const auto count = static_cast<int>(Children().size());
-    const int across = columns > 0 || rows > 0 ? ColumnsFor(0, count) : count;
-    return {.preferred = padding.x + padding.z + static_cast<float>(across) * (cell.x + spacing) - spacing};
+    const int across = m_columns > 0 || m_rows > 0 ? ColumnsFor(0, count) : count;
+    return {.preferred = m_padding.x + m_padding.z + static_cast<float>(across) * (m_cell.x + m_spacing) - m_spacing};
 }
 
 Wish GridLayout::HeightWish(float width) const {
     const auto count = static_cast<int>(Children().size());
     const int across = ColumnsFor(width, count);
     const int down = (count + across - 1) / across;
-    const float below = rowSpacing < 0 ? spacing : rowSpacing;
-    const float content = down > 0 ? static_cast<float>(down) * (cell.y + below) - below : 0;
-    return {.preferred = padding.y + padding.w + content};
+    const float below = m_rowSpacing < 0 ? m_spacing : m_rowSpacing;
+    const float content = down > 0 ? static_cast<float>(down) * (m_cell.y + below) - below : 0;
+    return {.preferred = m_padding.y + m_padding.w + content};
 }
 
 void AspectFit::Apply() {

@@ -25,10 +25,20 @@ enum class Align { Start, Middle, End, Stretch };
 // Places the children of its object. Inactive and ignored children take no room.
 class Layout : public Component, public Measured {
 public:
-    float spacing = 0;
-    glm::vec4 padding{0};  // left, top, right, bottom
+    float Spacing() const { return m_spacing; }
+    void SetSpacing(float spacing) { Change(m_spacing, spacing); }
+    glm::vec4 Padding() const { return m_padding; }  // left, top, right, bottom
+    void SetPadding(glm::vec4 padding) { Change(m_padding, padding); }
     virtual void Arrange() = 0;
     std::vector<Object*> Children() const;
+
+protected:
+    template <class T>
+    void Change(T& setting, T value) {
+        if (std::exchange(setting, value) != value) GetObject().Touch(Object::kLayout | Object::kDrawing);
+    }
+    float m_spacing = 0;
+    glm::vec4 m_padding{0};
 };
 
 // One after the other: from the left, or from the top.
@@ -58,10 +68,11 @@ public:
 // Cells of one size, row by row from the top left. Without a fixed count, as many as fit stand side by side.
 class GridLayout : public Layout {
 public:
-    glm::vec2 cell{100, 100};
-    float rowSpacing = -1;  // negative: as `spacing`
-    int columns = 0;
-    int rows = 0;
+    glm::vec2 Cell() const { return m_cell; }
+    void SetCell(glm::vec2 size) { Change(m_cell, size); }
+    void SetRowSpacing(float spacing) { Change(m_rowSpacing, spacing); }  // negative: as between columns
+    void SetColumns(int count) { Change(m_columns, count); }
+    void SetRows(int count) { Change(m_rows, count); }
     bool stretchesCells = false;  // widens the cells to fill the row
     void Arrange() override;
     Wish WidthWish() const override;
@@ -69,6 +80,9 @@ public:
 
 private:
     int ColumnsFor(float width, int count) const;
+    glm::vec2 m_cell{100, 100};
+    float m_rowSpacing = -1;
+    int m_columns = 0, m_rows = 0;
 };
 
 // Makes its own rectangle as large as its content wants.

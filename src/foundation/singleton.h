@@ -1,20 +1,13 @@
 #pragma once
-#include "engine/core/component.h"
+#include "engine/core/findable.h"
 #include "engine/core/scenes.h"
 
 namespace ostrel {
 
 // Base of the managers: one live instance of each, found through Self().
 template <class T>
-class Singleton : public engine::Component {
+class Singleton : public engine::Component, public engine::Findable<T> {
 public:
-    // The stored instance, else the first live one, else null; it never makes one.
-    static T* Self() {
-        if (!s_self)
-            if (auto* world = engine::World::CurrentOrNull()) s_self = world->FindFirst<T>();
-        return s_self.Get();
-    }
-
     void OnWake() override {
         if (s_self && s_self != static_cast<T*>(this)) {
             if (!_overrideInstance) return GetObject().Destroy();
@@ -35,7 +28,7 @@ protected:
     bool _initDone = false;
 
 private:
-    static inline engine::Ref<T> s_self;
+    using engine::Findable<T>::s_self;
 };
 
 }  // namespace ostrel

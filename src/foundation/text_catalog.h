@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/core/service.h"
+#include "engine/core/text/text.h"
 
 namespace ostrel {
 
@@ -17,6 +18,15 @@ public:
 inline std::string TextOf(std::string_view key) {
     if (auto* catalog = ITextCatalog::Find()) return catalog->GetValueByKey(key);
     return "[" + std::string(key) + "]";
+}
+
+// Places are "$$$", "$$$1", "$$$2" …; in a text without those, "{0}", "{1}" …
+std::string FillPlaces(std::string_view text, std::initializer_list<engine::FormatArgument> values);
+
+// With its places filled: TextOf("PWB_INFO_PATCH_MULTIPLE", areas.size()).
+template <class First, class... More>
+std::string TextOf(std::string_view key, const First& first, const More&... more) {
+    return FillPlaces(TextOf(key), {engine::FormatArgument(first), engine::FormatArgument(more)...});
 }
 
 }  // namespace ostrel

@@ -15,6 +15,7 @@
 #include "navigation/start/scroll_arrow.h"
 #include "navigation/start/sport_button_behaviour.h"
 #include "navigation/ui_manager.h"
+#include "foundation/screens/screen.h"
 
 namespace ostrel {
 
@@ -39,10 +40,10 @@ void RegisterNavigationPanels() {
 void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     engine::Panels& panels = engine::Panels::Self();
     AddConfigurator(scene);
-    auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start", UIManager::kStart));
-    auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", UIManager::kUser));
-    panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", UIManager::kConfigurator));
-    engine::Object& side = interface.AddCanvas(scene, "Side", UIManager::kSide);
+    auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start", layers::kStart));
+    auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", layers::kUser));
+    panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
+    engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
     panels.Load("SideMenuMore", side);
     engine::Object& object = *scene.AddChild("Interface");

@@ -9,15 +9,9 @@
 #include "navigation/start/main_menu_behaviour.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "startup/content/connection.h"
+#include "foundation/screens/layers.h"
 
 namespace ostrel {
-
-UIManager* UIManager::Self() {
-    static engine::Ref<UIManager> s_self;
-    if (!s_self)
-        if (auto* world = engine::World::CurrentOrNull()) s_self = world->FindFirst<UIManager>();
-    return s_self.Get();
-}
 
 int UIManager::GetDragThreshold(int threshold, float dotsPerInch) {
     const double wanted = static_cast<double>(dotsPerInch) * threshold / 160;
@@ -39,7 +33,7 @@ void UIManager::OnStart() {
 // The user's button lies below the side menu, the panels that it opens above.
 void UIManager::OnFrame() {
     if (!UserMenu) return;
-    UserMenu->GetObject().GetInParents<engine::Canvas>()->order = UserMenu->IsPanelOpen() ? kUserPanel : kUser;
+    UserMenu->GetObject().GetInParents<engine::Canvas>()->order = UserMenu->IsPanelOpen() ? layers::kUserPanel : layers::kUser;
 }
 
 }  // namespace ostrel

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/component.h"
 #include "engine/core/fields.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -13,12 +14,8 @@ class UserMenuBehaviour;
 //     if (auto* ui = UIManager::Self()) ui->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION);
 //
 // Screens that stand above this folder are found through their abstract classes (navigation/services.h).
-class UIManager : public engine::Component {
+class UIManager : public engine::Component, public engine::Findable<UIManager> {
 public:
-    enum Layer { kStart, kUser, kConfigurator, kSide, kUserPanel };  // back to front
-
-    static UIManager* Self();
-
     engine::Ref<MainMenuBehaviour> MainMenu;
     engine::Ref<SideMenuManager> SideMenu;
     engine::Ref<UserMenuBehaviour> UserMenu;

@@ -1,5 +1,7 @@
 #include "engine/gfx/text/markup.h"
 
+#include "engine/core/text/text.h"
+
 namespace engine {
 namespace {
 
@@ -98,6 +100,8 @@ private:
         const std::string_view value = equals < tag.size() ? Unquoted(tag.substr(equals + 1)) : std::string_view();
         if (name == "br")
             m_out.text += '\n';
+        else if (name == "lt")
+            m_out.text += '<';
         else if (name == "b")
             Open(m_bold, m_current.bold, true);
         else if (name == "/b")
@@ -217,7 +221,11 @@ MarkedText ReadMarkup(std::string_view text, const TextStyle& style) {
 }
 
 std::string PlainText(std::string_view text) {
-    return ReadMarkup(text, {}).text;
+    return ReadMarkup(text, {.hasTags = true}).text;
+}
+
+std::string EscapeTags(std::string_view text) {
+    return Replace(text, "<", "<lt>");
 }
 
 void NameTextColour(std::string_view name, const Colour& colour) {

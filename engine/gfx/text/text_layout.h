@@ -7,6 +7,7 @@
 
 #include "engine/core/colour.h"
 #include "engine/core/geometry.h"
+#include "engine/gfx/text/tags.h"
 
 namespace engine {
 
@@ -24,7 +25,7 @@ struct TextStyle {
     bool italic = false;
     bool underline = false;
     bool wrap = true;
-    bool hasTags = true;  // off for what users type
+    bool hasTags = false;
     bool tabularFigures = false;
     int maximumLines = 0;  // 0: any number; the last one ends with "…" when text is left over
     float letterSpacing = 0;
@@ -107,12 +108,10 @@ private:
 
 inline constexpr float kUnlimited = std::numeric_limits<float>::infinity();
 
-// Tags: b i u size color align margin link br. Unknown ones show as they stand; badly nested ones close what they name.
+// Tags: b i u size color align margin link br, and lt for "<". Unknown ones show as they stand; badly nested ones
+// close what they name.
 std::shared_ptr<const TextLayout> LayOutText(std::string_view text, const TextStyle& style, float width = kUnlimited,
                                              float height = kUnlimited);
-
-// The text without its tags, as a reader sees it.
-std::string PlainText(std::string_view text);
 
 // What <color=NAME> stands for; the theme replaces the plain ones by its own.
 void NameTextColour(std::string_view name, const Colour& colour);

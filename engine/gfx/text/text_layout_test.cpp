@@ -26,19 +26,19 @@ TEST(Text, TagsAreReadOrShownButNeverHarmful) {
         {"<size=99999999999999999999>a</size><size=-%>b<size=>c", "abc"},
         {"<link=\"a>b\">x</link>", "b\">x"},
         {"<b", "<b"},
+        {"a<lt>b>", "a<b>"},
         {"\r\nx\ry", "\nx\ny"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(PlainText(c.text), c.plain);
-        EXPECT_NE(LayOutText(c.text, {}, 50), nullptr);
+        EXPECT_NE(LayOutText(c.text, {.hasTags = true}, 50), nullptr);
     }
     TextStyle typed;
-    typed.hasTags = false;
     EXPECT_EQ(LayOutText("<b>x</b>", typed)->Text(), "<b>x</b>");
 }
 
 TEST(Text, TagsChangeWhatTheyEnclose) {
-    TextStyle style;
+    TextStyle style{.hasTags = true};
     style.size = 20;
     const auto text = LayOutText("a<color=#FF0000>b<size=50%>c</color>d</size>e<b>f</b>", style);
     const auto& glyphs = text->Glyphs();
@@ -119,7 +119,6 @@ TEST(Text, AlignsAndIndents) {
 TEST(Text, CaretGoesWhereItIsPut) {
     const std::string typed = "Città 10–12 → ok\nsecond line";
     TextStyle style;
-    style.hasTags = false;
     const auto text = LayOutText(typed, style, 90);
     ASSERT_GT(text->Lines().size(), 2u);
     float before = -1;
@@ -137,7 +136,7 @@ TEST(Text, CaretGoesWhereItIsPut) {
 }
 
 TEST(Text, FindsLinks) {
-    const auto text = LayOutText("See <link=shop>the shop</link> or <link=\"mail\">write</link>", {});
+    const auto text = LayOutText("See <link=shop>the shop</link> or <link=\"mail\">write</link>", {.hasTags = true});
     ASSERT_EQ(text->Links().size(), 2u);
     const Box box = text->Links()[0].boxes.front();
     EXPECT_EQ(text->LinkAt(box.Centre()), "shop");

@@ -11,7 +11,6 @@ IconText::LayoutPointer IconText::LayOut(float width) const {
     TextStyle style = textStyle;
     style.colour = kWhite;  // the state colours it
     style.maximumLines = 1;
-    style.hasTags = false;
     return LayOutText(text, style, width);
 }
 

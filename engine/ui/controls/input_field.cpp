@@ -12,7 +12,6 @@ constexpr std::string_view kDot = "•";
 
 TextStyle StyleOf(std::string_view name, bool wraps) {
     TextStyle style = Theme::Self().GetText(name);
-    style.hasTags = false;
     style.wrap = wraps;
     style.colour = kWhite;  // the state colours it
     return style;

@@ -1,6 +1,7 @@
 #include "engine/ui/controls/label.h"
 
 #include "engine/ui/theme.h"
+#include "engine/core/text/text.h"
 
 namespace engine {
 
@@ -15,6 +16,7 @@ void Label::Forget() {
 }
 
 void Label::SetText(std::string text) {
+    if (text.find('\r') != text.npos) text = Replace(Replace(text, "\r\n", "\n"), "\r", "\n");
     if (m_text == text) return;
     m_text = std::move(text);
     Forget();

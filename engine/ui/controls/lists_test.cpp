@@ -46,7 +46,7 @@ TEST_F(ListsTest, ScrollViewMoves) {
 
 TEST_F(ListsTest, TheKeyboardScrollsAlong) {
     auto* view = Make<ScrollView>({100, 100}, {300, 200});
-    view->Content().Add<VerticalLayout>()->spacing = 10;
+    view->Content().Add<VerticalLayout>()->SetSpacing(10);
     view->Content().Add<ContentFit>();
     for (int i = 0; i < 6; ++i) {
         Object& row = *view->Content().AddChild("row");

@@ -12,8 +12,8 @@ Tabs::Tabs(ToggleLook look) : m_look(look) {
 ToggleGroup& Tabs::Members() const {
     if (auto* group = Get<ToggleGroup>()) return *group;
     auto* layout = GetObject().GetOrAdd<HorizontalLayout>();
-    layout->spacing = m_look == ToggleLook::Tab ? 32 : 0;
-    if (m_look == ToggleLook::Segment) layout->padding = {4, 4, 4, 4};
+    layout->SetSpacing(m_look == ToggleLook::Tab ? 32 : 0);
+    if (m_look == ToggleLook::Segment) layout->SetPadding({4, 4, 4, 4});
     auto* group = GetObject().Add<ToggleGroup>();
     group->onChosen.AddPersistent(this, [this](Toggle* chosen) {
         if (chosen) const_cast<Tabs*>(this)->onChanged.Raise(Index());

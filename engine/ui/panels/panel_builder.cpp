@@ -13,6 +13,7 @@ class ComponentBinder : public FieldBinder {
 public:
     ComponentBinder(Element& element, const std::string& component)
         : m_element(element), m_component(component), m_without(Split(element.Text("without"), " ")) {}
+    bool IsComplete() const { return m_isComplete; }
 
 protected:
     void BindPart(std::string_view name, const Assign& assign) override {
@@ -53,10 +54,12 @@ private:
     void Miss(std::string_view name, const char* what) {
         if (std::find(m_without.begin(), m_without.end(), name) != m_without.end()) return;
         m_element.Fail(std::string(what) + " \"" + std::string(name) + "\" for " + m_component);
+        m_isComplete = false;
     }
     Element& m_element;
     const std::string& m_component;
     std::vector<std::string> m_without;
+    bool m_isComplete = true;
 };
 
 pugi::xml_node Panels::File::FindTemplate(std::string_view name) const {
@@ -88,13 +91,19 @@ Object* PanelBuilder::Build(pugi::xml_node node, Object& parent, bool isRoot, pu
         const auto file = m_panels.Read(node.attribute("file").value());
         return file ? PanelBuilder(m_panels, file).Build(file->Root(), parent, isRoot, node) : nullptr;
     }
-    const Element::Attributes attributes{node, outer};
-    const pugi::xml_attribute name = attributes.Find("name");
     // The root wakes when all of it stands.
-    const bool isActive = std::string_view(attributes.Find("active").value()) != "false";
-    Object* object = parent.AddChild(name ? name.value() : node.name(), !isRoot && isActive);
-    object->AddRect();
-    Element element(*this, attributes, *object);
+    const bool isActive = std::string_view(Element::Attributes{node, outer}.Find("active").value()) != "false";
+    Object* object = parent.AddChild(node.name(), !isRoot && isActive);
+    Fill(*object, node, outer);
+    return object;
+}
+
+void PanelBuilder::Fill(Object& object, pugi::xml_node node, pugi::xml_node outer) {
+    const std::string_view kind = node.name();
+    const Element::Attributes attributes{node, outer};
+    if (const pugi::xml_attribute name = attributes.Find("name")) object.SetName(name.value());
+    object.AddRect();
+    Element element(*this, attributes, object);
     element.m_taken = {"name", "active", "file", "component", "comment"};
 
     const auto builder = m_panels.m_elements.find(kind);
@@ -108,7 +117,6 @@ Object* PanelBuilder::Build(pugi::xml_node node, Object& parent, bool isRoot, pu
     BuildChildren(node, element.Inner());
     AddComponents(element);
     CheckAttributes(element);
-    return object;
 }
 
 void PanelBuilder::BuildChildren(pugi::xml_node node, Object& parent) {
@@ -128,7 +136,10 @@ void PanelBuilder::AddComponents(Element& element) {
             continue;
         }
         ComponentBinder binder(element, name);
-        add->second(element.GetObject())->BindFields(binder);
+        Component& component = *add->second(element.GetObject());
+        component.BindParts(binder);
+        component.BindFields(binder);
+        if (!binder.IsComplete()) element.GetObject().DestroyComponent(component);  // before it wakes and uses the part
     }
 }
 

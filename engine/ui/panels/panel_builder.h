@@ -25,6 +25,7 @@ public:
     PanelBuilder(Panels& panels, std::shared_ptr<const Panels::File> file)
         : m_panels(panels), m_file(std::move(file)) {}
     Object* Build(pugi::xml_node node, Object& parent, bool isRoot, pugi::xml_node outer = {});
+    void Fill(Object& object, pugi::xml_node node, pugi::xml_node outer = {});
 
     Panels& GetPanels() const { return m_panels; }
     std::shared_ptr<const Template> FindTemplate(const std::string& name) const;  // null when there is none

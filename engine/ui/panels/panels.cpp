@@ -67,6 +67,12 @@ Object* Panels::Load(std::string_view name, Object& parent) {
     return panel ? Instantiate(*panel, parent) : nullptr;
 }
 
+bool Panels::BuildInto(std::string_view name, Object& root) {
+    const auto file = Read(name);
+    if (file) PanelBuilder(*this, file).Fill(root, file->Root());
+    return file != nullptr;
+}
+
 void Panels::SetElement(std::string_view name, Builder builder) {
     m_elements[std::string(name)] = std::move(builder);
 }

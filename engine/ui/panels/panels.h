@@ -23,7 +23,8 @@ class KeyedTexts;
 //       <template name="row"> <button style="row" component="InboxRow"/> </template>
 //     </panel>
 //
-// A mistake in a file is an error in the log, with its line. data/ui/README.md lists elements and attributes.
+// A mistake in a file is an error in the log, with its line; a component that misses a part is left out.
+// data/ui/README.md lists elements and attributes.
 class Panels {
 public:
     static Panels& Self();
@@ -35,6 +36,8 @@ public:
         Object* object = Load(name, parent);
         return object ? object->Get<T>() : nullptr;
     }
+    // The same into a root that is there already, inactive, with its component. False when there is no such file.
+    bool BuildInto(std::string_view name, Object& root);
     std::shared_ptr<const Template> FindTemplate(std::string_view name);
     std::vector<std::string> Names() const;  // of all files
 
@@ -48,7 +51,7 @@ public:
     // What component="NAME" adds.
     template <class T>
     void AddComponent(std::string_view name) {
-        m_components[std::string(name)] = [](Object& object) -> Component* { return object.Add<T>(); };
+        m_components[std::string(name)] = [](Object& object) -> Component* { return object.GetOrAdd<T>(); };
     }
 
     // Looks up the texts that panels name as "@KEY"; without one "[KEY]" shows.

@@ -105,9 +105,9 @@ void AddLayout(Element& element) {
     Layout* layout = nullptr;
     if (kind == 2) {
         auto* grid = inner.Add<GridLayout>();
-        if (const auto cell = element.Numbers("cell", {2}); !cell.empty()) grid->cell = {cell[0], cell[1]};
-        grid->columns = element.Whole("columns");
-        grid->rowSpacing = element.Number("rowSpacing", -1);
+        if (const auto cell = element.Numbers("cell", {2}); !cell.empty()) grid->SetCell({cell[0], cell[1]});
+        grid->SetColumns(element.Whole("columns"));
+        grid->SetRowSpacing(element.Number("rowSpacing", -1));
         grid->stretchesCells = element.Flag("stretchCells");
         layout = grid;
     } else {
@@ -121,8 +121,8 @@ void AddLayout(Element& element) {
             static_cast<Align>(element.Choice("cross", {"start", "middle", "end", "stretch"}, kind == 0 ? 3 : 1));
         layout = stack;
     }
-    layout->spacing = spacing;
-    layout->padding = padding;
+    layout->SetSpacing(spacing);
+    layout->SetPadding(padding);
 }
 
 void AddGroup(Element& element) {

@@ -51,7 +51,7 @@ void ReadLabel(Element& element, Label& label) {
         style.align = static_cast<TextAlign>(element.Choice("align", {"left", "centre", "right"}, 0));
         style.wrap = element.Flag("wrap", true);
         style.maximumLines = element.Whole("lines");
-        style.hasTags = element.Flag("tags", true);
+        style.hasTags = element.Flag("tags", element.Flag("links"));
         style.minimumSize = element.Number("smallest");  // shrinks to this size before it is cut
         if (style.minimumSize > 0) style.maximumSize = style.size;
     });

@@ -15,6 +15,7 @@
 #include "engine/core/background.h"
 #include "engine/core/event.h"
 #include "engine/net/http.h"
+#include "engine/core/findable.h"
 #include "savedata/base/savedata_code_manager.h"
 
 namespace ostrel {
@@ -24,7 +25,7 @@ namespace ostrel {
 //
 // No edit is lost: a save counts as synchronised only when the service has said so, and whatever was edited after an
 // operation was decided stays as it is until the next pass.
-class CloudSyncManager : public SaveSyncState, public IUserSync {
+class CloudSyncManager : public SaveSyncState, public engine::Findable<CloudSyncManager>, public IUserSync {
 public:
     using Save = std::shared_ptr<ICloudSave>;
     using Operation = std::shared_ptr<CloudSyncOperation>;
@@ -33,12 +34,6 @@ public:
     using SaveAction = CloudSyncOperation::SaveAction;
     using TextAction = std::function<void(const std::string&)>;
     using CustomBundle = std::shared_ptr<SavedataCustomBundle>;
-
-    // The live one, else null; it never makes one.
-    static CloudSyncManager* Self() {
-        auto* world = engine::World::CurrentOrNull();
-        return world ? world->FindFirst<CloudSyncManager>() : nullptr;
-    }
 
     // --- settings
     float cloudSyncRepeatInterval_Seconds = 100;

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "foundation/text_catalog.h"
 #include "savedata/ostrel_savedata.h"
+#include "engine/gfx/text/tags.h"
 
 namespace ostrel {
 namespace {
@@ -27,10 +28,10 @@ std::string DescribeFailures(const std::vector<IUserSync::FailedOperation>& oper
     for (const auto& [saveID, save] : operations) {
         if (!save) {
             engine::Log("Download failed: " + saveID);
-            downloads += "\n\n - ID " + saveID + " \n";
+            downloads += "\n\n - ID " + engine::EscapeTags(saveID) + " \n";
             continue;
         }
-        const std::string line = Quoted(save->GetName(false)) + EndOfLine(*save);
+        const std::string line = engine::EscapeTags(Quoted(save->GetName(false)) + EndOfLine(*save));
         switch (save->GetCloudSaveType()) {
             case Enums::CloudSaveType::TEAM:
                 teams += " " + line;
@@ -40,7 +41,7 @@ std::string DescribeFailures(const std::vector<IUserSync::FailedOperation>& oper
                 break;
             case Enums::CloudSaveType::KIT:
                 if (const auto team = store.GetTeamByKitID(saveID))
-                    kits.push_back({team->GetID(), Quoted(team->GetName(false)) + " - " + line});
+                    kits.push_back({team->GetID(), engine::EscapeTags(Quoted(team->GetName(false))) + " - " + line});
                 else
                     kitsWithoutTeam += "<i>" + TextOf("SYNC_ERROR_MODAL_MISSING_TEAM") + "</i> - " + line;
         }

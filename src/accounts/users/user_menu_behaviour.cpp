@@ -47,13 +47,6 @@ std::string InitialsOf(const OstrelUserData& user) {
     return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
 }
 
-UserMenuBehaviour* UserMenuBehaviour::Self() {
-    static engine::Ref<UserMenuBehaviour> self;
-    if (!self)
-        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<UserMenuBehaviour>();
-    return self.Get();
-}
-
 void UserMenuBehaviour::OnWake() {
     userButton->onClick.Add(this, [this] { OnUserButtonClick(); });
     errorsButton->onClick.Add(this, [this] { OnErrorsButtonPressed(); });

@@ -5,6 +5,7 @@
 #include "accounts/users/user_screen.h"
 #include "foundation/widgets/small_components.h"
 #include "startup/content/services.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -14,10 +15,8 @@ std::string InitialsOf(const OstrelUserData& user);
 
 // The user panel: the button with the signed-in user and what synchronisation does, the sign-in form, and the user's
 // screen with the inboxes. It lives in the main scene.
-class UserMenuBehaviour : public engine::Component, public IUserPanel {
+class UserMenuBehaviour : public engine::Component, public engine::Findable<UserMenuBehaviour>, public IUserPanel {
 public:
-    static UserMenuBehaviour* Self();  // null before the main scene
-
     void SetUserPersistentInfos(const OstrelUserData& user);
     void UpdateSyncingInfo(int operationsLeft);
     void UpdateSyncIndicator(int pendingSaves) override { UpdateSyncingInfo(pendingSaves); }

@@ -15,7 +15,7 @@ using UserType = OstrelUserData::UserType;
 namespace {
 
 std::string AddressOf(const OstrelUserData& shop) {
-    return shop.StoreName + "<br>" + shop.StoreAddress;
+    return shop.StoreName + "\n" + shop.StoreAddress;
 }
 
 void ShowNotice(const char* messageKey) {

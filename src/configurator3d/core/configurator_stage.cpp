@@ -7,6 +7,7 @@
 #include "engine/gfx/stage/cloth_look.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/screens/layers.h"
 
 namespace ostrel {
 
@@ -57,11 +58,11 @@ void ConfiguratorStage::OnDisable() {
 }
 
 void ConfiguratorStage::ShowRecorder(bool show) {
-    constexpr int kAbovePanels = 50;
+
     if (show == static_cast<bool>(m_recorder)) return;
     if (!show) return m_recorder->Destroy();
     engine::Object& scene = *CustomConfiguratorManager::Self()->GetObject().Parent();
-    m_recorder = &engine::Interface::Of(GetWorld()).AddCanvas(scene, "VideoRecorder", kAbovePanels);
+    m_recorder = &engine::Interface::Of(GetWorld()).AddCanvas(scene, "VideoRecorder", layers::kFilm);
     engine::Panels::Self().Load("VideoRecorderCanvas", *m_recorder);
 }
 

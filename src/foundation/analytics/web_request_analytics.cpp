@@ -25,12 +25,6 @@ GA4::PayloadData GA4::PayloadOf(EventData event) {
             .events = {std::move(event)}};
 }
 
-WebRequestAnalytics* WebRequestAnalytics::Self() {
-    static engine::Ref<WebRequestAnalytics> found;
-    if (!found) found = engine::World::Current().FindFirst<WebRequestAnalytics>();
-    return found.Get();
-}
-
 std::string WebRequestAnalytics::GetURL() const {
     const BuildSettings& build = BuildSettings::Self();
     if (build.AnalyticsEndpoint.empty()) return {};

@@ -4,6 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/records/record.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -30,9 +31,8 @@ PayloadData PayloadOf(EventData event);  // as of now, by the current user
 }  // namespace GA4
 
 // Posts each event to the collection endpoint of the build settings. Without one it reports nothing.
-class WebRequestAnalytics : public engine::Component {
+class WebRequestAnalytics : public engine::Component, public engine::Findable<WebRequestAnalytics> {
 public:
-    static WebRequestAnalytics* Self();
     void SendEvent(const std::string& category, const std::string& action, const std::string& label, int value);
     bool debugWebRequest = false;  // to the address that only checks events
 

@@ -19,12 +19,6 @@ std::string Quoted(std::string text) {
 
 }  // namespace
 
-WebViewAnalytics* WebViewAnalytics::Self() {
-    static engine::Ref<WebViewAnalytics> found;
-    if (!found) found = engine::World::Current().FindFirst<WebViewAnalytics>();
-    return found.Get();
-}
-
 void WebViewAnalytics::OnWake() {
     AppConfig::Self().OnWebviewAnalyticsLinkChange.Add(this, [this](const std::string& link) { Start(Load(link)); });
 }

@@ -4,6 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/service.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -18,9 +19,8 @@ public:
 };
 
 // Lets the analytics page report our events.
-class WebViewAnalytics : public engine::Component {
+class WebViewAnalytics : public engine::Component, public engine::Findable<WebViewAnalytics> {
 public:
-    static WebViewAnalytics* Self();
     void OnWake() override;
     void SendEvent(const std::string& category, const std::string& action, const std::string& label, int value);
 

@@ -8,6 +8,7 @@
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
+#include "engine/gfx/text/tags.h"
 
 namespace ostrel {
 
@@ -27,13 +28,6 @@ bool IsHidden(const std::string& path) {
 }
 
 }  // namespace
-
-FilePicker* FilePicker::Self() {
-    static engine::Ref<FilePicker> self;
-    if (!self)
-        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<FilePicker>();
-    return self.Get();
-}
 
 FilePicker* FilePicker::Create(engine::Object& scene) {
     engine::Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Pickers", kPickerOrder);
@@ -156,7 +150,7 @@ void PanelShareSheet::Share(const std::string& path, const std::string&, const s
     if (!dialogs) return;
     const auto showFolder = [path] { engine::Application::Current().GetBrowser().Open(engine::FileFolder(path)); };
     const auto open = [path] { engine::Application::Current().GetBrowser().OpenFile(path); };
-    dialogs->ShowDuplicationModal(TextOf("SHARE_SHEET_TITLE"), engine::Format(TextOf("SHARE_SHEET_MESSAGE"), path),
+    dialogs->ShowDuplicationModal(TextOf("SHARE_SHEET_TITLE"), TextOf("SHARE_SHEET_MESSAGE", engine::EscapeTags(path)),
                                   TextOf("SHARE_SHEET_FOLDER"), showFolder, TextOf("SHARE_SHEET_OPEN"), open,
                                   TextOf("SHARE_SHEET_CLOSE"), {});
 }

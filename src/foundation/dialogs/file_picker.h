@@ -5,13 +5,13 @@
 #include "engine/ui/pointer.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
 // The panel in which the user chooses a file or a folder. One request at a time: a new one ends the one before.
-class FilePicker : public engine::Component, public engine::TakesCancel {
+class FilePicker : public engine::Component, public engine::Findable<FilePicker>, public engine::TakesCancel {
 public:
-    static FilePicker* Self();
     static FilePicker* Create(engine::Object& scene);  // on a canvas above the dialogs
 
     // Without endings any file will do; a folder request shows no files.

@@ -26,13 +26,6 @@ void LoadingPanelBehaviour::UpdateAdditionalInfo(std::string text) {
     loadingAdditionalInfoText->SetText(std::move(text));
 }
 
-LoadingPanel* LoadingPanel::Self() {
-    static engine::Ref<LoadingPanel> self;
-    if (!self)
-        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<LoadingPanel>(true);
-    return self.Get();
-}
-
 void LoadingPanel::OnWake() {
     GetObject().SetActive(false);
 }

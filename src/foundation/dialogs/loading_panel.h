@@ -5,6 +5,7 @@
 #include "engine/core/fields.h"
 #include "engine/ui/controls/shape.h"
 #include "foundation/widgets/ui_text.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -25,9 +26,8 @@ private:
 };
 
 // A cover that a few panels switch on and off by themselves.
-class LoadingPanel : public engine::Component {
+class LoadingPanel : public engine::Component, public engine::Findable<LoadingPanel> {
 public:
-    static LoadingPanel* Self();
     void Show();
     void Hide();
     void OnWake() override;

@@ -15,13 +15,6 @@ constexpr int kCanvasOrder = 1000;
 ModalManager::ModalManager() : m_parts(std::make_unique<Parts>()) {}
 ModalManager::~ModalManager() = default;
 
-ModalManager* ModalManager::Self() {
-    static engine::Ref<ModalManager> self;
-    if (!self)
-        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<ModalManager>();
-    return self.Get();
-}
-
 ModalManager* ModalManager::Create(Object& scene) {
     Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Dialogs", kCanvasOrder);
     return engine::Panels::Self().Load<ModalManager>("Dialogs", canvas);

@@ -10,6 +10,7 @@
 #include "engine/core/tween.h"
 #include "engine/ui/pointer.h"
 #include "foundation/enums.h"
+#include "engine/core/findable.h"
 
 namespace engine {
 class HttpCall;
@@ -23,9 +24,10 @@ namespace ostrel {
 // replaces the texts and callbacks of the one on the screen, whose callbacks then never run. Buttons act only once a
 // dialog has been up for a moment, so that a tap meant for what lay there before does not answer it.
 //
-// Texts come localised: ModalManager::Self()->ShowModal(TextOf("WARNING"), …). The answer is given when the dialog is
-// off the screen, so a callback may open the next one.
-class ModalManager : public engine::Component, public engine::TakesCancel {
+// Tell and Ask (dialogs.h) are the usual way here. Below them texts come localised, a message reads tags (escape other
+// people's words), and callbacks need a Guard. The answer is given when the dialog is off the screen, so a callback may
+// open the next one.
+class ModalManager : public engine::Component, public engine::Findable<ModalManager>, public engine::TakesCancel {
 public:
     using Action = std::function<void()>;
     using TextAction = std::function<void(const std::string&)>;
@@ -33,8 +35,6 @@ public:
     using Category = std::pair<std::string, int>;  // label and number
     using CategoryAction = std::function<void(const std::string& label, int number)>;
 
-    // The live one, else null; it never makes one.
-    static ModalManager* Self();
     // On a canvas of its own above all others of the scene. Programs and tests call this once.
     static ModalManager* Create(engine::Object& scene);
 

@@ -7,11 +7,6 @@
 
 namespace ostrel {
 
-BuiltInPictures* BuiltInPictures::Self() {
-    auto* world = engine::World::CurrentOrNull();
-    return world ? world->FindFirst<BuiltInPictures>() : nullptr;
-}
-
 void BuiltInPictures::Load(const std::string& name, int greatestSize, Answer answer) {
     const std::string key = name + "@" + std::to_string(greatestSize);
     if (const auto texture = m_pictures[key].lock()) return answer(texture);

@@ -9,17 +9,17 @@
 #include "engine/core/fields.h"
 #include "engine/gfx/texture.h"
 #include "engine/ui/controls/image.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
 // The pictures that the program carries itself (data/builtin/pictures), decoded beside the frames and no larger than
 // they are shown. One picture is shared by all who show it.
-class BuiltInPictures : public engine::Component {
+class BuiltInPictures : public engine::Component, public engine::Findable<BuiltInPictures> {
 public:
     using TexturePtr = engine::Shared<engine::Texture>;
     using Answer = std::function<void(TexturePtr)>;  // none when there is no such picture
 
-    static BuiltInPictures* Self();
     void Load(const std::string& name, int greatestSize, Answer answer);
     bool IsBusy() const { return m_background.Running() > 0; }
 

@@ -60,7 +60,7 @@ void ShowStatus(engine::Badge& badge, WorkflowStatus status, bool isShown) {
 
 void ShowCode(UI_Text& line, const char* key, const std::string& code) {
     line.GetObject().SetActive(!code.empty());
-    line.SetText("<i>" + TextOf(key) + "</i> <b>" + code + "</b>");
+    line.SetText("<i>" + TextOf(key) + "</i> <b>" + engine::EscapeTags(code) + "</b>");
 }
 
 }  // namespace

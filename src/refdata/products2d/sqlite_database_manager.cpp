@@ -48,13 +48,6 @@ std::string WhyUnreadable(const std::string& path) {
 
 }  // namespace
 
-SQLiteDatabaseManager* SQLiteDatabaseManager::Self() {
-    static engine::Ref<SQLiteDatabaseManager> self;
-    if (!self)
-        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<SQLiteDatabaseManager>();
-    return self.Get();
-}
-
 void SQLiteDatabaseManager::OnWake() {
     GetWorld().GetScenes().Keep(GetObject());
     databaseFilePath = engine::JoinPath(engine::Application::Current().FilesFolder(), databaseFileName);

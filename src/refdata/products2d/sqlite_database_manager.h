@@ -10,20 +10,19 @@
 #include "refdata/products2d/database_controller.h"
 #include "startup/content/asset_bundle.h"
 #include "startup/content/services.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
 // Owns the database of 2D products: brings its file into the data folder and keeps it open.
 //
 //     auto& variants = *SQLiteDatabaseManager::Self()->controller;
-class SQLiteDatabaseManager : public engine::Component,
+class SQLiteDatabaseManager : public engine::Component, public engine::Findable<SQLiteDatabaseManager>,
                               public IProductDatabase,
                               public IVariantDatabase,
                               public ISkuUpdates {
 public:
     static constexpr const char* databaseFileName = "Ostrel2DDatabase.db";
-    static SQLiteDatabaseManager* Self();  // the first live one; never makes one
-
     std::unique_ptr<DatabaseController> controller;  // none until the database is ready
     std::function<void(bool)> OnDatabaseLoaded;      // the receiver of the next result
     bool isDownloadingDb = false;

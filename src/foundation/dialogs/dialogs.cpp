@@ -1,0 +1,55 @@
+#include "foundation/dialogs/dialogs.h"
+
+#include "engine/gfx/text/tags.h"
+#include "foundation/dialogs/modal_manager.h"
+
+namespace ostrel {
+
+namespace {
+
+void ShowQuestion(const engine::Owner& owner, const Question& question, ModalManager::Action onConfirm,
+                  ModalManager::Action onCancel, ModalManager::Tone tone) {
+    auto* dialogs = ModalManager::Self();
+    if (!dialogs) return;
+    dialogs->ShowModal(question.title.Plain(), question.message.Markup(), question.confirm.Plain(),
+                       Guard(owner, std::move(onConfirm)), question.cancel.Plain(), Guard(owner, std::move(onCancel)),
+                       tone);
+}
+
+}  // namespace
+
+Wording Wording::WithTags(std::string markup) {
+    Wording wording(std::move(markup));
+    wording.m_hasTags = true;
+    return wording;
+}
+
+std::string Wording::Plain() const {
+    return m_hasTags ? engine::PlainText(m_text) : m_text;
+}
+
+std::string Wording::Markup() const {
+    return m_hasTags ? m_text : engine::EscapeTags(m_text);
+}
+
+void Tell(const Wording& title, const Wording& message) {
+    Tell(nullptr, title, message, {});
+}
+
+void Tell(engine::Owner owner, const Wording& title, const Wording& message, std::function<void()> then,
+          const Wording& button) {
+    if (auto* dialogs = ModalManager::Self())
+        dialogs->ShowModal(title.Plain(), message.Markup(), button.Plain(), Guard(std::move(owner), std::move(then)));
+}
+
+void Ask(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
+         std::function<void()> onCancel) {
+    ShowQuestion(owner, question, std::move(onConfirm), std::move(onCancel), ModalManager::Tone::Plain);
+}
+
+void AskBeforeDeleting(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
+                       std::function<void()> onCancel) {
+    ShowQuestion(owner, question, std::move(onConfirm), std::move(onCancel), ModalManager::Tone::Danger);
+}
+
+}  // namespace ostrel

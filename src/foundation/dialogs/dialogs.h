@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/core/guard.h"
+#include "foundation/text_catalog.h"
+
+// The usual dialogs; ModalManager has the other kinds. An answer does nothing once its owner is gone.
+//
+//     Tell("WARNING", "ERROR_GET_INFO_ROLE_AGENT");
+//     Tell(this, "OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", kit->Name), [this] { Close(); });
+//     Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, [this] { Close(); });
+namespace ostrel {
+
+// What a dialog says. A literal is a key; a std::string is a finished text, and shows as it stands, whoever wrote it.
+class Wording {
+public:
+    Wording(const char* key) : m_text(TextOf(key)), m_hasTags(true) {}
+    Wording(std::string text) : m_text(std::move(text)) {}
+    // Other people's words in it have been through engine::EscapeTags.
+    static Wording WithTags(std::string markup);
+
+    std::string Plain() const;
+    std::string Markup() const;
+
+private:
+    std::string m_text;
+    bool m_hasTags = false;
+};
+
+void Tell(const Wording& title, const Wording& message);
+void Tell(engine::Owner owner, const Wording& title, const Wording& message, std::function<void()> then,
+          const Wording& button = "CONTINUE");
+
+struct Question {
+    Wording title, message;
+    Wording confirm = "YES", cancel = "NO";
+};
+void Ask(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
+         std::function<void()> onCancel = {});
+// "Confirm" deletes or throws away: it is red, and not what Enter presses.
+void AskBeforeDeleting(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
+                       std::function<void()> onCancel = {});
+
+}  // namespace ostrel

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/core/fields.h"
+#include "engine/core/findable.h"
+#include "engine/core/guard.h"
+#include "foundation/screens/layers.h"
+
+namespace ostrel {
+
+// The component at the root of a large panel. It is there from the start, for Self() and for the interfaces that it
+// implements; its parts are built, and OnWake runs, when it is first opened. Until then they read empty.
+class ScreenBase : public engine::Component {
+public:
+    // With a fade, as Group::Open and Group::Close.
+    void Open(std::function<void()> done = {}) { SetOpen(true, false, std::move(done)); }
+    void Close(std::function<void()> done = {}) { SetOpen(false, false, std::move(done)); }
+    void SetOpen(bool open, bool immediate, std::function<void()> done = {});
+    bool IsOpen() const;  // from the beginning of Open to the beginning of Close
+
+    // For a screen that is filled before it is opened: builds and wakes it, once, and leaves it hidden.
+    void Build();
+    bool IsBuilt() const { return m_unbuiltPanel.empty(); }
+
+protected:
+    float m_fadeSeconds = -1;  // negative: the theme's
+
+private:
+    template <class T>
+    friend T* AddScreen(engine::Object& scene, const std::string& panel, int layer);
+    static engine::Object& AddRoot(engine::Object& scene, const std::string& panel, int layer);
+    bool BuildParts();
+
+    std::string m_unbuiltPanel;
+};
+
+template <class T>
+class Screen : public ScreenBase, public engine::Findable<T> {};
+
+// On a canvas of its own. `panel` is the file whose root has T as its component.
+template <class T>
+T* AddScreen(engine::Object& scene, const std::string& panel, int layer) {
+    T* screen = ScreenBase::AddRoot(scene, panel, layer).Add<T>();
+    screen->m_unbuiltPanel = panel;
+    return screen;
+}
+
+}  // namespace ostrel
