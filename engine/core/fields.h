@@ -79,17 +79,29 @@ protected:
 };
 
 template <class T>
-using PartOf = std::conditional_t<std::is_same_v<T, Template>, std::shared_ptr<const Template>, Ref<T>>;
+struct Numbered;  // UI_PARTS(Numbered<Button>, tile) is a list of tile1, tile2 …
+
+template <class T>
+struct PartOf {
+    using Field = Ref<T>;
+};
+template <class T>
+struct PartOf<Numbered<T>> {
+    using Field = std::vector<Ref<T>>;
+};
+template <>
+struct PartOf<Template> {
+    using Field = std::shared_ptr<const Template>;
+};
 
 }  // namespace engine
 
 // Declares parts of one type, each a Ref, and binds them.
-#define UI_PARTS(Type, first, ...)                                                 \
-    ::engine::PartOf<Type> first __VA_OPT__(, ) __VA_ARGS__;                       \
-    bool first##IsDeclared = DeclareParts([this](::engine::FieldBinder& binder) { \
-        ENGINE_FOR_EACH(ENGINE_UI_FIELD, first __VA_OPT__(, ) __VA_ARGS__)         \
-    })
-// Binds fields that are declared elsewhere: settings, numbered lists of parts.
+#define UI_PARTS(Type, first, ...)                                  \
+    ::engine::PartOf<Type>::Field first __VA_OPT__(, ) __VA_ARGS__; \
+    bool first##IsDeclared = DeclareParts(                          \
+        [this](::engine::FieldBinder& binder) { ENGINE_FOR_EACH(ENGINE_UI_FIELD, first __VA_OPT__(, ) __VA_ARGS__) })
+// Settings, from attributes of the same name.
 #define UI_FIELDS(...)                                        \
     void BindFields(::engine::FieldBinder& binder) override { \
         ENGINE_FOR_EACH(ENGINE_UI_FIELD, __VA_ARGS__)         \

@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/component.h"
+#include "engine/core/findable.h"
 #include "engine/core/guard.h"
 #include "engine/core/scenes.h"
+#include "engine/core/service.h"
 
 namespace engine {
 namespace {
@@ -125,6 +127,37 @@ TEST_F(WorldTest, AGuardedAnswerEndsWithItsOwner) {
     owner.Destroy();
     answer(2);
     EXPECT_EQ(Said(), "1 ");
+}
+
+TEST_F(WorldTest, OnlyTheLatestRequestIsAnswered) {
+    Object& owner = *world.Root().AddChild("owner");
+    LatestRequest latest(&owner);
+    const auto ask = [&](const char* name) {
+        return Guard(
+            latest.Begin(), [name] { Say(name); }, [] { Say("late"); });
+    };
+    const auto first = ask("first"), second = ask("second");
+    first();
+    second();
+    latest.Drop();
+    second();
+    const auto third = ask("third");
+    owner.Destroy();
+    third();
+    EXPECT_EQ(Said(), "late second late late ");
+}
+
+TEST_F(WorldTest, SelfAndFindAgreeOnHiddenAndDestroyedObjects) {
+    struct IGreeter : Service<IGreeter> {
+        virtual ~IGreeter() = default;
+    };
+    struct Greeter : Component, Findable<Greeter>, IGreeter {};
+    Greeter* hidden = world.Root().AddChild("hidden", false)->Add<Greeter>();
+    EXPECT_EQ(Greeter::Self(), hidden);
+    EXPECT_EQ(IGreeter::Find(), hidden);
+    hidden->GetObject().Destroy();
+    EXPECT_EQ(Greeter::Self(), nullptr);
+    EXPECT_EQ(IGreeter::Find(), nullptr);
 }
 
 TEST_F(WorldTest, AFailureEndsOnlyItself) {

@@ -184,7 +184,8 @@ int GridLayout::ColumnsFor(float width, int count) const {
     if (m_columns > 0) return m_columns;
     if (m_rows > 0) return std::max(1, (count + m_rows - 1) / m_rows);
     constexpr float kRounding = 0.01f;
-    return std::max(1, static_cast<int>((width - m_padding.x - m_padding.z + m_spacing + kRounding) / (m_cell.x + m_spacing)));
+    return std::max(
+        1, static_cast<int>((width - m_padding.x - m_padding.z + m_spacing + kRounding) / (m_cell.x + m_spacing)));
 }
 
 void GridLayout::Arrange() {
@@ -194,8 +195,8 @@ void GridLayout::Arrange() {
     const float below = m_rowSpacing < 0 ? m_spacing : m_rowSpacing;
     glm::vec2 size = m_cell;
     if (stretchesCells)
-        size.x =
-            (width - m_padding.x - m_padding.z - m_spacing * static_cast<float>(across - 1)) / static_cast<float>(across);
+        size.x = (width - m_padding.x - m_padding.z - m_spacing * static_cast<float>(across - 1)) /
+                 static_cast<float>(across);
     for (int i = 0; i < static_cast<int>(children.size()); ++i) {
         const auto column = static_cast<float>(i % across), row = static_cast<float>(i / across);
         Put(*children[static_cast<size_t>(i)], m_padding.x + column * (size.x + m_spacing),

@@ -5,6 +5,7 @@
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/screens/screen.h"
 #include "navigation/settings_host.h"
 #include "navigation/side_menu/right_click_handler_tools.h"
 #include "navigation/side_menu/saves_menu.h"
@@ -15,7 +16,6 @@
 #include "navigation/start/scroll_arrow.h"
 #include "navigation/start/sport_button_behaviour.h"
 #include "navigation/ui_manager.h"
-#include "foundation/screens/screen.h"
 
 namespace ostrel {
 
@@ -45,7 +45,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
-    panels.Load("SideMenuMore", side);
+    AddScreen<SideMenuExtentionManager>(scene, "SideMenuMore", layers::kSideMenu + 1);
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();
     object.Add<SavesMenu>();

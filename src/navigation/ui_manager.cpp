@@ -5,11 +5,11 @@
 #include "engine/platform/application.h"
 #include "engine/ui/interface.h"
 #include "foundation/analytics/ostrel_analytics.h"
+#include "foundation/screens/layers.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "startup/content/connection.h"
-#include "foundation/screens/layers.h"
 
 namespace ostrel {
 
@@ -33,7 +33,8 @@ void UIManager::OnStart() {
 // The user's button lies below the side menu, the panels that it opens above.
 void UIManager::OnFrame() {
     if (!UserMenu) return;
-    UserMenu->GetObject().GetInParents<engine::Canvas>()->order = UserMenu->IsPanelOpen() ? layers::kUserPanel : layers::kUser;
+    UserMenu->GetObject().GetInParents<engine::Canvas>()->order =
+        UserMenu->IsPanelOpen() ? layers::kUserPanel : layers::kUser;
 }
 
 }  // namespace ostrel

@@ -1,7 +1,7 @@
 #include "engine/ui/controls/label.h"
 
-#include "engine/ui/theme.h"
 #include "engine/core/text/text.h"
+#include "engine/ui/theme.h"
 
 namespace engine {
 

@@ -7,6 +7,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/drop_down.h"
 #include "engine/ui/controls/label.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/screen_test.h"
 
 namespace engine {
@@ -16,15 +17,15 @@ NAMED_ENUM(Side, LEFT = 0, RIGHT = 4)
 
 class Inbox : public Component {
 public:
-    Ref<Label> title;
-    Ref<Button> accept;
-    std::vector<Ref<Object>> rows;
-    std::shared_ptr<const Template> cell;
+    UI_PARTS(Label, title);
+    UI_PARTS(Button, accept);
+    UI_PARTS(Numbered<Object>, rows);
+    UI_PARTS(Template, cell);
     float pressTime = 0.5f;
     bool isOpen = false;
     Side side = Side::LEFT;
     std::string textWhenWoken;
-    UI_FIELDS(title, accept, rows, cell, pressTime, isOpen, side)
+    UI_FIELDS(pressTime, isOpen, side)
     void OnWake() override { textWhenWoken = title ? title->Text() : ""; }
 };
 
@@ -105,6 +106,34 @@ TEST_F(PanelsTest, MistakesAreErrorsWithTheirLine) {
         EXPECT_EQ(panels.ErrorCount(), before + 1) << test.text;
         if (panel) panel->Destroy();
     }
+}
+
+TEST_F(PanelsTest, AComponentThatMissesAPartIsLeftOut) {
+    const Object* panel = Load(R"(<panel component="Inbox" without="accept rows1 cell"><label name="titel"/></panel>)");
+    EXPECT_EQ(panel->Get<Inbox>(), nullptr);
+}
+
+TEST_F(PanelsTest, LabelsReadTagsOnlyWhereAsked) {
+    const Object* panel = Load(R"(<panel><label name="plain"/><label name="marked" tags="true"/></panel>)");
+    Label &plain = *panel->Find("plain")->Get<Label>(), &marked = *panel->Find("marked")->Get<Label>();
+    const std::string name = "<size=400%>A<b>B<lt>";
+    plain.SetText(name);
+    marked.SetText("<i>" + EscapeTags(name) + "</i>");
+    EXPECT_EQ(plain.ShownText(), name);
+    EXPECT_EQ(marked.ShownText(), name);
+}
+
+TEST_F(PanelsTest, AGridFollowsItsSetters) {
+    const Object* panel =
+        Load(R"(<panel anchors="top" layout="grid" columns="1" cell="50 50"><panel/><panel/></panel>)");
+    auto& grid = *panel->Get<GridLayout>();
+    const auto height = [&] { return Step(), panel->GetRect().Size().y; };
+    grid.SetCell({50, 80});
+    EXPECT_EQ(height(), 160);
+    grid.SetSpacing(10);
+    EXPECT_EQ(height(), 170);
+    grid.SetPadding({0, 5, 0, 5});
+    EXPECT_EQ(height(), 180);
 }
 
 TEST_F(PanelsTest, ObjectsLieWhereTheFileSays) {

@@ -41,7 +41,7 @@ void CloudSyncManager::AddToPerform(const Operation& operation, bool highPriorit
         }
     }
     m_operations.AddToPerform(operation, highPriority);
-    if (operation->localSave && !operation->isSendToStore) Tell(operation->localSave);
+    if (operation->localSave && !operation->isSendToStore) TellStatusOf(operation->localSave);
 }
 
 // One a frame. Teams come before what belongs to them.
@@ -123,7 +123,7 @@ void CloudSyncManager::SyncOperationCompleted(const Operation& operation) {
         if (!operation->isSendToStore && operation->localSave) {
             if (auto* menu = ISideMenu::Find())
                 menu->OnCloudSyncOperationCompleted(operation->localSave, operation->teamID);
-            Tell(operation->localSave);
+            TellStatusOf(operation->localSave);
             auto* clubShop = IClubShop::Find();
             if (clubShop && operation->saveType == CloudSaveType::KIT) clubShop->RefreshOpenInbox();
             auto* customFlow = ICustomFlow::Find();
@@ -151,7 +151,7 @@ void CloudSyncManager::PutOff(const Operation& operation, const char* reason) {
     m_hasCountChanged = true;
     if (!m_operations.RemoveFromBeingPerformed(operation)) return;
     m_settledSinceTOC.insert(operation->saveID);
-    if (operation->localSave && !operation->isSendToStore) Tell(operation->localSave);
+    if (operation->localSave && !operation->isSendToStore) TellStatusOf(operation->localSave);
     operation->Answer(false);
 }
 
@@ -160,7 +160,7 @@ void CloudSyncManager::AddToFailed(const Operation& operation) {
     m_operations.AddToFailed(operation, maxRetriesSyncOperation);
     m_hasCountChanged = true;
     if (!operation->localSave) return;
-    Tell(operation->localSave);
+    TellStatusOf(operation->localSave);
     if (operation->statusCode == 404) HandOverToRepair(*operation);
 }
 
@@ -184,7 +184,7 @@ void CloudSyncManager::HandOverToRepair(const CloudSyncOperation& operation) con
             repair->AddFixableUniform(uniform, kit, FixableSaveManager::UniformProblem::MISSING_SCREENSHOT);
 }
 
-void CloudSyncManager::Tell(const Save& save) const {
+void CloudSyncManager::TellStatusOf(const Save& save) const {
     auto* menu = ISideMenu::Find();
     if (menu) menu->OnCloudSyncStatusChanged(save, const_cast<CloudSyncManager*>(this)->GetSaveSyncStatus(*save));
 }

@@ -14,8 +14,8 @@
 #include "accounts/users/services.h"
 #include "engine/core/background.h"
 #include "engine/core/event.h"
-#include "engine/net/http.h"
 #include "engine/core/findable.h"
+#include "engine/net/http.h"
 #include "savedata/base/savedata_code_manager.h"
 
 namespace ostrel {
@@ -155,7 +155,7 @@ private:
     void SyncOperationCompleted(const Operation& operation);
     void Fail(const Operation& operation, const std::string& reason);
     void PutOff(const Operation& operation, const char* reason);  // not its fault: the next pass decides
-    void Tell(const Save& save) const;
+    void TellStatusOf(const Save& save) const;
 
     engine::Routine CloudSyncSave_Upload(Operation operation);
     engine::Routine CloudSyncSave_Download(Operation operation);

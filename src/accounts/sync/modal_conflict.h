@@ -46,19 +46,15 @@ private:
     struct Column {
         engine::Ref<UI_Text> name, status, user, device, date, version;
     };
-    engine::Ref<engine::Group> CG;
-    engine::Ref<engine::Object> ConflictMessagesContainer, ConflictConfirmContainer;
-    engine::Ref<UI_Text> TitleText, confirmationMessageText;
-    engine::Ref<UI_Text> savenameLocalText, statusLocalText, userLocalText, deviceLocalText, dateLocalText,
-        syncVersionLocalText;
-    engine::Ref<UI_Text> savenameRemoteText, statusRemoteText, userRemoteText, deviceRemoteText, dateRemoteText,
-        syncVersionRemoteText;
-    engine::Ref<UI_ButtonBase> LocalButton, RemoteButton;
-    engine::Ref<engine::Toggle> backupToggle;
-    UI_FIELDS(CG, ConflictMessagesContainer, ConflictConfirmContainer, TitleText, confirmationMessageText,
-              savenameLocalText, statusLocalText, userLocalText, deviceLocalText, dateLocalText, syncVersionLocalText,
-              savenameRemoteText, statusRemoteText, userRemoteText, deviceRemoteText, dateRemoteText,
-              syncVersionRemoteText, LocalButton, RemoteButton, backupToggle)
+    UI_PARTS(engine::Group, CG);
+    UI_PARTS(engine::Object, ConflictMessagesContainer, ConflictConfirmContainer);
+    UI_PARTS(UI_Text, TitleText, confirmationMessageText);
+    UI_PARTS(UI_Text, savenameLocalText, statusLocalText, userLocalText, deviceLocalText, dateLocalText,
+             syncVersionLocalText);
+    UI_PARTS(UI_Text, savenameRemoteText, statusRemoteText, userRemoteText, deviceRemoteText, dateRemoteText,
+             syncVersionRemoteText);
+    UI_PARTS(UI_ButtonBase, LocalButton, RemoteButton);
+    UI_PARTS(engine::Toggle, backupToggle);
 };
 
 void RegisterSyncPanels();

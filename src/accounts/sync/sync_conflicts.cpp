@@ -6,8 +6,8 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
 
 namespace ostrel {
 
@@ -76,15 +76,9 @@ void CloudSyncManager::ShowConflictModal(const CloudSyncConflict& conflict) {
     if ((isEdited || isBeingSent) && dialogs && dialogs->IsAsking()) dialogs->OnCancelPressed();
     if (isEdited) manager.ForceQuitEditingSave(save);
     if (isBeingSent) manager.ForceQuitSTS();
-    const engine::Ref<CloudSyncManager> self(this);
     IConflictDialog::Find()->ShowModalConflict(
-        conflict,
-        [self, conflict] {
-            if (self) self->KeepLocal(conflict);
-        },
-        [self, conflict](bool doBackup) {
-            if (self) self->KeepRemote(conflict, doBackup);
-        });
+        conflict, engine::Guard(this, [this, conflict] { KeepLocal(conflict); }),
+        engine::Guard(this, [this, conflict](bool doBackup) { KeepRemote(conflict, doBackup); }));
 }
 
 void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
@@ -108,8 +102,7 @@ void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBack
     GameplayManager& manager = *GameplayManager::Self();
     engine::Log(doBackup ? "DO BACKUP OF SAVE" : "DON'T DO BACKUP OF SAVE");
     if (doBackup && !manager.DuplicateSaveForBackup(save)) {
-        if (auto* dialogs = ModalManager::Self())
-            dialogs->ShowModal(TextOf("ERROR_GENERIC"), TextOf("CONFLICT_BACKUP_FAILED"), TextOf("CONTINUE"));
+        Tell("ERROR_GENERIC", "CONFLICT_BACKUP_FAILED");
         return;
     }
     SaveFileInfo shown;

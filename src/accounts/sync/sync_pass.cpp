@@ -11,9 +11,9 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
-#include "foundation/text_catalog.h"
 #include "savedata/preview_save_data.h"
 #include "startup/content/connection.h"
 #include "startup/content/downloader_manager.h"
@@ -110,14 +110,14 @@ bool CloudSyncManager::CanStartPass() {
         if (panel) panel->UpdateSyncingInfo(0);
         auto* downloader = DownloaderManager::Self();
         if (!downloader) return false;
-        downloader->InternetConnectionAvailableCheck([self = engine::Ref<CloudSyncManager>(this)](bool isAvailable) {
-            if (!self || !isAvailable) return;
+        downloader->InternetConnectionAvailableCheck(engine::Guard(this, [this](bool isAvailable) {
+            if (!isAvailable) return;
             // The network mode follows only after this answer.
-            self->Start([self]() -> engine::Routine {
+            Start([this]() -> engine::Routine {
                 co_await engine::NextFrame();
-                if (Connection::Self().IsOnline()) self->SyncUserSavedata();
+                if (Connection::Self().IsOnline()) SyncUserSavedata();
             });
-        });
+        }));
         return false;
     }
     if (accounts->GetCurrentUserData()->IsGuest()) return refuse("Don't launch Cloud Sync Procedure for Guest users");
@@ -127,13 +127,10 @@ bool CloudSyncManager::CanStartPass() {
     engine::Log("<color=#4EA64A> CLOUD SYNC PROCEDURE </color>");
     CreateSendToStoreTeamIfMissing();
     if (!accounts->GetCurrentUserData(true)->Token().empty()) return true;
-    auto* dialogs = ModalManager::Self();
-    if (m_wasEmptyTokenShown || !dialogs)
+    if (m_wasEmptyTokenShown || !ModalManager::Self())
         return refuse("Empty token error - modal was shown already. Abort Cloud Sync Operation");
-    dialogs->ShowModal(TextOf("MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE"), TextOf("MODAL_EMPTY_TOKEN_CLOUDSYNC_MESSAGE"),
-                       TextOf("CONTINUE"), [self = engine::Ref<CloudSyncManager>(this)] {
-                           if (self) self->m_wasEmptyTokenShown = true;
-                       });
+    Tell(this, "MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE", "MODAL_EMPTY_TOKEN_CLOUDSYNC_MESSAGE",
+         [this] { m_wasEmptyTokenShown = true; });
     return false;
 }
 

@@ -6,9 +6,8 @@
 #include "engine/core/text/text.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
-#include "foundation/text_catalog.h"
 #include "startup/content/log_time.h"
 
 namespace ostrel {
@@ -204,9 +203,7 @@ void OstrelUserManager::GetUserData(std::string username, std::string password,
     };
     GetUserToken(std::move(username), std::move(password), std::move(askForRole), [onComplete](int code) {
         onComplete({}, code);
-        if (auto* dialogs = ModalManager::Self())
-            dialogs->ShowModal(TextOf("SIDE_MENU_EXTENTION_DEV_MODE"),
-                               TextOf("SIDE_MENU_EXTENTION_DEV_MODE_LOGIN_ERROR"), TextOf("CONTINUE"));
+        Tell("SIDE_MENU_EXTENTION_DEV_MODE", "SIDE_MENU_EXTENTION_DEV_MODE_LOGIN_ERROR");
     });
 }
 

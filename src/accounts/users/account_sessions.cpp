@@ -7,8 +7,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/secrets.h"
 #include "foundation/configuration/app_config.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 #include "savedata/save_clock.h"
 #include "startup/content/downloader_manager.h"
 
@@ -350,8 +349,7 @@ void OstrelUserManager::ChangeStoreProfile(std::shared_ptr<const StoreInfo> stor
         co_await GetInfoRoleRequest(m_currentUser->Token(), &answer);
         if (session != m_session) co_return;
         if (!answer.role) {
-            if (auto* dialogs = ModalManager::Self())
-                dialogs->ShowModal(TextOf("WARNING"), TextOf("ERROR_GET_INFO_ROLE_AGENT"), TextOf("CONTINUE"));
+            Tell("WARNING", "ERROR_GET_INFO_ROLE_AGENT");
             SetAreaManagerProfile();
             co_return;
         }

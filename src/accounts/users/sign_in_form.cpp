@@ -6,7 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/theme.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 
 namespace ostrel {
@@ -49,7 +49,7 @@ void SignInForm::Open() {
 
 void SignInForm::Close() {
     if (!IsOpen()) return;
-    ++m_attempt;
+    m_attempt.Drop();
     if (auto* accounts = OstrelUserManager::Self()) accounts->LoginInProgress = false;
     // What was typed does not stay in memory.
     password->SetTextWithoutNotify({});
@@ -74,14 +74,12 @@ void SignInForm::Login(const std::string& name, const std::string& secret) {
     if (!accounts || m_isWaiting) return;
     if (accounts->HasOldSaves()) {
         engine::LogError("Trying to create new Savedata Adapter for logged user but save conversion failed");
-        if (auto* dialogs = ModalManager::Self())
-            dialogs->ShowModal(TextOf("SAVEDATA_CONVERSION_FAILED_MODAL"), TextOf("SAVEDATA_CONVERSION_FAILED_MESSAGE"),
-                               TextOf("CONTINUE"));
+        Tell("SAVEDATA_CONVERSION_FAILED_MODAL", "SAVEDATA_CONVERSION_FAILED_MESSAGE");
         return;
     }
     ShowError({}, false, false);
     SetWaiting(true);
-    const int attempt = ++m_attempt;
+    const engine::Owner attempt = m_attempt.Begin();
     accounts->LoginAndGetAdapter(
         name, secret,
         [accounts](const OstrelUserManager::AdapterPtr& adapter) {
@@ -90,9 +88,9 @@ void SignInForm::Login(const std::string& name, const std::string& secret) {
                 panel->SetUserPersistentInfos(*accounts->GetCurrentUserData(true));
             accounts->LoginInProgress = false;
         },
-        [self = engine::Ref(this), attempt](int code) {
+        [this, attempt](int code) {
             engine::Log(engine::Format("LOGIN RESPONSE CODE : {0}", code));
-            if (self && attempt == self->m_attempt) self->OnResult(code);
+            if (attempt) OnResult(code);
         });
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/fields.h"
+#include "engine/core/guard.h"
 #include "engine/ui/controls/progress.h"
 #include "engine/ui/group.h"
 #include "engine/ui/pointer.h"
@@ -34,16 +35,15 @@ private:
     void SetWaiting(bool isWaiting);
     void SetUpQuickLogin();
 
-    engine::Ref<engine::Group> form;
-    engine::Ref<UI_InputField> username, password;
-    engine::Ref<UI_Text> errorMessage;
-    engine::Ref<UI_ButtonBase> resetPassword, back, signIn;
-    engine::Ref<engine::ProgressRing> spinner;
-    std::vector<engine::Ref<UI_ButtonBase>> quickLogin;
-    UI_FIELDS(form, username, password, errorMessage, resetPassword, back, signIn, spinner, quickLogin)
+    UI_PARTS(engine::Group, form);
+    UI_PARTS(UI_InputField, username, password);
+    UI_PARTS(UI_Text, errorMessage);
+    UI_PARTS(UI_ButtonBase, resetPassword, back, signIn);
+    UI_PARTS(engine::ProgressRing, spinner);
+    UI_PARTS(engine::Numbered<UI_ButtonBase>, quickLogin);
 
     bool m_isWaiting = false;
-    int m_attempt = 0;  // answers to an earlier one come too late
+    engine::LatestRequest m_attempt{this};  // answers to an earlier one come too late
 };
 
 }  // namespace ostrel

@@ -1,9 +1,9 @@
 #include "accounts/users/sync_failures.h"
 
 #include "engine/core/log.h"
+#include "engine/gfx/text/tags.h"
 #include "foundation/text_catalog.h"
 #include "savedata/ostrel_savedata.h"
-#include "engine/gfx/text/tags.h"
 
 namespace ostrel {
 namespace {

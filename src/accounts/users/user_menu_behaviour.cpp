@@ -7,6 +7,7 @@
 #include "engine/core/text/text.h"
 #include "engine/ui/panels/panels.h"
 #include "engine/ui/theme.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "startup/content/connection.h"
@@ -185,7 +186,7 @@ void UserMenuBehaviour::CompileResolveErrorsModal() {
         ModalManager::Self()->ShowLoadingPanel("FIX_LOADING_MODAL_TITLE");
         service->FixAllSaves(tryAgain);
     };
-    dialogs->ShowModal(TextOf("FIX_ERRORS_TITLE"), message, TextOf("RESOLVE"), repairAll, TextOf("CANCEL"), {});
+    Ask(this, {"FIX_ERRORS_TITLE", Wording::WithTags(message), "RESOLVE", "CANCEL"}, repairAll);
 }
 
 void RegisterAccountPanels() {

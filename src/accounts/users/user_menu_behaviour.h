@@ -3,9 +3,9 @@
 
 #include "accounts/users/sign_in_form.h"
 #include "accounts/users/user_screen.h"
+#include "engine/core/findable.h"
 #include "foundation/widgets/small_components.h"
 #include "startup/content/services.h"
-#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -37,19 +37,16 @@ public:
 private:
     void CompileResolveErrorsModal();
 
-    engine::Ref<engine::Group> userBlock;
-    engine::Ref<engine::Button> userButton;
-    engine::Ref<engine::Object> signedInIcon, signedOutIcon;
-    engine::Ref<engine::Badge> userBadge;
-    engine::Ref<UI_Text> userInitials, userInfoText, syncInfoText, bpSelectedText;
-    engine::Ref<UI_Spinner> spinningWheelIcon;
-    engine::Ref<UI_ButtonBase> errorsButton, selectAgentStore;
-    engine::Ref<engine::Object> syncInfo, agentBlock;
-    engine::Ref<SignInForm> signInForm;
-    engine::Ref<UserScreen> userScreen;
-    UI_FIELDS(userBlock, userButton, signedInIcon, signedOutIcon, userBadge, userInitials, userInfoText, syncInfoText,
-              bpSelectedText, spinningWheelIcon, errorsButton, selectAgentStore, syncInfo, agentBlock, signInForm,
-              userScreen)
+    UI_PARTS(engine::Group, userBlock);
+    UI_PARTS(engine::Button, userButton);
+    UI_PARTS(engine::Object, signedInIcon, signedOutIcon);
+    UI_PARTS(engine::Badge, userBadge);
+    UI_PARTS(UI_Text, userInitials, userInfoText, syncInfoText, bpSelectedText);
+    UI_PARTS(UI_Spinner, spinningWheelIcon);
+    UI_PARTS(UI_ButtonBase, errorsButton, selectAgentStore);
+    UI_PARTS(engine::Object, syncInfo, agentBlock);
+    UI_PARTS(SignInForm, signInForm);
+    UI_PARTS(UserScreen, userScreen);
 };
 
 void RegisterAccountPanels();

@@ -5,6 +5,7 @@
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "engine/ui/theme.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 
@@ -16,11 +17,6 @@ namespace {
 
 std::string AddressOf(const OstrelUserData& shop) {
     return shop.StoreName + "\n" + shop.StoreAddress;
-}
-
-void ShowNotice(const char* messageKey) {
-    if (auto* dialogs = ModalManager::Self())
-        dialogs->ShowModal(TextOf("TOBEIMPLEMENTED_TITLE"), TextOf(messageKey), TextOf("CONTINUE"));
 }
 
 void SetShown(const engine::Ref<UI_ButtonBase>& button, bool isShown) {
@@ -139,16 +135,16 @@ void UserScreen::ChooseStore() {
     if (!accounts || !dialogs) return;
     std::vector<std::string> ids;
     for (const auto& store : accounts->StoreInfoDict().All()) ids.push_back(store->shop);
-    if (ids.empty()) return ShowNotice("AREAMANAGER_STORE_NO_STORE_AVAILABLE");
-    const auto choose = [self = engine::Ref(this)](int index) {
+    if (ids.empty()) return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_STORE_NO_STORE_AVAILABLE");
+    const auto choose = engine::Guard(this, [this](int index) {
         auto* service = OstrelUserManager::Self();
         if (!service) return;
         const auto& stores = service->StoreInfoDict().All();
         if (index < 0 || index >= static_cast<int>(stores.size()))
-            return ShowNotice("AREAMANAGER_INVALID_SELECTED_STORE");
+            return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_INVALID_SELECTED_STORE");
         service->ChangeStoreProfile(stores[static_cast<size_t>(index)]);
-        if (self && self->IsOpen()) self->ShowUser();
-    };
+        if (IsOpen()) ShowUser();
+    });
     dialogs->ShowModalDropdown(TextOf("AREAMANAGER_STORE_SELECTION_TITLE"), {}, TextOf("CONFIRM"), TextOf("CANCEL"),
                                std::move(ids), choose, {}, true);
 }

@@ -29,13 +29,11 @@ private:
     void ShowUser();
     void LeaveStore();
 
-    engine::Ref<engine::Group> screen;
-    engine::Ref<UI_Text> initials, userName, accountType, storeInfo;
-    engine::Ref<UI_ButtonBase> selectStoreBtn, logoutStoreBtn, logout, back;
-    engine::Ref<engine::Button> storeInbox, clubShop, supply, customFlow;
-    engine::Ref<engine::Badge> storeInboxBadge, clubShopBadge, supplyBadge, customFlowBadge;
-    UI_FIELDS(screen, initials, userName, accountType, storeInfo, selectStoreBtn, logoutStoreBtn, logout, back,
-              storeInbox, clubShop, supply, customFlow, storeInboxBadge, clubShopBadge, supplyBadge, customFlowBadge)
+    UI_PARTS(engine::Group, screen);
+    UI_PARTS(UI_Text, initials, userName, accountType, storeInfo);
+    UI_PARTS(UI_ButtonBase, selectStoreBtn, logoutStoreBtn, logout, back);
+    UI_PARTS(engine::Button, storeInbox, clubShop, supply, customFlow);
+    UI_PARTS(engine::Badge, storeInboxBadge, clubShopBadge, supplyBadge, customFlowBadge);
 };
 
 }  // namespace ostrel

@@ -2,16 +2,10 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 
 namespace ostrel {
 namespace {
-
-void ShowNotice(const char* messageKey) {
-    if (auto* dialogs = ModalManager::Self())
-        dialogs->ShowModal(TextOf("ERROR_GENERIC"), TextOf(messageKey), TextOf("CONTINUE"));
-}
 
 // The workflow service stores the save.
 void MoveToDeleted(const std::shared_ptr<ICloudSave>& save, const std::string& historyMessage) {
@@ -30,13 +24,13 @@ bool CanAllBeDeleted(IWorkflow& workflow, const Saves& saves) {
 // --- with the cloud's copy
 
 void GameplayManager::DeleteKitSavedata(const Kit& kit, bool forceDeleteRevision) {
-    if (kit->IsRevision() && !forceDeleteRevision) return ShowNotice("CANT_DELETE_BECAUSE_IS_REVISION");
+    if (kit->IsRevision() && !forceDeleteRevision) return Tell("ERROR_GENERIC", "CANT_DELETE_BECAUSE_IS_REVISION");
     auto* workflow = IWorkflow::Find();
     if (!workflow) return engine::LogError("No workflow service to delete " + kit->GetName(true));
     const Action onSuccess = [this, kit] {
         UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
     };
-    const Action onFail = [] { ShowNotice("CANT_DELETE_BECAUSE_IN_CSFLOW"); };
+    const Action onFail = [] { Tell("ERROR_GENERIC", "CANT_DELETE_BECAUSE_IN_CSFLOW"); };
     workflow->ChangeWorkflowStatus(kit, WorkflowStatus::DELETED, onSuccess, onFail, "", forceDeleteRevision, false);
 }
 
@@ -50,8 +44,8 @@ void GameplayManager::DeleteTeamSavedata(const Team& team) {
     if (hasPreviews || !canTeam || !canBundles || !canKits) {
         engine::Log(engine::Format("Team deletion not possible, can delete: Team - {0}, Setups - {1}, Kits - {2}",
                                    canTeam, canBundles, canKits));
-        return ShowNotice(hasPreviews ? "CANT_DELETE_TEAM_BECAUSE_SAVEDATA_ARE_PREVIEW"
-                                      : "CANT_DELETE_TEAM_BECAUSE_KIT_IN_CSFLOW");
+        return Tell("ERROR_GENERIC", hasPreviews ? "CANT_DELETE_TEAM_BECAUSE_SAVEDATA_ARE_PREVIEW"
+                                                 : "CANT_DELETE_TEAM_BECAUSE_KIT_IN_CSFLOW");
     }
     const std::vector<CustomBundle> bundles(team->GetCustomBundles().rbegin(), team->GetCustomBundles().rend());
     for (const CustomBundle& bundle : bundles) MoveToDeleted(bundle, "WF_OWNER_TEAM_DELETED");
@@ -106,17 +100,13 @@ void GameplayManager::DeleteLocalSaveData(const Save& save) {
 }
 
 void GameplayManager::DeleteAllLocalSavedata(Action OnComplete) {
-    auto* dialogs = ModalManager::Self();
-    if (!dialogs) return;
-    const Action deleteAll = [self = engine::Ref<GameplayManager>(this), OnComplete] {
-        if (!self) return;
-        const std::vector<Team> teams = self->CurrentSavedata().GetAllTeams();
-        for (const Team& team : teams) self->DeleteLocalTeamData(team);
-        for (const Team& team : teams) self->CurrentSavedata().RemoveSave(team);
+    const Action deleteAll = [this, OnComplete] {
+        const std::vector<Team> teams = CurrentSavedata().GetAllTeams();
+        for (const Team& team : teams) DeleteLocalTeamData(team);
+        for (const Team& team : teams) CurrentSavedata().RemoveSave(team);
         if (OnComplete) OnComplete();
     };
-    dialogs->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("DELETE_ALL_LOCAL_FILES"), TextOf("YES"), deleteAll,
-                       TextOf("NO"), {}, ModalManager::Tone::Danger);
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_ALL_LOCAL_FILES"}, deleteAll);
 }
 
 // Without a folder there is nothing to delete.

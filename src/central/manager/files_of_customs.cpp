@@ -2,9 +2,8 @@
 #include "central/storage/save_pictures.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
-#include "foundation/text_catalog.h"
 
 namespace ostrel {
 namespace {
@@ -94,9 +93,7 @@ void GameplayManager::LoadCustomScreenshot(const Custom& custom, ScreenshotType 
     const std::string name = ScreenshotName(*custom, type, position);
     const CustomBundle bundle = custom->GetBundle();
     if (!bundle) {
-        if (auto* dialogs = ModalManager::Self())
-            dialogs->ShowModal(TextOf("INTERNAL_ERROR_MODAL_TITLE"), TextOf("INTERNAL_ERROR_MODAL_TEXT"),
-                               TextOf("CONTINUE"));
+        Tell("INTERNAL_ERROR_MODAL_TITLE", "INTERNAL_ERROR_MODAL_TEXT");
         engine::LogError(GetCurrentUTCTimeLogFormat() +
                          " - ERROR: Trying to load Custom screenshot but is not in any Bundle");
         if (onScreenshotLoaded) onScreenshotLoaded(nullptr);

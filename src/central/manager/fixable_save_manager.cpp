@@ -76,7 +76,7 @@ void FixableSaveManager::ShowTimeLeft(size_t uniformsLeft) const {
     const double minutes = lastTimeToFixUniformScreenshots * double(uniformsLeft) / 60;
     const int whole = int(std::ceil(minutes));
     const std::string text = TextOf(whole > 1 ? "FIX_TIME_REMAINING_PLURAL" : "FIX_TIME_REMAINING_SINGOLAR");
-    dialogs->UpdateLoadingPanelAdditionalInfo(engine::Replace(text, "$$$", minutes < 1 ? "<1" : std::to_string(whole)));
+    dialogs->UpdateLoadingPanelAdditionalInfo(FillPlaces(text, {minutes < 1 ? "<1" : std::to_string(whole)}));
 }
 
 void FixableSaveManager::FixTeamMissingLogo(const FixableTeamData& teamData, Action onComplete) {

@@ -1,6 +1,7 @@
 #include "central/manager/gameplay_manager.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "foundation/configuration/app_config.h"
@@ -60,12 +61,11 @@ void GameplayManager::SetAdapterAndLoadData(Adapter adapter) {
 void GameplayManager::TryAutomaticLogin() {
     auto* owner = ISaveOwner::Find();
     if (!owner) return LoadSavedataAndStartCloudSync();
-    owner->TryLoginAsPreviousUserAndGetSavedataAdapter([self = engine::Ref<GameplayManager>(this)](Adapter adapter) {
-        if (!self) return;
-        self->SetCurrentSavedataAdapter(std::move(adapter));
-        self->LoadSavedataAndStartCloudSync();
+    owner->TryLoginAsPreviousUserAndGetSavedataAdapter(engine::Guard(this, [this](Adapter adapter) {
+        SetCurrentSavedataAdapter(std::move(adapter));
+        LoadSavedataAndStartCloudSync();
         if (auto* user = ISaveOwner::Find()) user->SetLoginInProgress(false);
-    });
+    }));
 }
 
 void GameplayManager::LoadSavedataAndStartCloudSync() {

@@ -1,30 +1,22 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/platform/application.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
 
 namespace ostrel {
 
 bool GameplayManager::ShowModalBeforeClosing() {
-    auto* dialogs = ModalManager::Self();
-    if (!dialogs) return true;  // nobody could ever answer
-    dialogs->ShowModal(TextOf("QUIT_APPLICATION"), TextOf("QUIT_APPLICATION_MESSAGE"), TextOf("CONTINUE"),
-                       [self = engine::Ref<GameplayManager>(this)] {
-                           if (self) self->CheckIfIsSynchBeforeClose();
-                       },
-                       TextOf("CANCEL"), {});
+    if (!ModalManager::Self()) return true;  // nobody could ever answer
+    Ask(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE", "CONTINUE", "CANCEL"},
+        [this] { CheckIfIsSynchBeforeClose(); });
     return false;
 }
 
 void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
     if (!cloud || cloud->GetTotalOperationCount() < 1) return CloseApplication();
-    ModalManager::Self()->ShowModal(TextOf("QUIT_APPLICATION"), TextOf("QUIT_APPLICATION_MESSAGE__PENDINGSYNCH"),
-                                    TextOf("CONTINUE"),
-                                    [self = engine::Ref<GameplayManager>(this)] {
-                                        if (self) self->CloseApplication();
-                                    },
-                                    TextOf("CANCEL"), {});
+    Ask(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE__PENDINGSYNCH", "CONTINUE", "CANCEL"},
+        [this] { CloseApplication(); });
 }
 
 void GameplayManager::CloseApplication() {
@@ -46,9 +38,7 @@ void GameplayManager::OnWriteFailed(const std::string&, bool isDiskFull) {
         };
         do co_await engine::RealSeconds(0.5);
         while (isBusy());
-        ModalManager::Self()->ShowModal(TextOf("SAVE_FAILED"),
-                                        TextOf(isDiskFull ? "SAVE_FAILED_DISK_FULL" : "SAVE_FAILED_MESSAGE"),
-                                        TextOf("CONTINUE"));
+        Tell("SAVE_FAILED", isDiskFull ? "SAVE_FAILED_DISK_FULL" : "SAVE_FAILED_MESSAGE");
         do co_await engine::RealSeconds(0.5);
         while (isBusy());
     });

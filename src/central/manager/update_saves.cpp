@@ -1,5 +1,6 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
@@ -26,14 +27,14 @@ int IndexOf(const std::vector<std::shared_ptr<Record>>& records, const std::stri
 // --- the road of every change to the disk
 
 ISaveDataAdapter::Action GameplayManager::WhenStored(const Save& save, bool refreshSideMenu) {
-    return [self = engine::Ref<GameplayManager>(this), store = m_savedata, save, refreshSideMenu] {
-        if (!self || self->m_savedata != store) return;  // the saves of another user are open now
-        self->DeleteFilesNoLongerUsed(*save);
+    return engine::Guard(this, [this, store = m_savedata, save, refreshSideMenu] {
+        if (m_savedata != store) return;  // the saves of another user are open now
+        DeleteFilesNoLongerUsed(*save);
         auto* menu = ISideMenu::Find();
         auto* cloud = ISynchronisation::Find();
         if (menu && refreshSideMenu)
             menu->OnCloudSyncStatusChanged(save, cloud ? cloud->GetSaveSyncStatus(*save) : SaveUISyncStatus::None);
-    };
+    });
 }
 
 bool GameplayManager::StoreKit(const Kit& kit, const Team& team, bool updateCloudMetaInfo,

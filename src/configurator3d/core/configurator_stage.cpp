@@ -58,7 +58,6 @@ void ConfiguratorStage::OnDisable() {
 }
 
 void ConfiguratorStage::ShowRecorder(bool show) {
-
     if (show == static_cast<bool>(m_recorder)) return;
     if (!show) return m_recorder->Destroy();
     engine::Object& scene = *CustomConfiguratorManager::Self()->GetObject().Parent();

@@ -7,7 +7,7 @@
 #include "configurator3d/core/services.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
 #include "refdata/products3d/custom_metadata_manager.h"
@@ -17,14 +17,6 @@ namespace ostrel {
 
 using engine::Log;
 using engine::LogError;
-
-namespace {
-
-void Tell(const char* title, const std::string& message) {
-    ModalManager::Self()->ShowModal(TextOf(title), message, TextOf("CONTINUE"));
-}
-
-}  // namespace
 
 bool CustomConfiguratorManager::IsInTeam() const {
     const CustomBundle bundle = currentEditingCustom->GetBundle();
@@ -59,8 +51,7 @@ void CustomConfiguratorManager::MakeRoomForOpening(Action open, Action refuse) {
     FinishScreenshots();  // they may belong to a first save, or to a closing
     if (!_isOpen) return openNow();
     if (!IsTempCustom()) return StoreAndClose(openNow);
-    ModalManager::Self()->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("EXIT_CONFIGURATOR_CONFIRM"), TextOf("YES"),
-                                    closeAndOpen, TextOf("NO"), refuse);
+    Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, closeAndOpen, refuse);
 }
 
 // Only what this opening has put on the stage: another one may have begun since.
@@ -108,11 +99,11 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
     const bool isInWorkflow = status != WorkflowStatus::DEFAULT && status != WorkflowStatus::REVIEW;
     auto* users = engine::World::Current().FindFirst<OstrelUserManager>();
     if (isInWorkflow && !(users && users->GetOwnUserType() == OstrelUserData::UserType::Custom)) {
-        Tell("OSTREL_CUSTOM", TextOf("CANT_EDIT_CUSTOM_IN_CFFLOW"));
+        Tell("OSTREL_CUSTOM", "CANT_EDIT_CUSTOM_IN_CFFLOW");
         return onComplete(false);
     }
     if (!AllProductMetadataExist(*custom)) {
-        Tell("ERROR_GENERIC", TextOf("ERROR_MISSING_CUSTOM_IN_PRODUCTSDICTIONARY"));
+        Tell("ERROR_GENERIC", "ERROR_MISSING_CUSTOM_IN_PRODUCTSDICTIONARY");
         return onComplete(false);
     }
     OstrelSport sport = OstrelSport::NONE;
@@ -124,7 +115,7 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
     }
     custom->IsOutdated([this, custom, onComplete](bool isOutdated) {
         if (isOutdated && !custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly()) {
-            Tell("OSTREL_CUSTOM", TextOf("OBSOLETE_CUSTOM_HANDLING_NOT_AVAILABLE"));
+            Tell("OSTREL_CUSTOM", "OBSOLETE_CUSTOM_HANDLING_NOT_AVAILABLE");
             return onComplete(false);
         }
         MakeRoomForOpening([this, custom, onComplete] { OpenStored(custom, onComplete); },

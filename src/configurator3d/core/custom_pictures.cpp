@@ -16,6 +16,7 @@
 #include "engine/ui/interface.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/configuration/app_config.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "refdata/products3d/custom_metadata.h"
@@ -245,9 +246,7 @@ void CustomConfiguratorManager::OnVideoComplete(const std::string& path) {
     RenderSelectedProduct(currentVisualizedProductType);
     EnableMannequinRenderer(false);
     isGeneratingVideo = false;
-    if (path.empty())
-        return ModalManager::Self()->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("SHARE_VIDEO_ERROR"),
-                                               TextOf("CONTINUE"));
+    if (path.empty()) return Tell("OSTREL_CUSTOM", "SHARE_VIDEO_ERROR");
     const CustomBundle bundle = currentEditingCustom->GetBundle();
     const auto team = bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
     engine::Application::Current().GetShareSheet().Share(

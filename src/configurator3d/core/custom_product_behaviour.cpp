@@ -3,6 +3,7 @@
 #include "configurator3d/core/colour_tween.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/logo_manager.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "refdata/colors/color_manager.h"
@@ -91,17 +92,18 @@ void CustomProductBehaviour::Init(const std::shared_ptr<SavedataCustom>& custom,
     }
     auto& bundles = *AssetBundleManager::Self();
     const std::string url = bundles.Get3DProductAssetBundleURL(*meta);
-    const auto onReady = [self = engine::Ref(this), custom, metaTemplate, url, onComplete](const Textures& entries) {
+    const auto show = engine::Guard(this, [this, custom, metaTemplate](const Textures& entries) {
+        std::vector<TexturePtr> loaded;
+        for (const auto& entry : entries)
+            if (!entry.textureIsNull) loaded.push_back(entry.texture);
+        SetTemplate(loaded, *metaTemplate);
+        const auto& colors = custom->GetTemplateColorIDs(_meta->productType);
+        for (size_t slot = 0; slot < colors.size(); ++slot)
+            SetTemplateColor(static_cast<int>(slot), ColourOf(colors[slot]));
+    });
+    const auto onReady = [show, url, onComplete](const Textures& entries) {
         const BundleUse use(url);
-        if (self) {
-            std::vector<TexturePtr> loaded;
-            for (const auto& entry : entries)
-                if (!entry.textureIsNull) loaded.push_back(entry.texture);
-            self->SetTemplate(loaded, *metaTemplate);
-            const auto& colors = custom->GetTemplateColorIDs(self->_meta->productType);
-            for (size_t slot = 0; slot < colors.size(); ++slot)
-                self->SetTemplateColor(static_cast<int>(slot), ColourOf(colors[slot]));
-        }
+        show(entries);
         onComplete();
     };
     bundles.GetCustomTemplateTextures(*meta, templateID, onReady, [url, onComplete] {

@@ -2,7 +2,7 @@
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_conflicts.h"
 #include "engine/core/text/text.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/products3d/custom_metadata.h"
@@ -44,8 +44,8 @@ void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadat
         onComplete(true);
     };
     if (warnings.empty()) return repair();
-    ModalManager::Self()->ShowModal(TextOf("TOBEIMPLEMENTED_TITLE"), engine::Join(warnings, "\n"), TextOf("CONTINUE"),
-                                    repair, TextOf("CANCEL"), [onComplete] { onComplete(false); });
+    Ask(this, {"TOBEIMPLEMENTED_TITLE", engine::Join(warnings, "\n"), "CONTINUE", "CANCEL"}, repair,
+        [onComplete] { onComplete(false); });
 }
 
 bool CustomConfiguratorManager::AreIncompatiblePatchAreaNamesForNewProduct(const CustomMetadata& newProduct) const {

@@ -4,6 +4,7 @@
 #include "configurator3d/core/colour_tween.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
@@ -256,11 +257,13 @@ void LogoManager::CompileAreaMapUI(CustomProductType type) {
     if (!meta || !areaMapImage) return;
     auto& bundles = *AssetBundleManager::Self();
     const std::string url = bundles.Get3DProductAssetBundleURL(*meta);
-    bundles.Get3DProductAreaMapTexture(*meta, [self = engine::Ref(this), url](const TexturePtr& texture) {
-        if (self) self->SetAreaMapImage(texture);
-        if (self && texture) self->showAreeOn2D = true;
-        BundleUse::EndFailed(url);  // the product holds it as long as it is shown
-    });
+    const auto release = [url] { BundleUse::EndFailed(url); };  // the product holds it as long as it is shown
+    const auto show = [this, release](const TexturePtr& texture) {
+        SetAreaMapImage(texture);
+        if (texture) showAreeOn2D = true;
+        release();
+    };
+    bundles.Get3DProductAreaMapTexture(*meta, engine::Guard(this, show, release));
 }
 
 void LogoManager::SetAreaMapImage(const TexturePtr& texture) {

@@ -7,8 +7,7 @@ namespace ostrel {
 // Covers everything while a film is made, and tells how far it is.
 class VideoRecorderCanvas : public engine::Component {
 public:
-    engine::Ref<engine::ProgressBar> ProgressBar;
-    UI_FIELDS(ProgressBar)
+    UI_PARTS(engine::ProgressBar, ProgressBar);
 
     void SetProgressBar(float progress) { ProgressBar->SetProgress(progress); }
     void OnFrame() override;

@@ -1,6 +1,7 @@
 #include "configurator3d/ui/add_product_tab.h"
 
 #include "configurator3d/ui/custom_product_button_behaviour.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
 #include "refdata/products3d/custom_metadata.h"
@@ -18,7 +19,7 @@ void CustomConfiguratorUI_AddProductTab::OnAddNewProductButtonPressedCallback(Cu
     const auto& configurator = *CustomConfiguratorManager::Self();
     const auto products = CustomMetadataManager::Self()->GetAllCustomMetadata(
         configurator.GetCurentCustomProductsSport(), type, configurator.GetCurentCustomProductsGender());
-    if (products.empty()) return ShowConfiguratorNotice("OSTREL_CUSTOM", TextOf("NO_PRODUCTS_AVAILABLE"));
+    if (products.empty()) return Tell("OSTREL_CUSTOM", "NO_PRODUCTS_AVAILABLE");
     Compile(products);
     CustomConfiguratorUIManager::Self()->ShowSideTab(sideTabType, true);
 }
@@ -33,7 +34,7 @@ void CustomConfiguratorUI_AddProductTab::Compile(const CustomMetadataManager::Pr
         const auto onDone = [] { CustomConfiguratorUIManager::Self()->SetLoading(false); };
         const auto onFail = [onDone] {
             onDone();
-            ShowConfiguratorNotice("ERROR_GENERIC", TextOf("LOADING_ERROR"));
+            Tell("ERROR_GENERIC", "LOADING_ERROR");
         };
         CustomConfiguratorManager::Self()->AddNewProductToCurrentEditingCustom(product, onDone, onFail);
         root.ShowSideTab(sideTabType, false);

@@ -13,9 +13,8 @@ public:
     void Compile(const CustomMetadataManager::Products& products);
 
 private:
-    engine::Ref<engine::Object> productButtonsContainer;
-    std::shared_ptr<const engine::Template> productTile;
-    UI_FIELDS_WITH_BASE(CustomConfigurator_TabBase, productButtonsContainer, productTile)
+    UI_PARTS(engine::Object, productButtonsContainer);
+    UI_PARTS(engine::Template, productTile);
 };
 
 }  // namespace ostrel

@@ -27,12 +27,10 @@ protected:
                                     isExpanded ? *ExpandedPanel : *CompressedPanel)
                     ->template Get<Entry>();
     }
-    engine::Ref<UI_Text> sectionTitleText;
-    engine::Ref<UI_Button> stateSwitchButton;
-    engine::Ref<engine::Object> expandCollapseIcon, ExpandedPanel, CompressedPanel;
-    std::shared_ptr<const engine::Template> collapsedEntry, expandedEntry;
-    UI_FIELDS(sectionTitleText, stateSwitchButton, expandCollapseIcon, ExpandedPanel, CompressedPanel, collapsedEntry,
-              expandedEntry)
+    UI_PARTS(UI_Text, sectionTitleText);
+    UI_PARTS(UI_Button, stateSwitchButton);
+    UI_PARTS(engine::Object, expandCollapseIcon, ExpandedPanel, CompressedPanel);
+    UI_PARTS(engine::Template, collapsedEntry, expandedEntry);
 
 private:
     void OnStateSwitchButton();
@@ -47,10 +45,9 @@ public:
     void CompileDefaultColorType(const std::string& colorID, Action onClick);
 
 private:
-    engine::Ref<CustomConfiguratorUI_GroupColorButtonBehaviour> colorGroup;
-    engine::Ref<ColorButtonBehaviour> defaultColorImage;
-    engine::Ref<engine::Object> separator;
-    UI_FIELDS(colorGroup, defaultColorImage, separator)
+    UI_PARTS(CustomConfiguratorUI_GroupColorButtonBehaviour, colorGroup);
+    UI_PARTS(ColorButtonBehaviour, defaultColorImage);
+    UI_PARTS(engine::Object, separator);
 };
 
 // A row of the opened section.
@@ -59,10 +56,9 @@ public:
     void Compile(const std::shared_ptr<AreaColore>& area, std::function<void()> onClick);
 
 private:
-    engine::Ref<UI_Button> areaButton;
-    engine::Ref<UI_Text> areaName;
-    engine::Ref<ColorButtonBehaviour> areaColor;
-    UI_FIELDS(areaButton, areaName, areaColor)
+    UI_PARTS(UI_Button, areaButton);
+    UI_PARTS(UI_Text, areaName);
+    UI_PARTS(ColorButtonBehaviour, areaColor);
 };
 
 // The colour areas of one category.

@@ -6,7 +6,7 @@
 #include "configurator3d/ui/group_color_button_behaviour.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/products3d/custom_metadata.h"
@@ -112,8 +112,7 @@ void CustomConfiguratorUI_ColorsTab::ShowGroupSubtitle(const std::vector<std::st
     std::string message = TextOf("COLOR_GROUP_DISCLAIMER") + "\n\n";
     for (const std::string& name : names) message += "- " + name + "\n";
     subtitle->Interactable(true);
-    subtitle->onClick.Add(
-        this, [this, message] { ModalManager::Self()->ShowModal(tabTitleText->Text(), message, TextOf("CONTINUE")); });
+    subtitle->onClick.Add(this, [this, message] { Tell(tabTitleText->Text(), message); });
 }
 
 void CustomConfiguratorUI_ColorsTab::InstantiateGroupButton(const std::vector<std::string>& colors,

@@ -88,18 +88,15 @@ private:
     std::string ColorOfSlot(int slot, const std::string& defaultColor) const;
     std::string NamesOfHero(const std::string& heroName) const;
 
-    engine::Ref<UI_Button> subtitle;
-    engine::Ref<UI_Button> designinfoButton;
-    engine::Ref<engine::Object> sectionColorButtonsContainer, groupColorPosition;
-    engine::Ref<CustomConfiguratorUI_GroupColorButtonBehaviour> groupColorCollection;
-    engine::Ref<engine::Object> paletteRow;
-    engine::Ref<engine::DropDown> colorPaletteDropdown;
-    engine::Ref<engine::InputField> searchInputField;
-    engine::Ref<engine::Object> availableColorButtonContaier, noColorFound;
-    std::shared_ptr<const engine::Template> targetSwatch, paletteSwatch;
-    UI_FIELDS_WITH_BASE(CustomConfigurator_TabBase, subtitle, designinfoButton, sectionColorButtonsContainer,
-                        groupColorPosition, groupColorCollection, paletteRow, colorPaletteDropdown, searchInputField,
-                        availableColorButtonContaier, noColorFound, targetSwatch, paletteSwatch)
+    UI_PARTS(UI_Button, subtitle);
+    UI_PARTS(UI_Button, designinfoButton);
+    UI_PARTS(engine::Object, sectionColorButtonsContainer, groupColorPosition);
+    UI_PARTS(CustomConfiguratorUI_GroupColorButtonBehaviour, groupColorCollection);
+    UI_PARTS(engine::Object, paletteRow);
+    UI_PARTS(engine::DropDown, colorPaletteDropdown);
+    UI_PARTS(engine::InputField, searchInputField);
+    UI_PARTS(engine::Object, availableColorButtonContaier, noColorFound);
+    UI_PARTS(engine::Template, targetSwatch, paletteSwatch);
 
     Mode m_mode = Mode::Areas;
     Swatches currentCollectionColorButtons, availableColorButtons;

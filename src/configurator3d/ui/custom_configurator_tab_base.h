@@ -28,11 +28,11 @@ public:
     bool OnCancel() override;  // as its back button
 
 protected:
-    engine::Ref<UI_Text> tabTitleText;
-    engine::Ref<UI_Button> backButton;  // the main tab has none
+    UI_PARTS(UI_Text, tabTitleText);
+    UI_PARTS(UI_Button, backButton);  // the main tab has none
     SideTab sideTabType = SideTab::NONE;
     engine::Ref<engine::Group> canvasGroup;
-    UI_FIELDS(tabTitleText, backButton, sideTabType)
+    UI_FIELDS(sideTabType)
 };
 
 }  // namespace ostrel

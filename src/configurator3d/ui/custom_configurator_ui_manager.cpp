@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/interface.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "refdata/products3d/custom_metadata.h"
 
@@ -37,7 +38,7 @@ void CustomConfiguratorUIManager::Init() {
     VideoButton->onClick.Add(this, [this] { OnVideoButtonPressed.Raise(); });
     ShareScreenshotButton->onClick.Add(this, [this] { OnShareScreenshotButtonPressed.Raise(); });
     closeConfiguratorButton->onClick.Add(this, [this] { OnCloseConfiguratorButtonPressedCallback(); });
-    ARButton->onClick.Add(this, [] { ShowConfiguratorNotice("OSTREL_CUSTOM", TextOf("AR_NOT_SUPPORTED_ON_DEVICE")); });
+    ARButton->onClick.Add(this, [] { Tell("OSTREL_CUSTOM", "AR_NOT_SUPPORTED_ON_DEVICE"); });
 }
 
 void CustomConfiguratorUIManager::ShowHideConfiguratorUICallback(bool show) {

@@ -81,27 +81,21 @@ private:
     CustomConfigurator_TabBase* FindTab(SideTab tab) const;
 
     engine::Ref<engine::Group> cg;
-    engine::Ref<UI_Text> ProductName;
-    engine::Ref<UI_Button> closeConfiguratorButton;
-    engine::Ref<engine::Group> SideTabContainerCanvasGroup;
-    engine::Ref<CustomConfigurator_TabBase> SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct;
+    UI_PARTS(UI_Text, ProductName);
+    UI_PARTS(UI_Button, closeConfiguratorButton);
+    UI_PARTS(engine::Group, SideTabContainerCanvasGroup);
+    UI_PARTS(CustomConfigurator_TabBase, SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct);
     engine::Ref<CustomConfigurator_TabBase> SideTab_PatchAreaSelection, SideTab_PatchEdit, SideTab_LogoLibrary;
-    engine::Ref<engine::Object> LoadingLabel;
-    engine::Ref<UI_Button> VideoButton, ShareScreenshotButton, ARButton;
+    UI_PARTS(engine::Object, LoadingLabel);
+    UI_PARTS(UI_Button, VideoButton, ShareScreenshotButton, ARButton);
     engine::Ref<engine::Object> designDisclaimer;
-    engine::Ref<SwipeNextProduct> swipeProductBehaviour;
-    UI_FIELDS(ProductName, closeConfiguratorButton, SideTabContainerCanvasGroup, SideTab_Product, SideTab_Colors,
-              SideTab_Template, SideTab_AddProduct, LoadingLabel, VideoButton, ShareScreenshotButton, ARButton,
-              swipeProductBehaviour)
+    UI_PARTS(SwipeNextProduct, swipeProductBehaviour);
 
     std::vector<engine::Ref<engine::Canvas>> m_hiddenCanvases;
     bool _isLoading = false;
     int loadingCounter = 0;
     bool dontResetCameraOnExit = false;
 };
-
-// One button, which only closes it.
-void ShowConfiguratorNotice(const char* titleKey, std::string message);
 
 // For panels: the tabs and their parts. AddConfigurator() must have run before "Configurator" is loaded.
 void RegisterConfiguratorPanels();

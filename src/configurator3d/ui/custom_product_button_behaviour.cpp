@@ -1,6 +1,7 @@
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 
 #include "configurator3d/ui/product_icon.h"
+#include "engine/core/guard.h"
 #include "engine/core/text/text.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/widgets/built_in_pictures.h"
@@ -14,14 +15,14 @@ void CustomProductButtonBehaviour::Compile(CustomMetadataPtr product, PressActio
     FemaleOutfitLabel->GetObject().SetActive(customMetadata->productGender == OstrelGender::F);
     button->onClick.RemoveAll();
     button->onClick.Add(this, [this] { OnProductPressed(); });
-    // The tile may be gone, or show another product, when its picture comes.
+    // The tile may show another product, when its picture comes.
     GetProductIcon(*customMetadata,
-                   [self = engine::Ref(this), shown = customMetadata](const auto& icon, BundleUse use) {
-                       if (!self || self->customMetadata != shown) return;
-                       if (!icon) return self->SetFallbackImage();
-                       self->ProductImage->Get<FadingPicture>()->Show(icon);
-                       self->m_iconUse = std::move(use);
-                   });
+                   engine::Guard(this, [this, shown = customMetadata](const auto& icon, BundleUse use) {
+                       if (customMetadata != shown) return;
+                       if (!icon) return SetFallbackImage();
+                       ProductImage->Get<FadingPicture>()->Show(icon);
+                       m_iconUse = std::move(use);
+                   }));
 }
 
 void CustomProductButtonBehaviour::SetFallbackImage() {

@@ -22,11 +22,10 @@ public:
 private:
     void SetFallbackImage();
 
-    engine::Ref<UI_ButtonBase> button;
-    engine::Ref<engine::Image> ProductImage;
-    engine::Ref<UI_Text> ProductName;
-    engine::Ref<engine::Badge> FemaleOutfitLabel;
-    UI_FIELDS(button, ProductImage, ProductName, FemaleOutfitLabel)
+    UI_PARTS(UI_ButtonBase, button);
+    UI_PARTS(engine::Image, ProductImage);
+    UI_PARTS(UI_Text, ProductName);
+    UI_PARTS(engine::Badge, FemaleOutfitLabel);
 
     CustomMetadataPtr customMetadata;
     PressAction OnProductPressedCallback;

@@ -14,9 +14,8 @@ public:
     void SetSelected(bool selected);
 
 private:
-    engine::Ref<ColorButtonBehaviour> colorImage;
-    engine::Ref<engine::Object> emptyIcon;
-    UI_FIELDS(colorImage, emptyIcon)
+    UI_PARTS(ColorButtonBehaviour, colorImage);
+    UI_PARTS(engine::Object, emptyIcon);
 };
 
 }  // namespace ostrel

@@ -18,9 +18,8 @@ public:
     void SetColorGroup(const std::string& colorID);
 
 private:
-    engine::Ref<UI_Text> heroGroupName;
-    engine::Ref<ColorButtonBehaviour> groupColorImage;
-    UI_FIELDS(heroGroupName, groupColorImage)
+    UI_PARTS(UI_Text, heroGroupName);
+    UI_PARTS(ColorButtonBehaviour, groupColorImage);
 };
 
 // One hero, or several that share a colour. An optional one has a switch.
@@ -35,10 +34,10 @@ public:
 
 private:
     void ShowOn(bool on);
-    engine::Ref<UI_Text> heroName;
-    engine::Ref<engine::Toggle> heroToggle;
-    engine::Ref<ColorButtonBehaviour> colorImage;
-    UI_FIELDS(heroName, heroToggle, colorImage, activeColor, inactiveColor)
+    UI_PARTS(UI_Text, heroName);
+    UI_PARTS(engine::Toggle, heroToggle);
+    UI_PARTS(ColorButtonBehaviour, colorImage);
+    UI_FIELDS(activeColor, inactiveColor)
 };
 
 // One of an exclusive group.
@@ -50,9 +49,9 @@ public:
     engine::Colour enabledTextColor, disabledTextColor;
 
 private:
-    engine::Ref<UI_Text> exclusiveHeroName;
-    engine::Ref<engine::Toggle> heroExlusiveToggle;
-    UI_FIELDS(exclusiveHeroName, heroExlusiveToggle, enabledTextColor, disabledTextColor)
+    UI_PARTS(UI_Text, exclusiveHeroName);
+    UI_PARTS(engine::Toggle, heroExlusiveToggle);
+    UI_FIELDS(enabledTextColor, disabledTextColor)
 };
 
 }  // namespace ostrel

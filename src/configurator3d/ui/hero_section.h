@@ -28,11 +28,10 @@ private:
     void OnToggleValueChanged(const std::string& heroName, bool on);
     void OnClickCallbackAction();
 
-    engine::Ref<CustomConfiguratorUI_HeroExclusiveGroup> heroGroupContainer;
-    engine::Ref<engine::ToggleGroup> heroToggleGroup;
-    engine::Ref<CustomConfiguratorUI_HeroSingle> heroSingleContainer;
-    std::shared_ptr<const engine::Template> heroWithToggle;
-    UI_FIELDS(heroGroupContainer, heroToggleGroup, heroSingleContainer, heroWithToggle)
+    UI_PARTS(CustomConfiguratorUI_HeroExclusiveGroup, heroGroupContainer);
+    UI_PARTS(engine::ToggleGroup, heroToggleGroup);
+    UI_PARTS(CustomConfiguratorUI_HeroSingle, heroSingleContainer);
+    UI_PARTS(engine::Template, heroWithToggle);
 
     Hero heroData;  // whose colour a tap changes; none: that of all
 };

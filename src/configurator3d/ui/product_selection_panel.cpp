@@ -5,7 +5,7 @@
 
 #include "configurator3d/ui/product_icon.h"
 #include "configurator3d/ui/services.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "foundation/widgets/built_in_pictures.h"
 #include "refdata/products3d/custom_metadata.h"
@@ -56,12 +56,12 @@ void ProductViewButton::ShowIcon() {
         m_iconUse = {};
         return IconImage->Get<FadingPicture>()->Show(missingPicture);
     }
-    GetProductIcon(*product, [self = engine::Ref(this), shown](const auto& icon, BundleUse use) {
-        if (!self || self->m_shownProduct != shown) return;
-        auto* picture = self->IconImage->Get<FadingPicture>();
-        icon ? picture->Show(icon) : picture->Show(self->missingPicture);
-        self->m_iconUse = std::move(use);
-    });
+    GetProductIcon(*product, engine::Guard(this, [this, shown](const auto& icon, BundleUse use) {
+        if (m_shownProduct != shown) return;
+        auto* picture = IconImage->Get<FadingPicture>();
+        icon ? picture->Show(icon) : picture->Show(missingPicture);
+        m_iconUse = std::move(use);
+    }));
 }
 
 void ProductViewButton::OnButtonPressed() {
@@ -117,9 +117,10 @@ void CustomConfiguratorUI_ProductSelectionPanel::UpdateProductButtons() {
 
 void CustomConfiguratorUI_ProductSelectionPanel::OnProductDeleteButtonPressed(CustomProductType type) {
     const auto remove = [type] { CustomConfiguratorManager::Self()->RemoveProductFromCurrentEditingCustom(type); };
-    ModalManager::Self()->ShowModal(TextOf("GENERIC_ELEMINATION") + " " + TextOf(engine::MemberName(type)),
-                                    TextOf("WARNING_DELETE_PRODUCT_IN_CUSTOM"), TextOf("YES"), remove, TextOf("NO"), {},
-                                    ModalManager::Tone::Danger);
+    AskBeforeDeleting(
+        this,
+        {TextOf("GENERIC_ELEMINATION") + " " + TextOf(engine::MemberName(type)), "WARNING_DELETE_PRODUCT_IN_CUSTOM"},
+        remove);
 }
 
 }  // namespace ostrel

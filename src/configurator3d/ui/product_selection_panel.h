@@ -20,16 +20,16 @@ public:
 
     bool isCompleteView = false;
     CustomProductType ProductType = CustomProductType::NONE;
-    engine::Ref<UI_Button> ButtonComponent, DeleteButton;
+    UI_PARTS(UI_Button, ButtonComponent, DeleteButton);
 
     void OnStart() override;
 
 private:
     void ShowIcon();
-    engine::Ref<engine::Image> IconImage;
-    engine::Ref<engine::Object> AddIcon;
+    UI_PARTS(engine::Image, IconImage);
+    UI_PARTS(engine::Object, AddIcon);
     std::string missingPicture;  // a name for FadingPicture
-    UI_FIELDS(isCompleteView, ProductType, ButtonComponent, DeleteButton, IconImage, AddIcon, missingPicture)
+    UI_FIELDS(isCompleteView, ProductType, missingPicture)
     std::string m_shownProduct = "?";
     BundleUse m_iconUse;
     ButtonState currentButtonState = ButtonState::UNSELECTED;
@@ -54,12 +54,10 @@ private:
     std::array<engine::Ref<ProductViewButton>, 4> Buttons() const {
         return {shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton, completeViewButton};
     }
-    engine::Ref<UI_Button> saveButton;
-    engine::Ref<ProductViewButton> shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton;
-    engine::Ref<ProductViewButton> completeViewButton;
-    engine::Ref<engine::Object> completeView;  // with the line beside it
-    UI_FIELDS(saveButton, shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton, completeViewButton,
-              completeView)
+    UI_PARTS(UI_Button, saveButton);
+    UI_PARTS(ProductViewButton, shirtAddOrViewButton, shortsAddOrViewButton, socksAddOrViewButton);
+    UI_PARTS(ProductViewButton, completeViewButton);
+    UI_PARTS(engine::Object, completeView);  // with the line beside it
 };
 
 }  // namespace ostrel

@@ -5,6 +5,7 @@
 #include "configurator3d/ui/color_sections.h"
 #include "configurator3d/ui/hero_section.h"
 #include "configurator3d/ui/services.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "refdata/products3d/custom_metadata.h"
@@ -107,7 +108,7 @@ void CustomConfiguratorUI_ProductTab::OnProductInfoButtonPressedCallBack() {
 }
 
 void CustomConfiguratorUI_ProductTab::OnWarningButtonPressedCallback() {
-    ShowConfiguratorNotice("TOBEIMPLEMENTED_TITLE", currentWarningMessages);
+    Tell("TOBEIMPLEMENTED_TITLE", currentWarningMessages);
 }
 
 void CustomConfiguratorUI_ProductTab::ActivateCustomWarningButton(CustomProductType type) {

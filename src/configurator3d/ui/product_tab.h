@@ -19,10 +19,9 @@ public:
     void CleanTexture();
 
 private:
-    engine::Ref<TemplateTemplateBehaviour> templateBehaviour;
-    engine::Ref<engine::Object> templateColorsContainer;
-    std::shared_ptr<const engine::Template> templateColor;
-    UI_FIELDS(templateBehaviour, templateColorsContainer, templateColor)
+    UI_PARTS(TemplateTemplateBehaviour, templateBehaviour);
+    UI_PARTS(engine::Object, templateColorsContainer);
+    UI_PARTS(engine::Template, templateColor);
 };
 
 // What one product is made of, in words.
@@ -31,9 +30,8 @@ public:
     void Compile(const CustomProductTechnicalInfoMetadata& info, CustomProductType type);
 
 private:
-    engine::Ref<UI_Text> sheetName, fitting, material, fabric, size, neck;
-    engine::Ref<engine::Object> neckRow;
-    UI_FIELDS(sheetName, fitting, material, fabric, size, neck, neckRow)
+    UI_PARTS(UI_Text, sheetName, fitting, material, fabric, size, neck);
+    UI_PARTS(engine::Object, neckRow);
 };
 
 // Those of all products, while they are shown together.
@@ -42,9 +40,8 @@ public:
     void Compile();
 
 private:
-    engine::Ref<engine::Object> technicalSheets;
-    std::shared_ptr<const engine::Template> technicalSheet;
-    UI_FIELDS(technicalSheets, technicalSheet)
+    UI_PARTS(engine::Object, technicalSheets);
+    UI_PARTS(engine::Template, technicalSheet);
 };
 
 // The main tab: what the shown product is made of. Every change of colours and templates starts here.
@@ -63,16 +60,12 @@ private:
     void ActivateCustomWarningButton(CustomProductType type);
     void OpenCustomFlow();
 
-    engine::Ref<engine::Object> panel_SingleProductView, singleProduct_sectionContainer, panel_CompleteView;
-    engine::Ref<CustomConfiguratorUI_ProductTab_CompleteView> completeView;
-    engine::Ref<CustomConfiguratorUI_ProductTab_TemplateSection> templateSection;
-    engine::Ref<UI_Button> button_PatchAreaSelection, button_CustomFlowOpen, customProductInfoButton, warningButton;
-    engine::Ref<engine::Object> tabFooter;
-    std::shared_ptr<const engine::Template> areaColorSection, heroSection;
-    UI_FIELDS_WITH_BASE(CustomConfigurator_TabBase, panel_SingleProductView, singleProduct_sectionContainer,
-                        panel_CompleteView, completeView, templateSection, button_PatchAreaSelection,
-                        button_CustomFlowOpen, customProductInfoButton, warningButton, tabFooter, areaColorSection,
-                        heroSection)
+    UI_PARTS(engine::Object, panel_SingleProductView, singleProduct_sectionContainer, panel_CompleteView);
+    UI_PARTS(CustomConfiguratorUI_ProductTab_CompleteView, completeView);
+    UI_PARTS(CustomConfiguratorUI_ProductTab_TemplateSection, templateSection);
+    UI_PARTS(UI_Button, button_PatchAreaSelection, button_CustomFlowOpen, customProductInfoButton, warningButton);
+    UI_PARTS(engine::Object, tabFooter);
+    UI_PARTS(engine::Template, areaColorSection, heroSection);
 
     bool m_isStale = false;  // something changed; several changes in one frame cost one compile
     std::string currentWarningMessages;

@@ -31,9 +31,9 @@ public:
 private:
     void Move(bool next);
     // Beside the arrows on wide screens, below them on narrow ones.
-    std::vector<engine::Ref<UI_Button>> previousButton, nextButton;
-    std::vector<engine::Ref<UI_Text>> leftButtonProductText, rightButtonProductText;
-    UI_FIELDS(previousButton, nextButton, leftButtonProductText, rightButtonProductText, swipeDistance)
+    UI_PARTS(engine::Numbered<UI_Button>, previousButton, nextButton);
+    UI_PARTS(engine::Numbered<UI_Text>, leftButtonProductText, rightButtonProductText);
+    UI_FIELDS(swipeDistance)
 };
 
 }  // namespace ostrel

@@ -19,11 +19,10 @@ public:
 
 private:
     void OnStateSwitchButton();
-    engine::Ref<UI_Text> sectionTitleText;
-    engine::Ref<engine::Object> stateSwitchButton;  // the arrow
-    engine::Ref<UI_Button> sectionButton;
-    engine::Ref<engine::Object> ExpandedPanel;
-    UI_FIELDS(sectionTitleText, stateSwitchButton, sectionButton, ExpandedPanel)
+    UI_PARTS(UI_Text, sectionTitleText);
+    UI_PARTS(engine::Object, stateSwitchButton);  // the arrow
+    UI_PARTS(UI_Button, sectionButton);
+    UI_PARTS(engine::Object, ExpandedPanel);
     STATE currentState = STATE::COLLAPSED;
 };
 
@@ -38,9 +37,8 @@ public:
     void CleanAllInstantiatedTexture();
 
 private:
-    engine::Ref<engine::Object> container;
-    std::shared_ptr<const engine::Template> templatesSection, templateButton;
-    UI_FIELDS_WITH_BASE(CustomConfigurator_TabBase, container, templatesSection, templateButton)
+    UI_PARTS(engine::Object, container);
+    UI_PARTS(engine::Template, templatesSection, templateButton);
     std::vector<engine::Ref<TemplateTemplateBehaviour>> instantiatedTemplates;
 };
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/guard.h"
 #include "engine/core/text/text.h"
 #include "startup/content/asset_bundle_manager.h"
 
@@ -56,13 +57,14 @@ void TemplateTemplateBehaviour::SetTemplateIcon() {
     if (engine::EqualIgnoringCase(templateID, "solid")) return;
     auto& bundles = *AssetBundleManager::Self();
     const std::string url = bundles.Get3DProductTemplateIconsAssetBundleURL();
-    const auto onReady = [self = engine::Ref(this), wanted = templateID, url](const TexturePtr& icon) {
+    const auto onReady = [this, url](const TexturePtr& icon) {
         BundleUse use(url, true);
-        if (!self || self->templateID != wanted) return;
-        self->ShowIcon(icon);
-        self->m_iconBundle = std::move(use);
+        ShowIcon(icon);
+        m_iconBundle = std::move(use);
     };
-    bundles.Get3DProductTemplateIcon(templateID, onReady, [url] { BundleUse::EndFailed(url); });
+    bundles.Get3DProductTemplateIcon(
+        templateID, engine::Guard(m_iconRequest.Begin(), onReady, [url] { const BundleUse ended(url, true); }),
+        [url] { BundleUse::EndFailed(url); });
 }
 
 // Without one, a plain garment.

@@ -4,6 +4,7 @@
 
 #include "configurator3d/core/bundle_use.h"
 #include "engine/core/fields.h"
+#include "engine/core/guard.h"
 #include "engine/core/tween.h"
 #include "engine/ui/controls/image.h"
 #include "foundation/widgets/ui_button.h"
@@ -31,17 +32,17 @@ private:
     void SetTemplateIcon();
     void ShowIcon(engine::Shared<engine::Texture> texture);
 
-    engine::Ref<UI_Button> button;
-    engine::Ref<engine::Image> TemplateImage;
-    engine::Ref<engine::Object> FallbackImage;
-    engine::Ref<UI_Text> TemplateNameText;
-    UI_FIELDS(button, TemplateImage, FallbackImage, TemplateNameText)
+    UI_PARTS(UI_Button, button);
+    UI_PARTS(engine::Image, TemplateImage);
+    UI_PARTS(engine::Object, FallbackImage);
+    UI_PARTS(UI_Text, TemplateNameText);
 
     std::string templateID;
     TemplateAction OnTemplateSelected;
     ButtonState m_state = ButtonState::UNSELECTED;
     engine::TweenHandle SelectionSequence;
     BundleUse m_iconBundle;
+    engine::LatestRequest m_iconRequest{this};
 };
 
 }  // namespace ostrel

@@ -10,7 +10,7 @@ class HttpRequest : public engine::Component {
 public:
     bool isDebug = false;  // to the address that only checks events
     bool onStart = false;  // sends the sample by itself
-    engine::Ref<UI_InputField> eventNameField;
+    UI_PARTS(UI_InputField, eventNameField);
     std::string eventName = "test_event", eventCategory, eventAction, eventLabel;
     int eventValue = 0;
     std::string apiSecret, measurementId;  // its own, so that tests stay out of the application's numbers
@@ -18,8 +18,7 @@ public:
     void SendScriptedEvent();    // a sample, under the name in the field if there is one
     void SendParametricEvent();  // category, action, label and value from above
     void OnStart() override;
-    UI_FIELDS(isDebug, onStart, eventNameField, eventName, eventCategory, eventAction, eventLabel, eventValue,
-              apiSecret, measurementId)
+    UI_FIELDS(isDebug, onStart, eventName, eventCategory, eventAction, eventLabel, eventValue, apiSecret, measurementId)
 
 private:
     void Post(std::string body) const;

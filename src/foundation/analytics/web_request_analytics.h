@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "engine/core/records/record.h"
 #include "engine/core/findable.h"
+#include "engine/core/records/record.h"
 
 namespace ostrel {
 

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "engine/core/service.h"
 #include "engine/core/findable.h"
+#include "engine/core/service.h"
 
 namespace ostrel {
 

@@ -12,9 +12,8 @@ public:
     void ShowAsPlainText();                                   // no icon, nothing coloured
 
 private:
-    engine::Ref<engine::Icon> icon;
-    engine::Ref<UI_Text> outdatedText, updatedText;
-    UI_FIELDS(icon, outdatedText, updatedText)
+    UI_PARTS(engine::Icon, icon);
+    UI_PARTS(UI_Text, outdatedText, updatedText);
 };
 
 // One product of a custom with a line for each reason why it is outdated.
@@ -23,9 +22,8 @@ public:
     void Compile(std::string productName, const std::vector<std::string>& reasons);
 
 private:
-    engine::Ref<UI_Text> productName;
-    std::shared_ptr<const engine::Template> reasonRow;
-    UI_FIELDS(productName, reasonRow)
+    UI_PARTS(UI_Text, productName);
+    UI_PARTS(engine::Template, reasonRow);
 };
 
 }  // namespace ostrel

@@ -2,13 +2,13 @@
 
 #include "engine/core/files/files.h"
 #include "engine/core/text/text.h"
+#include "engine/gfx/text/tags.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
-#include "engine/gfx/text/tags.h"
 
 namespace ostrel {
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/core/fields.h"
+#include "engine/core/findable.h"
 #include "engine/platform/pickers.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/pointer.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
-#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -33,12 +33,11 @@ private:
     void Answer(std::optional<std::string> path);
     void UpdateChoice();
 
-    engine::Ref<engine::Object> window, places, nothing;
-    engine::Ref<UI_Text> title, folderName;
-    engine::Ref<UI_ButtonBase> up, cancel, choose;
-    engine::Ref<engine::RecyclingList> files;
-    std::shared_ptr<const engine::Template> placeRow;
-    UI_FIELDS(window, places, nothing, title, folderName, up, cancel, choose, files, placeRow)
+    UI_PARTS(engine::Object, window, places, nothing);
+    UI_PARTS(UI_Text, title, folderName);
+    UI_PARTS(UI_ButtonBase, up, cancel, choose);
+    UI_PARTS(engine::RecyclingList, files);
+    UI_PARTS(engine::Template, placeRow);
 
     bool m_isFolder = false;
     std::vector<std::string> m_endings;

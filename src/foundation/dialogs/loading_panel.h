@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/core/fields.h"
+#include "engine/core/findable.h"
 #include "engine/ui/controls/shape.h"
 #include "foundation/widgets/ui_text.h"
-#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -19,10 +19,10 @@ public:
     void UpdateAdditionalInfo(std::string text);  // an empty one hides the line
 
 private:
-    engine::Ref<UI_Text> loadingText, loadingAdditionalInfoText;
-    engine::Ref<engine::Shape> background;
+    UI_PARTS(UI_Text, loadingText, loadingAdditionalInfoText);
+    UI_PARTS(engine::Shape, background);
     engine::Colour defaultColor;
-    UI_FIELDS(loadingText, loadingAdditionalInfoText, background, defaultColor)
+    UI_FIELDS(defaultColor)
 };
 
 // A cover that a few panels switch on and off by themselves.

@@ -12,37 +12,14 @@ namespace {
 constexpr int kCanvasOrder = 1000;
 }  // namespace
 
-ModalManager::ModalManager() : m_parts(std::make_unique<Parts>()) {}
+ModalManager::ModalManager() : m_parts(std::make_unique<Parts>()) {
+    AddParts(*m_parts);
+}
 ModalManager::~ModalManager() = default;
 
 ModalManager* ModalManager::Create(Object& scene) {
     Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Dialogs", kCanvasOrder);
     return engine::Panels::Self().Load<ModalManager>("Dialogs", canvas);
-}
-
-void ModalManager::BindFields(engine::FieldBinder& binder) {
-    Parts& parts = *m_parts;
-#define BIND(part) binder.Bind(#part, parts.part)
-    BIND(mainPanel), BIND(newsPanel), BIND(minVersionPanel), BIND(minVersionScrim), BIND(minVersionCard),
-        BIND(loadingPanel);
-    BIND(title), BIND(message), BIND(noMessage), BIND(content);
-    BIND(cancel), BIND(confirm), BIND(next), BIND(firstAction), BIND(secondAction);
-    BIND(inputField), BIND(counter), BIND(dropdownRow), BIND(dropdown), BIND(dropdownAddedRow);
-    BIND(dropdownAdded), BIND(categories), BIND(toggle);
-    BIND(productInfo), BIND(neckRow), BIND(fitting), BIND(material), BIND(fabric), BIND(size), BIND(neck);
-    BIND(previews), BIND(logoWell), BIND(fileWell), BIND(logoPreview), BIND(filePreview);
-    BIND(changeRow), BIND(productBlock);
-    BIND(newsTitle), BIND(newsMessage), BIND(newsContent), BIND(newsContinue);
-    BIND(minVersionTitle), BIND(minVersionMessage), BIND(minVersionContent), BIND(minVersionContinue);
-#undef BIND
-    binder.Bind("ShowHideTime", ShowHideTime);
-    binder.Bind("inputDisableTime", inputDisableTime);
-    binder.Bind("compressedheight", compressedheight);
-    binder.Bind("extendedWidth", extendedWidth);
-    binder.Bind("extendedHeight", extendedHeight);
-    binder.Bind("choiceHeight", choiceHeight);
-    binder.Bind("previewWidth", previewWidth);
-    binder.Bind("previewHeight", previewHeight);
 }
 
 void ModalManager::OnWake() {

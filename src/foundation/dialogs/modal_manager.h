@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "engine/core/fields.h"
+#include "engine/core/findable.h"
 #include "engine/core/tween.h"
 #include "engine/ui/pointer.h"
 #include "foundation/enums.h"
-#include "engine/core/findable.h"
 
 namespace engine {
 class HttpCall;
@@ -143,7 +143,6 @@ public:
 
     void OnWake() override;
     bool OnCancel() override;  // Escape
-    void BindFields(engine::FieldBinder& binder) override;
 
     // Settings of the layout.
     float ShowHideTime = 0.15f;
@@ -154,6 +153,8 @@ public:
     float newsHeight = 860;        // with many news
     float choiceHeight = 620;      // with a list or a switch
     float previewWidth = 1000, previewHeight = 700;
+    UI_FIELDS(ShowHideTime, inputDisableTime, compressedheight, extendedWidth, extendedHeight, choiceHeight,
+              previewWidth, previewHeight)
 
     ModalManager();
     ~ModalManager() override;

@@ -15,6 +15,7 @@
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialog_samples.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
@@ -72,6 +73,19 @@ protected:
     ModalManager* dialogs = nullptr;
     std::vector<std::string> calls;
 };
+
+TEST_F(ModalManagerTest, AQuestionShowsANameAsItIsAndAnswersOnlyALivingOwner) {
+    const std::string name = "<size=400%>A<b>B";
+    engine::Object& row = *machine.scene.AddChild("row");
+    for (const bool isGone : {false, true}) {
+        Ask(&row, {"WARNING", name}, Note("yes"));
+        if (isGone) row.Destroy();
+        WaitForGate();
+        EXPECT_TRUE(IsShown(name));
+        Press("confirm");
+    }
+    EXPECT_THAT(calls, ElementsAre("yes"));
+}
 
 TEST_F(ModalManagerTest, ButtonsActOnlyOnceADialogHasBeenUpForAMoment) {
     dialogs->ShowModal("Leave?", "Nothing is saved.", "Leave", Note("confirm"), "Stay", Note("cancel"));

@@ -18,31 +18,31 @@ namespace ostrel {
 using engine::Object;
 using engine::Ref;
 
-struct ModalManager::Parts {
+struct ModalManager::Parts : engine::HasParts {
     Ref<engine::Group> overlay;
-    Ref<Object> mainPanel, newsPanel, minVersionPanel, minVersionScrim, minVersionCard;
-    Ref<LoadingPanelBehaviour> loadingPanel;
+    UI_PARTS(Object, mainPanel, newsPanel, minVersionPanel, minVersionScrim, minVersionCard);
+    UI_PARTS(LoadingPanelBehaviour, loadingPanel);
 
-    Ref<UI_Text> title, message;
-    Ref<Object> noMessage;  // a gap
-    Ref<engine::ScrollView> content, newsContent, minVersionContent;
-    Ref<UI_ButtonBase> cancel, confirm, next, firstAction, secondAction;
+    UI_PARTS(UI_Text, title, message);
+    UI_PARTS(Object, noMessage);  // a gap
+    UI_PARTS(engine::ScrollView, content, newsContent, minVersionContent);
+    UI_PARTS(UI_ButtonBase, cancel, confirm, next, firstAction, secondAction);
     // Rows that only some kinds show.
-    Ref<UI_InputField> inputField;
-    Ref<UI_Text> counter;  // below several lines
-    Ref<Object> dropdownRow, dropdownAddedRow;
-    Ref<engine::DropDown> dropdown, dropdownAdded;
-    Ref<ZoltDropdownWrapper> categories;
-    Ref<engine::Toggle> toggle;
-    Ref<Object> productInfo, neckRow;
-    Ref<UI_Text> fitting, material, fabric, size, neck;
-    Ref<Object> previews, logoWell, fileWell;
-    Ref<engine::Image> logoPreview, filePreview;
-    std::shared_ptr<const engine::Template> changeRow, productBlock;
+    UI_PARTS(UI_InputField, inputField);
+    UI_PARTS(UI_Text, counter);  // below several lines
+    UI_PARTS(Object, dropdownRow, dropdownAddedRow);
+    UI_PARTS(engine::DropDown, dropdown, dropdownAdded);
+    UI_PARTS(ZoltDropdownWrapper, categories);
+    UI_PARTS(engine::Toggle, toggle);
+    UI_PARTS(Object, productInfo, neckRow);
+    UI_PARTS(UI_Text, fitting, material, fabric, size, neck);
+    UI_PARTS(Object, previews, logoWell, fileWell);
+    UI_PARTS(engine::Image, logoPreview, filePreview);
+    UI_PARTS(engine::Template, changeRow, productBlock);
     std::vector<Ref<Object>> rows;  // made for the dialog that is open
 
-    Ref<UI_Text> newsTitle, newsMessage, minVersionTitle, minVersionMessage;
-    Ref<UI_ButtonBase> newsContinue, minVersionContinue;
+    UI_PARTS(UI_Text, newsTitle, newsMessage, minVersionTitle, minVersionMessage);
+    UI_PARTS(UI_ButtonBase, newsContinue, minVersionContinue);
 
     std::vector<Object*> Tools() const {
         return {&inputField->GetObject(), &counter->GetObject(), dropdownRow.Get(), dropdownAddedRow.Get(),

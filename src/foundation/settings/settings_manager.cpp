@@ -8,7 +8,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/process.h"
 #include "foundation/configuration/configuration_manager.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
 #include "foundation/text_catalog.h"
 
@@ -89,8 +89,7 @@ void SettingsManager::SetLanguage(LANGUAGE language) {
         configuration->SetLanguage(language);
     }
     Compile();
-    ModalManager::Self()->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("MODAL_CHANGE_LANG_RESTART_QVD"),
-                                    TextOf("CONTINUE"));
+    Tell("OSTREL_CUSTOM", "MODAL_CHANGE_LANG_RESTART_QVD");
 }
 
 // --- old saves
@@ -117,8 +116,7 @@ void SettingsManager::OnDeleteAllSavesClicked() {
 
 void SettingsManager::OfferDeletion(std::vector<LocalSave> saves) {
     if (!saves.empty()) return DeleteAllLocalSaveData(std::move(saves));
-    ModalManager::Self()->ShowModal(TextOf("SETTINGS_DELETE_SAVE_DATA_NOT_FOUND"),
-                                    TextOf("SETTINGS_DELETE_SAVE_DATA_NOT_FOUND_CONTENT"), TextOf("CONTINUE"));
+    Tell("SETTINGS_DELETE_SAVE_DATA_NOT_FOUND", "SETTINGS_DELETE_SAVE_DATA_NOT_FOUND_CONTENT");
 }
 
 void SettingsManager::DeleteAllLocalSaveData(std::vector<LocalSave> saves) {
@@ -136,8 +134,7 @@ void SettingsManager::DeleteAllLocalSaveData(std::vector<LocalSave> saves) {
         LogDeletion("Tutte le brochure sono state correttamente eliminate");
         host->LeaveDeletedSaves();
     };
-    ModalManager::Self()->ShowModal(TextOf("SETTINGS_DELETE_SAVE_DATA_TITLE"), question, TextOf("CONFIRM"), remove,
-                                    TextOf("CANCEL"), {}, ModalManager::Tone::Danger);
+    AskBeforeDeleting(this, {"SETTINGS_DELETE_SAVE_DATA_TITLE", question, "CONFIRM", "CANCEL"}, remove);
 }
 
 // --- messages
@@ -145,29 +142,24 @@ void SettingsManager::DeleteAllLocalSaveData(std::vector<LocalSave> saves) {
 void SettingsManager::OnCleanNotificationsClicked() {
     auto* host = ISettingsHost::Find();
     const int count = host ? host->UnreadMessages() : 0;
-    if (count < 1)
-        return ModalManager::Self()->ShowModal(TextOf("SETTINGS_NOTIFICATION_NOT_FOUND_TITLE"),
-                                               TextOf("SETTINGS_NOTIFICATION_NOT_FOUND_CONTENT"), TextOf("CONTINUE"));
+    if (count < 1) return Tell("SETTINGS_NOTIFICATION_NOT_FOUND_TITLE", "SETTINGS_NOTIFICATION_NOT_FOUND_CONTENT");
     const auto markRead = [] {
         if (auto* reader = ISettingsHost::Find()) reader->MarkMessagesRead();
     };
-    ModalManager::Self()->ShowModal(TextOf("SETTINGS_NOTIFICATION_TITLE"),
-                                    engine::Format(TextOf("SETTINGS_NOTIFICATION_CONTENT"), count), TextOf("CONFIRM"),
-                                    markRead, TextOf("CANCEL"), {});
+    Ask(this, {"SETTINGS_NOTIFICATION_TITLE", TextOf("SETTINGS_NOTIFICATION_CONTENT", count), "CONFIRM", "CANCEL"},
+        markRead);
 }
 
 // --- without a row
 
 void SettingsManager::OnCheckForUpdatesButtonPressed() {
     if (!engine::FileExists(launcher))
-        return ModalManager::Self()->ShowModal(TextOf("CHECK_UPDATES_WINDOWS_TITLE"),
-                                               TextOf("CHECK_UPDATES_WINDOWS_BODY_NO_LAUNCHER"), TextOf("CONTINUE"));
+        return Tell("CHECK_UPDATES_WINDOWS_TITLE", "CHECK_UPDATES_WINDOWS_BODY_NO_LAUNCHER");
     const auto start = [path = launcher] {
         if (!engine::StartDetached({path})) return engine::LogError("Cannot start " + path);
         engine::Application::Current().Quit();
     };
-    ModalManager::Self()->ShowModal(TextOf("CHECK_UPDATES_WINDOWS_TITLE"), TextOf("CHECK_UPDATES_WINDOWS_BODY"),
-                                    TextOf("CONTINUE"), start, TextOf("CANCEL"), {});
+    Ask(this, {"CHECK_UPDATES_WINDOWS_TITLE", "CHECK_UPDATES_WINDOWS_BODY", "CONTINUE", "CANCEL"}, start);
 }
 
 void SettingsManager::OnDaysDeleteUpdate(const std::string& text) {

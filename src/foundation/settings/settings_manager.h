@@ -34,12 +34,12 @@ private:
     void OfferDeletion(std::vector<LocalSave> saves);
     void DeleteAllLocalSaveData(std::vector<LocalSave> saves);
 
-    engine::Ref<engine::Object> container;
-    engine::Ref<UI_ButtonBase> back;
-    std::shared_ptr<const engine::Template> optionRow;
+    UI_PARTS(engine::Object, container);
+    UI_PARTS(UI_ButtonBase, back);
+    UI_PARTS(engine::Template, optionRow);
     std::vector<engine::Ref<UISettingsOption>> m_optionPool;
     int currentSelectedDays = 0;  // until the rows are filled anew
-    UI_FIELDS(container, back, optionRow, launcher)
+    UI_FIELDS(launcher)
 };
 
 }  // namespace ostrel

@@ -21,11 +21,10 @@ public:
               std::function<void(const std::string&)> onEdited);
 
 private:
-    engine::Ref<UI_Text> title, content;
-    engine::Ref<UI_ButtonBase> button;
-    engine::Ref<engine::DropDown> dropdown;
-    engine::Ref<UI_InputField> extraField_inputField;
-    UI_FIELDS(title, content, button, dropdown, extraField_inputField)
+    UI_PARTS(UI_Text, title, content);
+    UI_PARTS(UI_ButtonBase, button);
+    UI_PARTS(engine::DropDown, dropdown);
+    UI_PARTS(UI_InputField, extraField_inputField);
 };
 
 }  // namespace ostrel

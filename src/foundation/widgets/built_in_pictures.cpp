@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/gfx/codecs.h"
 #include "engine/ui/theme.h"
 
@@ -37,16 +38,14 @@ void BuiltInPictures::OnFrame() {
 void FadingPicture::Show(const std::string& name, const std::string& otherwise) {
     auto* pictures = BuiltInPictures::Self();
     if (!pictures) return;
-    const unsigned request = ++m_request;
-    pictures->Load(name, greatestSize, [self = engine::Ref(this), request, otherwise](auto texture) {
-        if (!self || self->m_request != request) return;
-        if (!texture && !otherwise.empty()) return self->Show(otherwise);
-        self->Show(texture);
-    });
+    pictures->Load(name, greatestSize, engine::Guard(m_request.Begin(), [this, otherwise](auto texture) {
+                       if (!texture && !otherwise.empty()) return Show(otherwise);
+                       Show(texture);
+                   }));
 }
 
 void FadingPicture::Show(engine::Shared<engine::Texture> texture) {
-    ++m_request;
+    m_request.Drop();
     auto* image = Get<engine::Image>();
     const bool appears = !image->GetTexture() && texture;
     image->SetTexture(std::move(texture));

@@ -7,9 +7,10 @@
 #include "engine/core/background.h"
 #include "engine/core/component.h"
 #include "engine/core/fields.h"
+#include "engine/core/findable.h"
+#include "engine/core/guard.h"
 #include "engine/gfx/texture.h"
 #include "engine/ui/controls/image.h"
-#include "engine/core/findable.h"
 
 namespace ostrel {
 
@@ -43,7 +44,7 @@ public:
     UI_FIELDS(shows, greatestSize)
 
 private:
-    unsigned m_request = 0;  // answers to earlier ones come too late
+    engine::LatestRequest m_request{this};  // answers to earlier ones come too late
 };
 
 }  // namespace ostrel

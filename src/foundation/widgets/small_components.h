@@ -22,9 +22,8 @@ public:
     void SetProgress(float progress);
 
 private:
-    engine::Ref<engine::Object> containerRect, progressRect;
+    UI_PARTS(engine::Object, containerRect, progressRect);
     float m_progress = 0;
-    UI_FIELDS(containerRect, progressRect)
 };
 
 // Turns its object while it is told to.
@@ -48,10 +47,10 @@ public:
     void OnEnable() override;
 
 private:
-    engine::Ref<engine::Icon> icon;
-    engine::Ref<UI_Text> text;
+    UI_PARTS(engine::Icon, icon);
+    UI_PARTS(UI_Text, text);
     bool showIcon = false;
-    UI_FIELDS(icon, text, showIcon)
+    UI_FIELDS(showIcon)
 };
 
 // Grows out of nothing each time it appears.
@@ -79,9 +78,9 @@ public:
 private:
     void Show(const engine::Colour& colour);
     void Underline(bool isUnderlined);
-    engine::Ref<engine::Icon> icon;
-    engine::Ref<engine::Label> label;
-    UI_FIELDS(icon, label, normalColor, pressedColor)
+    UI_PARTS(engine::Icon, icon);
+    UI_PARTS(engine::Label, label);
+    UI_FIELDS(normalColor, pressedColor)
 };
 
 // Gives another object a part of its parent's size, whenever its own changes.
@@ -91,8 +90,8 @@ public:
     void OnSizeChanged() override;
 
 private:
-    engine::Ref<engine::Object> parentTransform, childTransform;
-    UI_FIELDS(percentage, parentTransform, childTransform)
+    UI_PARTS(engine::Object, parentTransform, childTransform);
+    UI_FIELDS(percentage)
 };
 
 // Puts the canvas of its object above or below the others.

@@ -29,10 +29,9 @@ public:
     float offsetRelativeCursorWidth = 0.3f;  // in cursors; to the lower sides only
     float offsetRelativeCursorHeight = 0.7f;
     float timer = 5;  // seconds
-    engine::Ref<engine::Object> tooltip;
-    engine::Ref<UI_Text> tooltipText;
-    UI_FIELDS(showInEditor, tooltipDefaultOffset, offsetRelativeCursorWidth, offsetRelativeCursorHeight, timer, tooltip,
-              tooltipText)
+    UI_PARTS(engine::Object, tooltip);
+    UI_PARTS(UI_Text, tooltipText);
+    UI_FIELDS(showInEditor, tooltipDefaultOffset, offsetRelativeCursorWidth, offsetRelativeCursorHeight, timer)
 
 private:
     glm::vec2 OffsetOf(TooltipPosition side) const;

@@ -27,10 +27,9 @@ public:
 private:
     void Show(const char* icon, const char* colour);
 
-    engine::Ref<engine::Button> mark;
-    engine::Ref<engine::Icon> icon;
-    engine::Ref<engine::ProgressRing> ring;
-    UI_FIELDS(mark, icon, ring)
+    UI_PARTS(engine::Button, mark);
+    UI_PARTS(engine::Icon, icon);
+    UI_PARTS(engine::ProgressRing, ring);
 
     SaveUISyncStatus currentStatus = SaveUISyncStatus::None;
     std::shared_ptr<ICloudSave> _save;

@@ -29,13 +29,12 @@ protected:
     void ShowAwaited(const std::string& pictureName);  // faintly; the picture itself fills up as the files arrive
     engine::Image* Picture() const { return picture->Get<engine::Image>(); }
 
-    engine::Ref<UI_ButtonBase> btn;
-    engine::Ref<UI_Text> text;
-    engine::Ref<FadingPicture> picture, awaited;
-    engine::Ref<engine::Object> secondPicture;  // of a bundle
-    engine::Ref<engine::Badge> notice, revisionIcon;
-    engine::Ref<engine::Object> isEditingSymbol;
-    UI_FIELDS(cloudSyncStatusIcon, btn, text, picture, awaited, secondPicture, notice, revisionIcon, isEditingSymbol)
+    UI_PARTS(UI_ButtonBase, btn);
+    UI_PARTS(UI_Text, text);
+    UI_PARTS(FadingPicture, picture, awaited);
+    UI_PARTS(engine::Object, secondPicture);  // of a bundle
+    UI_PARTS(engine::Badge, notice, revisionIcon);
+    UI_PARTS(engine::Object, isEditingSymbol);
 };
 
 }  // namespace ostrel

@@ -1,6 +1,7 @@
 // What a team holds, and what a bundle holds, as tiles.
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "engine/core/guard.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 #include "navigation/app_mode.h"
@@ -38,7 +39,7 @@ void SideMenuManager::ClearInstantiatedButtons() {
     Destroy(parts.InstantiatedCustomProductButtons);
     Destroy(parts.InstantiatedKitButtons);
     Destroy(parts.InstantiatedPreviewKitButtons);
-    ++m_build;
+    m_listing.Drop();
 }
 
 void SideMenuManager::CompileHeader(const std::string& name, const std::string& info, bool isTeam) {
@@ -70,13 +71,13 @@ void SideMenuManager::ShowTeamLogo() {
     Parts& parts = *m_parts;
     parts.baseTeamLogo->SetActive(true);
     parts.teamLogo->Show(engine::Shared<engine::Texture>());
-    const Team team = CurrentSelectedTeam;
-    if (team->Logo.empty()) return;
-    GameplayManager::Self()->LoadTeamLogo(team, team->Logo, [this, team](const auto& texture) {
-        if (team != CurrentSelectedTeam) return;
+    const engine::Owner request = m_headerPicture.Begin();
+    if (CurrentSelectedTeam->Logo.empty()) return;
+    const auto show = [this](const engine::Shared<engine::Texture>& texture) {
         m_parts->baseTeamLogo->SetActive(!texture);
         m_parts->teamLogo->Show(texture);
-    });
+    };
+    GameplayManager::Self()->LoadTeamLogo(CurrentSelectedTeam, CurrentSelectedTeam->Logo, Guard(request, show));
 }
 
 void SideMenuManager::CompileSelectedTeamContentPanel(bool isRefreshFromCloudSync) {
@@ -142,9 +143,7 @@ void SideMenuManager::DownloadPreview(const std::shared_ptr<PreviewSaveData>& pr
     if (auto* kit = dynamic_cast<KitTemplateButtonBehaviour*>(button.Get())) picture = kit->PictureOfDownload();
     if (auto* bundle = dynamic_cast<SideMenuCustomOrCustomBundleButtonBehaviour*>(button.Get()))
         picture = bundle->PictureOfDownload();
-    const auto onFail = [button](const auto&) {
-        if (button) button->SetDownloadFailSyncStatus();
-    };
+    const auto onFail = engine::Guard(button.Get(), [button](const auto&) { button->SetDownloadFailSyncStatus(); });
     if (auto* sync = CloudSyncManager::Self())
         sync->DownloadSingleSaveData(preview->SaveID, CurrentSelectedTeam->ID, preview->SaveType, {}, onFail);
     button->SetDownloadCloudSyncStatus(preview, picture);
@@ -240,6 +239,7 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     currentSelectedBundle = bundle;
     CompileHeader(bundle->GetName(bundle->GetFormattedCode().empty()), bundle->Details, false);
     parts.baseTeamLogo->SetActive(false);
+    m_headerPicture.Drop();
     parts.teamLogo->Show("filler_shirt_front");
     parts.teamSyncIcon->SetStatus(CurrentSelectedTeam, SaveUISyncStatus::None, false);
     parts.incompatibleSavedataIcon->SetActive(!IsFullyCompatible(*bundle));
@@ -248,17 +248,14 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     CurrentSelectedButton = {};
     UpdateCustomBundleSelectionPanel();
 
-    const int build = m_build;
     const auto customs = bundle->Customs;  // a store may change the list
-    for (const Custom& custom : customs)
-        CheckCustom(bundle, custom, build, applyAutomaticUpdate, isRefreshFromCloudSync);
+    for (const Custom& custom : customs) CheckCustom(bundle, custom, applyAutomaticUpdate, isRefreshFromCloudSync);
     if (applyAutomaticUpdate) m_updatedBundles.push_back(bundle);
 }
 
-void SideMenuManager::CheckCustom(const CustomBundle& bundle, const Custom& custom, int build,
-                                  bool applyAutomaticUpdate, bool isQuiet) {
-    const auto onChecked = [=, this, self = engine::Ref(this)](bool isOutdated) {
-        if (!self) return;
+void SideMenuManager::CheckCustom(const CustomBundle& bundle, const Custom& custom, bool applyAutomaticUpdate,
+                                  bool isQuiet) {
+    const auto onChecked = [=, this, listing = m_listing.Current()](bool isOutdated) {
         const auto handler = custom->GetOutdatedHandler();
         if (applyAutomaticUpdate && !isOutdated && handler && handler->HasUpdateAvailable()) {
             SetLiveVersioningData(*custom);
@@ -267,9 +264,9 @@ void SideMenuManager::CheckCustom(const CustomBundle& bundle, const Custom& cust
             GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, team, true,
                                                                 Enums::CloudSyncStatus::EditedLocally, false, false);
         }
-        if (build == m_build) CreateCustomButton(custom, isQuiet);
+        if (listing) CreateCustomButton(custom, isQuiet);
     };
-    custom->IsOutdated(onChecked);
+    custom->IsOutdated(engine::Guard(this, onChecked));
 }
 
 void SideMenuManager::CreateCustomButton(const Custom& custom, bool isQuiet) {

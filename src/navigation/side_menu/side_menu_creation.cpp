@@ -7,8 +7,7 @@
 
 #include "central/manager/kit_builder.h"
 #include "foundation/analytics/ostrel_analytics.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 #include "navigation/open_editors.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_parts.h"
@@ -45,9 +44,7 @@ void SideMenuManager::OnPlusTeamButtonPressed() {
         StartPlusButtonCooldown();
         SelectTeam(team);
     };
-    ModalManager::Self()->ShowModalInput(TextOf("TEAM_NAME_TITLE"), TextOf("TEAM_NAME_MESSAGE"),
-                                         TextOf("TEAM_NAME_PLACEHOLDER"), TextOf("CONTINUE"), create, TextOf("CANCEL"),
-                                         {}, {}, 40, true);
+    AskForName("TEAM_NAME_TITLE", "TEAM_NAME_MESSAGE", "TEAM_NAME_PLACEHOLDER", 40, create);
 }
 
 // --- custom bundles, and designs in them
@@ -57,19 +54,15 @@ void SideMenuManager::OnPlusSetupButtonPressed() {
     if (m_copies.bundle) return ShowNotAvailableYet();
     if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) return AddCustomToBundle();
     const auto create = [this](const std::string& name) { CreateCustomBundle(name); };
-    ModalManager::Self()->ShowModalInput(TextOf("CUSTOM_NAME_TITLE"), TextOf("CUSTOM_NAME_MESSAGE"),
-                                         TextOf("CUSTOM_NAME_PLACEHOLDER"), TextOf("CONTINUE"), create,
-                                         TextOf("CANCEL"), {}, {}, 40, true);
+    AskForName("CUSTOM_NAME_TITLE", "CUSTOM_NAME_MESSAGE", "CUSTOM_NAME_PLACEHOLDER", 40, create);
 }
 
 void SideMenuManager::AddCustomToBundle() {
     const CustomBundle bundle = currentSelectedBundle;
     if (bundle->WFStatus != WorkflowStatus::DEFAULT)
-        return ModalManager::Self()->ShowModal(TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_WF"),
-                                               TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_WF_MESSAGE"), TextOf("CONTINUE"));
+        return Tell("CANT_ADD_CUSTOM_IN_BUNDLE_WF", "CANT_ADD_CUSTOM_IN_BUNDLE_WF_MESSAGE");
     if (bundle->ContainsOldVersionCustom()) {
-        ModalManager::Self()->ShowModal(TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_OlDVERSION"),
-                                        TextOf("CANT_ADD_CUSTOM_IN_BUNDLE_OLDVERSION_MESSAGE"), TextOf("CONTINUE"));
+        Tell("CANT_ADD_CUSTOM_IN_BUNDLE_OlDVERSION", "CANT_ADD_CUSTOM_IN_BUNDLE_OLDVERSION_MESSAGE");
         return OnBackSetupButtonPressed();
     }
     AskForCategory([this, bundle](const Category& category) {
@@ -92,8 +85,7 @@ void SideMenuManager::CreateCustomBundle(const std::string& name) {
             return OpenCustomBundle(bundle, false);
         CurrentSelectedTeam->RemoveCustomBundle(bundle);
         CompileSelectedTeamContentPanel(true);
-        return ModalManager::Self()->ShowModal(TextOf("CUSTOMBUNDLE_DUPLICATION_ERROR"),
-                                               TextOf("CUSTOMBUNDLE_DUPLICATION_ERROR_MESSAGE"), TextOf("CONTINUE"));
+        return Tell("CUSTOMBUNDLE_DUPLICATION_ERROR", "CUSTOMBUNDLE_DUPLICATION_ERROR_MESSAGE");
     }
     AskForCategory([this, make](const Category& category) {
         const CustomBundle bundle = make();
@@ -111,9 +103,7 @@ void SideMenuManager::OnPlusKitButtonPressed() {
     const auto create = [this](const std::string& name) {
         if (!name.empty()) CreateKit(name);
     };
-    ModalManager::Self()->ShowModalInput(TextOf("BROCHURE_NAME_TITLE"), TextOf("BROCHURE_NAME_MESSAGE"),
-                                         TextOf("BROCHURE_NAME_TITLE"), TextOf("CONTINUE"), create, TextOf("CANCEL"),
-                                         {}, {}, 40, true);
+    AskForName("BROCHURE_NAME_TITLE", "BROCHURE_NAME_MESSAGE", "BROCHURE_NAME_TITLE", 40, create);
 }
 
 // A copy that waits for its place goes on waiting.

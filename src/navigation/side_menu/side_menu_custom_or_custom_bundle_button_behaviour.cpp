@@ -1,6 +1,7 @@
 #include "navigation/side_menu/side_menu_custom_or_custom_bundle_button_behaviour.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/compatibility.h"
@@ -50,9 +51,9 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(CustomPtr custom, Cust
     SetScreenshot();
     SetCloudSyncStatusIcon(_currentCustom->GetBundle(), SaveUISyncStatus::None, false);
     if (!IsFullyCompatible(*_currentCustom)) ShowNotice(Notice::Incompatible);
-    _currentCustom->IsOutdated([self = engine::Ref(this)](bool isOutdated) {
-        if (self && self->IsParentDraft()) self->SetOutdated(isOutdated);
-    });
+    _currentCustom->IsOutdated(engine::Guard(this, [this](bool isOutdated) {
+        if (IsParentDraft()) SetOutdated(isOutdated);
+    }));
 }
 
 void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(PreviewPtr preview, PreviewAction onPressed) {
@@ -72,10 +73,9 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::SetScreenshot() {
     const bool isShorts = !_currentCustom->HasProductShirt() && _currentCustom->HasProductShorts();
     const std::string garment = isShorts ? "filler_shorts_front" : "filler_shirt_front";
     if (GetPictureName(*_currentCustom).empty()) return picture->Show(garment);
-    const auto onLoaded = [self = engine::Ref(this), garment](const engine::Shared<engine::Texture>& texture) {
-        if (!self) return;
-        texture ? self->picture->Show(texture) : self->picture->Show(garment);
-    };
+    const auto onLoaded = engine::Guard(this, [this, garment](const engine::Shared<engine::Texture>& texture) {
+        texture ? picture->Show(texture) : picture->Show(garment);
+    });
     // One a frame: each has to be read.
     static double s_nextTurn = 0;
     constexpr double kTurn = 1.0 / 30;
@@ -118,9 +118,9 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::ShowMarksOfBundle() {
     if (!IsFullyCompatible(*_currentCustomBundle)) return ShowNotice(Notice::Incompatible);
     if (!IsParentDraft()) return;
     if (_currentCustomBundle->ContainsUpdateAvailableCustom()) return SetUpdateAvailable(true);
-    const auto onChecked = [self = engine::Ref(this)](bool isOutdated) {
-        if (self && isOutdated) self->SetOutdated(true);
-    };
+    const auto onChecked = engine::Guard(this, [this](bool isOutdated) {
+        if (isOutdated) SetOutdated(true);
+    });
     _currentCustomBundle->ContainsOutdatedCustom(onChecked, false);
 }
 

@@ -1,6 +1,7 @@
 // What is changed in the header and in the forms. Every change is stored at once.
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/text/text.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "navigation/services.h"
@@ -68,15 +69,11 @@ void SideMenuManager::OnKitDetailsInputEdit(const std::string& text) {
 void SideMenuManager::OnEditBrochureName() {
     if (!m_parts->SetupTab_KitNameInput->Text().empty()) return;
     const auto rename = [this](const std::string& name) {
-        if (name.empty())
-            return ModalManager::Self()->ShowModal(TextOf("BROCHURE_NAME_EMPTY_TITLE"),
-                                                   TextOf("BROCHURE_NAME_EMPTY_MESSAGE"), TextOf("CONTINUE"));
+        if (name.empty()) return Tell("BROCHURE_NAME_EMPTY_TITLE", "BROCHURE_NAME_EMPTY_MESSAGE");
         m_parts->SetupTab_KitNameInput->SetTextWithoutNotify(name);
         OnKitNameInputEdit(name);
     };
-    ModalManager::Self()->ShowModalInput(TextOf("BROCHURE_NAME_TITLE"), TextOf("BROCHURE_NAME_MESSAGE"),
-                                         TextOf("BROCHURE_NAME_TITLE"), TextOf("CONTINUE"), rename, TextOf("CANCEL"),
-                                         {}, {}, 20, true);
+    AskForName("BROCHURE_NAME_TITLE", "BROCHURE_NAME_MESSAGE", "BROCHURE_NAME_TITLE", 20, rename);
 }
 
 // --- custom bundles and designs
@@ -101,6 +98,13 @@ void SideMenuManager::OnSetupDetailsInputEdit(const std::string& text) {
     Store(custom->GetBundle());
 }
 
+void SideMenuManager::AskForName(const char* titleKey, const char* messageKey, const char* placeholderKey, int limit,
+                                 std::function<void(const std::string&)> onNamed) {
+    ModalManager::Self()->ShowModalInput(TextOf(titleKey), TextOf(messageKey), TextOf(placeholderKey),
+                                         TextOf("CONTINUE"), engine::Guard(this, std::move(onNamed)), TextOf("CANCEL"),
+                                         {}, {}, limit, true);
+}
+
 void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen) {
     _isEditingCustomProductCategory = true;
     const auto isAnswered = std::make_shared<bool>(false);
@@ -110,8 +114,9 @@ void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen) {
         onChosen({text, number});
     };
     ModalManager::Self()->ShowModalDropDownCustom(
-        TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"), TextOf("CONTINUE"), choose,
-        TextOf("CANCEL"), [this] { _isEditingCustomProductCategory = false; }, CustomCategoryToText(),
+        TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"), TextOf("CONTINUE"),
+        engine::Guard(this, choose), TextOf("CANCEL"),
+        engine::Guard(this, [this] { _isEditingCustomProductCategory = false; }), CustomCategoryToText(),
         SelectedCustomCategoryToText());
 }
 
@@ -162,7 +167,8 @@ void SideMenuManager::OnEditTeamLogoButtonPressed() {
         GameplayManager::Self()->SaveTeamLogo(CurrentSelectedTeam, texture);
         ShowTeamLogo();
     };
-    browser->ShowLogoBrowser(CurrentSelectedTeam, take, [this] { IsEditingTeamLogo = false; });
+    browser->ShowLogoBrowser(CurrentSelectedTeam, engine::Guard(this, take),
+                             engine::Guard(this, [this] { IsEditingTeamLogo = false; }));
 }
 
 }  // namespace ostrel

@@ -21,7 +21,7 @@ std::string GetShopType() {
 }
 
 std::string GetInfo() {
-    return engine::Replace(TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CUSTOM_AND_TEAM"), "$$$", GetShopType());
+    return TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CUSTOM_AND_TEAM", GetShopType());
 }
 
 std::string GetLabel(Enums::CSPatchWorkflow workflow) {
@@ -47,22 +47,15 @@ bool IsSyncing(const std::shared_ptr<ICloudSave>& save) {
 
 }  // namespace
 
-void SideMenuExtentionManager::Init() {
-    closeButton->onClick.AddPersistent(this, [this] { Close(); });
-    mainPanel->SetActive(false);
+void SideMenuExtentionManager::OnWake() {
+    closeButton->onClick.Add(this, [this] { Close(); });
 }
 
-void SideMenuExtentionManager::Open(const char* titleKey, std::string info) {
-    isOpen = true;
+void SideMenuExtentionManager::OpenEmpty(const char* titleKey, std::string info) {
+    Open();
     for (const auto& button : Buttons) button->GetObject().SetActive(false);
     mainSectionTitle_Label->SetText(TextOf(titleKey));
     infoLabel->SetText(std::move(info));
-    mainPanel->SetActive(true);
-}
-
-void SideMenuExtentionManager::Close() {
-    isOpen = false;
-    mainPanel->SetActive(false);
 }
 
 void SideMenuExtentionManager::AddButton(const char* textKey, bool isEnabled, std::function<void()> onClick) {
@@ -81,9 +74,8 @@ void SideMenuExtentionManager::AddButton(const char* textKey, bool isEnabled, st
 
 void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& kit) {
     if (!kit) return;
-    const std::string info = TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG");
-    const std::string withFlow = engine::Replace(info, "$$$1", GetLabel(kit->CSPatchWorkflow));
-    Open("SIDE_MENU_EXTENTION_TITLE_CATALOG", engine::Replace(withFlow, "$$$2", GetShopType()));
+    OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CATALOG",
+              TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG", GetLabel(kit->CSPatchWorkflow), GetShopType()));
     AddButton("NEW_REVISION", false, ShowNotAvailableYet);
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", !IsSyncing(kit) && KitInBuilder() != kit, ShowNotAvailableYet);
     AddButton("DUPLICATE", true, ShowNotAvailableYet);
@@ -91,7 +83,7 @@ void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& k
 
 void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle) {
     if (!bundle) return;
-    Open("SIDE_MENU_EXTENTION_TITLE_CUSTOM_BUNDLE", GetInfo());
+    OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CUSTOM_BUNDLE", GetInfo());
     const auto open = CustomInConfigurator();
     const bool isBeingEdited = open && !IsCustomInConfiguratorTemporary() && open->GetBundle() == bundle;
     const bool isSyncing = IsSyncing(bundle);
@@ -105,7 +97,7 @@ void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCu
 
 void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>& custom) {
     if (!custom) return;
-    Open("SIDE_MENU_EXTENTION_TITLE_CUSTOM", GetInfo());
+    OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CUSTOM", GetInfo());
     const auto bundle = custom->GetBundle();
     const bool isSyncing = IsSyncing(bundle);
     const bool isDraft = bundle && bundle->WFStatus == WorkflowStatus::DEFAULT;
@@ -116,7 +108,7 @@ void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>&
 
 void SideMenuExtentionManager::OpenTeam(const std::shared_ptr<SavedataTeam>& team) {
     if (!team) return;
-    Open("SIDE_MENU_EXTENTION_TITLE_TEAM", GetInfo());
+    OpenEmpty("SIDE_MENU_EXTENTION_TITLE_TEAM", GetInfo());
     const auto custom = CustomInConfigurator();
     const auto kit = KitInBuilder();
     const auto bundle = custom ? custom->GetBundle() : nullptr;

@@ -129,7 +129,7 @@ void SideMenuManager::CompileCustomBundleForm(const CustomBundle& bundle) {
     ShowCode(*parts.SaveCodeText_Setup, "CUSTOM_BUNDLE_SAVECODE_MAIN", bundle->GetSaveCodeToShow());
     const std::string realCode = bundle->GetRealSaveCode();
     parts.RealSaveCodeText_Setup->GetObject().SetActive(!realCode.empty());
-    parts.RealSaveCodeText_Setup->SetText(engine::Replace(TextOf("CUSTOM_BUNDLE_SAVECODE_REAL"), "$$$", realCode));
+    parts.RealSaveCodeText_Setup->SetText(TextOf("CUSTOM_BUNDLE_SAVECODE_REAL", realCode));
     ShowCode(*parts.OriginalSaveCodeText_Setup, "CUSTOM_BUNDLE_SAVECODE_ORIGINAL", bundle->duplicationOriginalSaveCode);
 
     parts.SetupPanel_CloudSyncIcon->SetStatus(bundle, status, true);
@@ -188,18 +188,17 @@ void SideMenuManager::CompileCustomProductForm(const Custom& custom) {
     parts.ProductNameText->SetText(engine::Join(names, " + "));
 
     parts.SetupTab_CurrentSetupScreenshot->Show("filler_shirt_front");
-    const auto onPicture = [this, custom](const engine::Shared<engine::Texture>& texture) {
-        if (texture && Selected<SavedataCustom>() == custom) m_parts->SetupTab_CurrentSetupScreenshot->Show(texture);
+    const engine::Owner request = m_designForm.Begin();
+    const auto onPicture = [this](const engine::Shared<engine::Texture>& texture) {
+        if (texture) m_parts->SetupTab_CurrentSetupScreenshot->Show(texture);
     };
     if (!GetPictureName(*custom).empty())
         GameplayManager::Self()->LoadCustomScreenshot(custom, GetPictureType(*custom), ScreenshotPosition::FRONT,
-                                                      onPicture);
+                                                      Guard(request, onPicture));
 
     parts.OutdatedLabel->GetObject().SetActive(false);
-    custom->IsOutdated([self = engine::Ref(this), custom](bool isOutdated) {
-        if (self && isOutdated && self->Selected<SavedataCustom>() == custom)
-            self->m_parts->OutdatedLabel->GetObject().SetActive(true);
-    });
+    custom->IsOutdated(
+        Guard(request, [this](bool isOutdated) { m_parts->OutdatedLabel->GetObject().SetActive(isOutdated); }));
     parts.EditSetupButton->GetObject().SetActive(CustomInConfigurator() != custom);
     parts.EditSetupButton->Interactable(canEdit && IsFullyCompatible(*custom));
     parts.customLastEdit->SetText(bundle ? GetDateLine(*bundle, status) : std::string());

@@ -2,9 +2,9 @@
 
 #include "central/manager/gameplay_manager.h"
 #include "configurator3d/core/custom_configurator_manager.h"
+#include "engine/ui/motion.h"
 #include "engine/ui/theme.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
@@ -14,39 +14,10 @@ namespace ostrel {
 using engine::Tween;
 
 SideMenuManager::SideMenuManager() : m_parts(std::make_unique<Parts>()) {
+    AddParts(*m_parts);
     _dontDestryOnLoad = false;  // it lives and goes with the main scene
 }
 SideMenuManager::~SideMenuManager() = default;
-
-void SideMenuManager::BindFields(engine::FieldBinder& binder) {
-    m_parts->Bind(binder);
-    binder.Bind("plusButtonCooldown", plusButtonCooldown);
-    binder.Bind("debug_ShowAllTeamsInDataFolder", debug_ShowAllTeamsInDataFolder);
-}
-
-void SideMenuManager::Parts::Bind(engine::FieldBinder& binder) {
-#define PART(name) binder.Bind(#name, name);
-    ENGINE_FOR_EACH(PART, MainFadeGroup, BackGround, MainPanel, content, SideMenuButton, SideMenuButtonGroup,
-                    SideMenuButton_Image, TeamTab_FadeGroup, TeamTab_NameFilter, teamOrder, teamList,
-                    SetupTab_FadeGroup, backSetup, teamLogo, baseTeamLogo, incompatibleSavedataIcon, teamSyncIcon,
-                    SetupTab_TeamNameInput, SetupTab_TeamInfoInput, SetupTab_EditTeamLogoButton, PDFButton, altroTeam,
-                    SetupTab_ScrollView, entries, PlusSetupButton, PlusSetupLabel, PlusKitButton, noSaves,
-                    SetupTab_CurrentSetupFadeGroup)
-    ENGINE_FOR_EACH(PART, buttonCustomBundle, BundleNameInputField, BundleDetailsInputField, SaveCodeText_Setup,
-                    RealSaveCodeText_Setup, OriginalSaveCodeText_Setup, SetupPanel_LastEditText,
-                    SetupPanel_CloudSyncIcon, CFStatusContainer, customBundleRevisionLabel, CustomFlowButton,
-                    SendToStoreButton_Setup, ExportZipBundleButton, OpenInTessalyButton_Custom, altroCustomBundle)
-    ENGINE_FOR_EACH(PART, SetupTab_SetupPanel, SetupTab_CurrentSetupScreenshot, ProductNameText, customLastEdit,
-                    FittingLabel, MaterialLabel, FabricLabel, SizesLabel, FittingText, MaterialText, FabricText,
-                    SizesText, category, SetupTab_SetupDetailsInput, OutdatedLabel, EditSetupButton, altroCustom)
-    ENGINE_FOR_EACH(PART, SetupTab_KitPanel, KitInputFieldsFadeGroup, SetupTab_KitNameInput, SetupTab_KitInfoInput,
-                    SetupTab_KitDetailsInput, SubkitsLabel, ProductsLabel, CustomsLabel, SubkitsText, ProductsText,
-                    CustomsText, SaveCodeText_Kit, saveCodeLabel, KitPanel_LastEditText, KitPanel_CloudSyncIcon,
-                    clubShopStatusContainer, revisionLabel, OutdatedKitLabel)
-    ENGINE_FOR_EACH(PART, EditKitButton, ClubShopButton, ExportZipKitButton, SendToStoreButton_Kit,
-                    OpenInTessalyButton_Catalog, altroCatalog, saveTile, kitTile)
-#undef PART
-}
 
 void SideMenuManager::Init() {
     ConnectControls();
@@ -67,46 +38,39 @@ void SideMenuManager::Init() {
 
 void SideMenuManager::ConnectControls() {
     Parts& parts = *m_parts;
-    const auto press = [this](UI_ButtonBase& button, void (SideMenuManager::*action)()) {
-        button.onClick.AddPersistent(this, [this, action] { (this->*action)(); });
-    };
-    const auto edit = [this](UI_InputField& field, void (SideMenuManager::*action)(const std::string&)) {
-        field.onEndEdit.AddPersistent(this, [this, action](const std::string& text) { (this->*action)(text); });
-    };
-    const auto notYet = [this](UI_ButtonBase& button) { button.onClick.AddPersistent(this, ShowNotAvailableYet); };
     parts.BackGround->hasRipple = false;
-    press(*parts.BackGround, &SideMenuManager::ToggleSideMenu);
-    press(*parts.SideMenuButton, &SideMenuManager::ToggleSideMenuFromSideButton);
-    press(*parts.backSetup, &SideMenuManager::OnBackSetupButtonPressed);
-    press(*parts.PDFButton, &SideMenuManager::OnPDFShareButtonPressed);
-    press(*parts.PlusSetupButton, &SideMenuManager::OnPlusSetupButtonPressed);
-    press(*parts.PlusKitButton, &SideMenuManager::OnPlusKitButtonPressed);
-    press(*parts.SetupTab_EditTeamLogoButton, &SideMenuManager::OnEditTeamLogoButtonPressed);
-    press(*parts.category, &SideMenuManager::OnEditCustomCategory);
+    parts.BackGround->onClick.Add(this, &SideMenuManager::ToggleSideMenu);
+    parts.SideMenuButton->onClick.Add(this, &SideMenuManager::ToggleSideMenuFromSideButton);
+    parts.backSetup->onClick.Add(this, &SideMenuManager::OnBackSetupButtonPressed);
+    parts.PDFButton->onClick.Add(this, &SideMenuManager::OnPDFShareButtonPressed);
+    parts.PlusSetupButton->onClick.Add(this, &SideMenuManager::OnPlusSetupButtonPressed);
+    parts.PlusKitButton->onClick.Add(this, &SideMenuManager::OnPlusKitButtonPressed);
+    parts.SetupTab_EditTeamLogoButton->onClick.Add(this, &SideMenuManager::OnEditTeamLogoButtonPressed);
+    parts.category->onClick.Add(this, &SideMenuManager::OnEditCustomCategory);
 
     parts.teamList->onPressed = [this](Team team) { SelectTeam(std::move(team)); };
     parts.teamList->onPlus = [this] { OnPlusTeamButtonPressed(); };
-    parts.teamOrder->onChanged.AddPersistent(this, [this](int index) { ToggleOrderByDate(index == 0); });
-    parts.TeamTab_NameFilter->onChanged.AddPersistent(this, [this](const std::string&) { OnTeamNameFilterChanged(); });
+    parts.teamOrder->onChanged.Add(this, [this](int index) { ToggleOrderByDate(index == 0); });
+    parts.TeamTab_NameFilter->onChanged.Add(this, [this](const std::string&) { OnTeamNameFilterChanged(); });
 
-    edit(*parts.SetupTab_TeamNameInput, &SideMenuManager::OnTeamNameInputEdit);
-    edit(*parts.SetupTab_TeamInfoInput, &SideMenuManager::OnTeamInfoInputEdit);
-    edit(*parts.SetupTab_KitNameInput, &SideMenuManager::OnKitNameInputEdit);
-    edit(*parts.SetupTab_KitInfoInput, &SideMenuManager::OnKitInfoInputEdit);
-    edit(*parts.SetupTab_KitDetailsInput, &SideMenuManager::OnKitDetailsInputEdit);
-    edit(*parts.BundleNameInputField, &SideMenuManager::OnEditBundleName);
-    edit(*parts.BundleDetailsInputField, &SideMenuManager::OnEditBundleDetails);
-    edit(*parts.SetupTab_SetupDetailsInput, &SideMenuManager::OnSetupDetailsInputEdit);
+    parts.SetupTab_TeamNameInput->onEndEdit.Add(this, &SideMenuManager::OnTeamNameInputEdit);
+    parts.SetupTab_TeamInfoInput->onEndEdit.Add(this, &SideMenuManager::OnTeamInfoInputEdit);
+    parts.SetupTab_KitNameInput->onEndEdit.Add(this, &SideMenuManager::OnKitNameInputEdit);
+    parts.SetupTab_KitInfoInput->onEndEdit.Add(this, &SideMenuManager::OnKitInfoInputEdit);
+    parts.SetupTab_KitDetailsInput->onEndEdit.Add(this, &SideMenuManager::OnKitDetailsInputEdit);
+    parts.BundleNameInputField->onEndEdit.Add(this, &SideMenuManager::OnEditBundleName);
+    parts.BundleDetailsInputField->onEndEdit.Add(this, &SideMenuManager::OnEditBundleDetails);
+    parts.SetupTab_SetupDetailsInput->onEndEdit.Add(this, &SideMenuManager::OnSetupDetailsInputEdit);
 
     for (const auto& button :
          {parts.EditKitButton, parts.ClubShopButton, parts.ExportZipKitButton, parts.SendToStoreButton_Kit,
           parts.OpenInTessalyButton_Catalog, parts.CustomFlowButton, parts.SendToStoreButton_Setup,
           parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
-        notYet(*button);
-    parts.EditSetupButton->onClick.AddPersistent(this, [this] { OnEditSetupButtonPressed(); });
+        button->onClick.Add(this, ShowNotAvailableYet);
+    parts.EditSetupButton->onClick.Add(this, &SideMenuManager::OnEditSetupButtonPressed);
 
     const auto more = [this](UI_ButtonBase& button, auto open) {
-        button.onClick.AddPersistent(this, [this, open] {
+        button.onClick.Add(this, [this, open] {
             if (auto* panel = SideMenuExtentionManager::Self()) open(*panel);
         });
     };
@@ -145,8 +109,7 @@ void SideMenuManager::ShowTab(Tab tab, Action onComplete) {
     enter(0);
     m_tab.Stop();
     const float seconds = engine::Theme::Self().GetNumber("seconds.normal");
-    m_tab =
-        GetWorld().GetTweens().Play(Tween(seconds, enter).SetEase(engine::Ease::CubicOut).Of(this).OnDone(onComplete));
+    m_tab = engine::Play(Tween(seconds, enter).SetEase(engine::Ease::CubicOut).Of(this).OnDone(onComplete));
 }
 
 void SideMenuManager::SetLoading(bool loading) {
@@ -184,7 +147,7 @@ void SideMenuManager::AnimateSelectionPanel(bool show, const Action& whenNotVisi
     const auto move = [place, show](float amount) { place(show ? amount : 1 - amount); };
     const float seconds = engine::Theme::Self().GetNumber(show ? "seconds.enter" : "seconds.quick");
     move(0);
-    m_form = GetWorld().GetTweens().Play(Tween(seconds, move).SetEase(engine::Ease::CubicOut).Of(this).OnDone(finish));
+    m_form = engine::Play(Tween(seconds, move).SetEase(engine::Ease::CubicOut).Of(this).OnDone(finish));
 }
 
 // The form may have covered the tile that it belongs to.
@@ -233,7 +196,7 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
         return finish();
     }
     const float seconds = engine::Theme::Self().GetNumber("seconds.enter");
-    m_slide = GetWorld().GetTweens().Play(Tween(seconds, move).SetEase(engine::Ease::CubicOut).Of(this).OnDone(finish));
+    m_slide = engine::Play(Tween(seconds, move).SetEase(engine::Ease::CubicOut).Of(this).OnDone(finish));
 }
 
 void SideMenuManager::SideMenuToggleButtonShowHide(bool show, bool immediate) {
@@ -267,7 +230,7 @@ void SideMenuManager::ToggleSideMenu() {
 void SideMenuManager::ReleasePendingCopies() {
     if (!m_copies.IsAny()) return;
     const PendingCopies copies = std::exchange(m_copies, {});
-    ModalManager::Self()->ShowModal(TextOf("DUPLICATION_END"), TextOf("DUPLICATION_END_MESSAGE"), TextOf("CONTINUE"));
+    Tell("DUPLICATION_END", "DUPLICATION_END_MESSAGE");
     if (!copies.kit) return;
     if (copies.kitTeam) copies.kitTeam->RemoveKit(copies.kit);
     GameplayManager::Self()->DeleteLocalKitData(copies.kit);

@@ -9,6 +9,7 @@
 #include "central/manager/services.h"
 #include "configurator3d/ui/services.h"
 #include "engine/core/fields.h"
+#include "engine/core/guard.h"
 #include "engine/core/tween.h"
 #include "engine/ui/pointer.h"
 #include "foundation/singleton.h"
@@ -148,8 +149,8 @@ public:
     // Settings of the scene.
     bool debug_ShowAllTeamsInDataFolder = false;
     float plusButtonCooldown = 0.25f;
+    UI_FIELDS(debug_ShowAllTeamsInDataFolder, plusButtonCooldown)
 
-    void BindFields(engine::FieldBinder& binder) override;
     bool OnCancel() override;  // Escape
 
 protected:
@@ -177,8 +178,7 @@ private:
     void CompileKitsInTeamContentPanel(const std::string& selectedID, bool isQuiet);
     void ReorderBundlesAndKits();
     void CreateCustomButton(const Custom& custom, bool isQuiet);
-    void CheckCustom(const CustomBundle& bundle, const Custom& custom, int build, bool applyAutomaticUpdate,
-                     bool isQuiet);
+    void CheckCustom(const CustomBundle& bundle, const Custom& custom, bool applyAutomaticUpdate, bool isQuiet);
     void UpdatePDFButton();
     void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);
     void CompileHeader(const std::string& name, const std::string& info, bool isTeam);
@@ -194,6 +194,8 @@ private:
     void Store(const Kit& kit);
     void Store(const CustomBundle& bundle);
     std::string GetDateLine(const SavedataBase& save, SaveUISyncStatus status) const;
+    void AskForName(const char* titleKey, const char* messageKey, const char* placeholderKey, int limit,
+                    std::function<void(const std::string&)> onNamed);
     void AskForCategory(std::function<void(Category)> onChosen);
 
     bool IsPlusInCooldown() const;
@@ -217,7 +219,7 @@ private:
     bool IsEditingTeamLogo = false;
     std::vector<std::weak_ptr<SavedataCustomBundle>>
         m_updatedBundles;  // to the products of now, since they were loaded
-    int m_build = 0;       // of a bundle's content: answers for an earlier one add no tiles
+    engine::LatestRequest m_listing{this}, m_headerPicture{this}, m_designForm{this};
     double m_cooldownEnd = 0;
     engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;
 };

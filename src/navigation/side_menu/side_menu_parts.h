@@ -17,71 +17,72 @@
 
 namespace ostrel {
 
-struct SideMenuManager::Parts {
+struct SideMenuManager::Parts : engine::HasParts {
     template <class T>
     using Ref = engine::Ref<T>;
     using Object = engine::Object;
     using Button = UI_ButtonBase;
 
-    Ref<engine::Group> MainFadeGroup;
-    Ref<Button> BackGround;
-    Ref<Object> MainPanel, content;
-    Ref<Button> SideMenuButton;
-    Ref<engine::Group> SideMenuButtonGroup;
-    Ref<engine::Icon> SideMenuButton_Image;
+    UI_PARTS(engine::Group, MainFadeGroup);
+    UI_PARTS(Button, BackGround);
+    UI_PARTS(Object, MainPanel, content);
+    UI_PARTS(Button, SideMenuButton);
+    UI_PARTS(engine::Group, SideMenuButtonGroup);
+    UI_PARTS(engine::Icon, SideMenuButton_Image);
 
     // The teams.
-    Ref<engine::Group> TeamTab_FadeGroup;
-    Ref<UI_InputField> TeamTab_NameFilter;
-    Ref<engine::Tabs> teamOrder;
-    Ref<TeamList> teamList;
+    UI_PARTS(engine::Group, TeamTab_FadeGroup);
+    UI_PARTS(UI_InputField, TeamTab_NameFilter);
+    UI_PARTS(engine::Tabs, teamOrder);
+    UI_PARTS(TeamList, teamList);
 
     // The content of a team or of a bundle: header, tiles and the form of the chosen one.
-    Ref<engine::Group> SetupTab_FadeGroup;
-    Ref<Button> backSetup;
-    Ref<FadingPicture> teamLogo;
-    Ref<Object> baseTeamLogo, incompatibleSavedataIcon;
-    Ref<CloudSyncStatusIconBehaviour> teamSyncIcon;
-    Ref<UI_InputField> SetupTab_TeamNameInput, SetupTab_TeamInfoInput;
-    Ref<Button> SetupTab_EditTeamLogoButton, PDFButton, altroTeam;
-    Ref<engine::ScrollView> SetupTab_ScrollView;
-    Ref<Object> entries;  // the grid
-    Ref<Button> PlusSetupButton, PlusKitButton;
-    Ref<UI_Text> PlusSetupLabel;
-    Ref<Object> noSaves;
-    Ref<engine::Group> SetupTab_CurrentSetupFadeGroup;  // the form area
+    UI_PARTS(engine::Group, SetupTab_FadeGroup);
+    UI_PARTS(Button, backSetup);
+    UI_PARTS(FadingPicture, teamLogo);
+    UI_PARTS(Object, baseTeamLogo, incompatibleSavedataIcon);
+    UI_PARTS(CloudSyncStatusIconBehaviour, teamSyncIcon);
+    UI_PARTS(UI_InputField, SetupTab_TeamNameInput, SetupTab_TeamInfoInput);
+    UI_PARTS(Button, SetupTab_EditTeamLogoButton, PDFButton, altroTeam);
+    UI_PARTS(engine::ScrollView, SetupTab_ScrollView);
+    UI_PARTS(Object, entries);  // the grid
+    UI_PARTS(Button, PlusSetupButton, PlusKitButton);
+    UI_PARTS(UI_Text, PlusSetupLabel);
+    UI_PARTS(Object, noSaves);
+    UI_PARTS(engine::Group, SetupTab_CurrentSetupFadeGroup);  // the form area
 
     // The form of the bundle that is shown.
-    Ref<Object> buttonCustomBundle;
-    Ref<UI_InputField> BundleNameInputField, BundleDetailsInputField;
-    Ref<UI_Text> SaveCodeText_Setup, RealSaveCodeText_Setup, OriginalSaveCodeText_Setup, SetupPanel_LastEditText;
-    Ref<CloudSyncStatusIconBehaviour> SetupPanel_CloudSyncIcon;
-    Ref<engine::Badge> CFStatusContainer, customBundleRevisionLabel;
-    Ref<Button> CustomFlowButton, SendToStoreButton_Setup, ExportZipBundleButton, OpenInTessalyButton_Custom,
-        altroCustomBundle;
+    UI_PARTS(Object, buttonCustomBundle);
+    UI_PARTS(UI_InputField, BundleNameInputField, BundleDetailsInputField);
+    UI_PARTS(UI_Text, SaveCodeText_Setup, RealSaveCodeText_Setup, OriginalSaveCodeText_Setup, SetupPanel_LastEditText);
+    UI_PARTS(CloudSyncStatusIconBehaviour, SetupPanel_CloudSyncIcon);
+    UI_PARTS(engine::Badge, CFStatusContainer, customBundleRevisionLabel);
+    UI_PARTS(Button, CustomFlowButton, SendToStoreButton_Setup, ExportZipBundleButton, OpenInTessalyButton_Custom,
+             altroCustomBundle);
 
     // The form of a design.
-    Ref<Object> SetupTab_SetupPanel;
-    Ref<FadingPicture> SetupTab_CurrentSetupScreenshot;
-    Ref<UI_Text> ProductNameText, customLastEdit;
-    Ref<UI_Text> FittingLabel, MaterialLabel, FabricLabel, SizesLabel, FittingText, MaterialText, FabricText, SizesText;
-    Ref<Button> category;
-    Ref<UI_InputField> SetupTab_SetupDetailsInput;
-    Ref<engine::Badge> OutdatedLabel;
-    Ref<Button> EditSetupButton, altroCustom;
+    UI_PARTS(Object, SetupTab_SetupPanel);
+    UI_PARTS(FadingPicture, SetupTab_CurrentSetupScreenshot);
+    UI_PARTS(UI_Text, ProductNameText, customLastEdit);
+    UI_PARTS(UI_Text, FittingLabel, MaterialLabel, FabricLabel, SizesLabel, FittingText, MaterialText, FabricText,
+             SizesText);
+    UI_PARTS(Button, category);
+    UI_PARTS(UI_InputField, SetupTab_SetupDetailsInput);
+    UI_PARTS(engine::Badge, OutdatedLabel);
+    UI_PARTS(Button, EditSetupButton, altroCustom);
 
     // The form of a kit.
-    Ref<Object> SetupTab_KitPanel;
-    Ref<engine::Group> KitInputFieldsFadeGroup;
-    Ref<UI_InputField> SetupTab_KitNameInput, SetupTab_KitInfoInput, SetupTab_KitDetailsInput;
-    Ref<UI_Text> SubkitsLabel, ProductsLabel, CustomsLabel, SubkitsText, ProductsText, CustomsText;
-    Ref<UI_Text> SaveCodeText_Kit, saveCodeLabel, KitPanel_LastEditText;
-    Ref<CloudSyncStatusIconBehaviour> KitPanel_CloudSyncIcon;
-    Ref<engine::Badge> clubShopStatusContainer, revisionLabel, OutdatedKitLabel;
-    Ref<Button> EditKitButton, ClubShopButton, ExportZipKitButton, SendToStoreButton_Kit, OpenInTessalyButton_Catalog,
-        altroCatalog;
+    UI_PARTS(Object, SetupTab_KitPanel);
+    UI_PARTS(engine::Group, KitInputFieldsFadeGroup);
+    UI_PARTS(UI_InputField, SetupTab_KitNameInput, SetupTab_KitInfoInput, SetupTab_KitDetailsInput);
+    UI_PARTS(UI_Text, SubkitsLabel, ProductsLabel, CustomsLabel, SubkitsText, ProductsText, CustomsText);
+    UI_PARTS(UI_Text, SaveCodeText_Kit, saveCodeLabel, KitPanel_LastEditText);
+    UI_PARTS(CloudSyncStatusIconBehaviour, KitPanel_CloudSyncIcon);
+    UI_PARTS(engine::Badge, clubShopStatusContainer, revisionLabel, OutdatedKitLabel);
+    UI_PARTS(Button, EditKitButton, ClubShopButton, ExportZipKitButton, SendToStoreButton_Kit,
+             OpenInTessalyButton_Catalog, altroCatalog);
 
-    std::shared_ptr<const engine::Template> saveTile, kitTile;
+    UI_PARTS(engine::Template, saveTile, kitTile);
 
     // Made for what is shown.
     using BundleButton = SideMenuCustomOrCustomBundleButtonBehaviour;
@@ -90,7 +91,6 @@ struct SideMenuManager::Parts {
         InstantiatedCustomProductButtons;
     std::vector<Ref<KitButton>> InstantiatedKitButtons, InstantiatedPreviewKitButtons;
 
-    void Bind(engine::FieldBinder& binder);
     bool IsTyping(std::initializer_list<const UI_InputField*> fields) const;
 };
 

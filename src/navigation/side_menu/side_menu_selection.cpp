@@ -1,8 +1,7 @@
 // What a press on a kit, a custom bundle or a design does.
 #include "central/manager/gameplay_manager.h"
 #include "engine/ui/interface.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/compatibility.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
@@ -65,9 +64,8 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
                            bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
-    ModalManager::Self()->ShowModal(TextOf("CUSTOM_UPDATE_AVAILABLE_MODAL_TITLE"),
-                                    TextOf("CUSTOM_UPDATE_AVAILABLE_MODAL_BODY"), TextOf("CONTINUE"),
-                                    [this, bundle] { OpenCustomBundle(bundle, true); }, TextOf("CANCEL"), {});
+    Ask(this, {"CUSTOM_UPDATE_AVAILABLE_MODAL_TITLE", "CUSTOM_UPDATE_AVAILABLE_MODAL_BODY", "CONTINUE", "CANCEL"},
+        [this, bundle] { OpenCustomBundle(bundle, true); });
 }
 
 void SideMenuManager::OpenCustomBundle(const CustomBundle& bundle, bool applyAutomaticUpdate) {

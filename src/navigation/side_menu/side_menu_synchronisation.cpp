@@ -3,8 +3,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
 
@@ -88,8 +87,7 @@ void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string
         return CompileSelectedTeamContentPanel(true);
     }
     engine::Log("Team that is currently shown has been deleted");
-    ModalManager::Self()->ShowModal(TextOf("CLOUD_SYNC_MODAL_TITLE"), TextOf("CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED"),
-                                    TextOf("CONTINUE"), [this] { ShowTeams(); });
+    Tell(this, "CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED", [this] { ShowTeams(); });
 }
 
 bool SideMenuManager::Parts::IsTyping(std::initializer_list<const UI_InputField*> fields) const {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
+#include "engine/core/fields.h"
 #include "navigation/side_menu/cloud_sync_status_icon_behaviour.h"
 
 namespace ostrel {
@@ -22,7 +22,7 @@ public:
     SaveUISyncStatus GetStatus() const { return _currentStatus; }
 
 protected:
-    engine::Ref<CloudSyncStatusIconBehaviour> cloudSyncStatusIcon;
+    UI_PARTS(CloudSyncStatusIconBehaviour, cloudSyncStatusIcon);
     SaveUISyncStatus _currentStatus = SaveUISyncStatus::None;
 };
 

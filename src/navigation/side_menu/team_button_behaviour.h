@@ -25,11 +25,10 @@ public:
     void OnWake() override;
 
 private:
-    engine::Ref<UI_ButtonBase> button;
-    engine::Ref<UI_Text> Text;
-    engine::Ref<engine::Image> teamLogo;
-    engine::Ref<engine::Icon> baseTeamButton;  // without a logo
-    UI_FIELDS(cloudSyncStatusIcon, button, Text, teamLogo, baseTeamButton)
+    UI_PARTS(UI_ButtonBase, button);
+    UI_PARTS(UI_Text, Text);
+    UI_PARTS(engine::Image, teamLogo);
+    UI_PARTS(engine::Icon, baseTeamButton);  // without a logo
 
     TeamPtr m_team;
     PressAction OnPressedCallback;

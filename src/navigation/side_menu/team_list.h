@@ -13,9 +13,8 @@ namespace ostrel {
 // One row of tiles. The first row begins with the button that makes a new team.
 class TeamRow : public engine::ListCell {
 public:
-    engine::Ref<UI_ButtonBase> plus;
-    std::vector<engine::Ref<TeamButtonBehaviour>> tile;
-    UI_FIELDS(plus, tile)
+    UI_PARTS(UI_ButtonBase, plus);
+    UI_PARTS(engine::Numbered<TeamButtonBehaviour>, tile);
 };
 
 // The teams as tiles. There are only as many as the eye can see, whatever the number of teams; logos come one a frame.
@@ -45,10 +44,9 @@ private:
     void LoadLogo(TeamButtonBehaviour& button);
     void FillTile(TeamButtonBehaviour& tile, const TeamPtr& team);
 
-    engine::Ref<engine::RecyclingList> teams;
-    engine::Ref<engine::Object> noTeams, noTeamFound;
-    std::shared_ptr<const engine::Template> teamRow;
-    UI_FIELDS(teams, noTeams, noTeamFound, teamRow)
+    UI_PARTS(engine::RecyclingList, teams);
+    UI_PARTS(engine::Object, noTeams, noTeamFound);
+    UI_PARTS(engine::Template, teamRow);
 
     std::vector<TeamPtr> m_teams, m_shown;
     std::string m_filter;

@@ -7,8 +7,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/configuration/build_settings.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/texts/catalog_manager.h"
 #include "navigation/app_mode.h"
 #include "navigation/services.h"
@@ -20,18 +19,10 @@ namespace ostrel {
 
 using engine::Tween;
 
-MainMenuBehaviour::MainMenuBehaviour() : m_parts(std::make_unique<Parts>()) {}
-MainMenuBehaviour::~MainMenuBehaviour() = default;
-
-void MainMenuBehaviour::BindFields(engine::FieldBinder& binder) {
-    Parts& parts = *m_parts;
-#define PART(name) binder.Bind(#name, parts.name);
-    ENGINE_FOR_EACH(PART, HeroLogo, TextLogo, SportImage, versionGroup, versionLabel, SportName, notificationsNumber,
-                    guide, notifications, settings, BackButton, backGroup, arrowFadeGroup, rightArrow, leftArrow,
-                    scrollRight, scrollLeft, panel, sportsScroll, productsScroll, sportTile, productSection,
-                    productTile, tools)
-#undef PART
+MainMenuBehaviour::MainMenuBehaviour() : m_parts(std::make_unique<Parts>()) {
+    AddParts(*m_parts);
 }
+MainMenuBehaviour::~MainMenuBehaviour() = default;
 
 void MainMenuBehaviour::OnWake() {
     Parts& parts = *m_parts;
@@ -226,7 +217,7 @@ void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> unif
     const auto show = [this](bool isLoaded) {
         SetAppMode(Enums::AppMode::UNIFORMS);
         if (isLoaded) return IConfigurator2D::Find()->ShowHideConfigurator(true, false, {});
-        ModalManager::Self()->ShowModal(TextOf("LOADING"), TextOf("LOADING_ERROR"), TextOf("CONTINUE"), [this] {
+        Tell(this, "LOADING", "LOADING_ERROR", [this] {
             NavigateToPanel(MenuPanels::KITBUILDER);
             m_parts->SportImage->FadeTo(1, TransitionTimeIN);
             m_parts->TextLogo->FadeTo(0, TransitionTimeIN);
@@ -239,9 +230,8 @@ void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> unif
 }
 
 void MainMenuBehaviour::OnGuideButtonPressed() {
-    ModalManager::Self()->ShowModal(TextOf("OSTREL_CUSTOM"), TextOf("GUIDE_REQUEST"), TextOf("CONTINUE"),
-                                    [this] { engine::Application::Current().GetBrowser().Open(guideAddress); },
-                                    TextOf("CANCEL"), {});
+    Ask(this, {"OSTREL_CUSTOM", "GUIDE_REQUEST", "CONTINUE", "CANCEL"},
+        [this] { engine::Application::Current().GetBrowser().Open(guideAddress); });
 }
 
 }  // namespace ostrel

@@ -56,7 +56,6 @@ public:
     float TransitionTimeIN = 0.2f;
     std::string guideAddress = "https://example.com/guide/kits";
 
-    void BindFields(engine::FieldBinder& binder) override;
     void OnWake() override;
     void OnStart() override;
     void OnFrame() override;

@@ -10,17 +10,17 @@
 
 namespace ostrel {
 
-struct MainMenuBehaviour::Parts {
-    engine::Ref<engine::Group> HeroLogo, TextLogo, SportImage, versionGroup;
-    engine::Ref<UI_Text> versionLabel, SportName;
-    engine::Ref<engine::Badge> notificationsNumber;
-    engine::Ref<UI_ButtonBase> guide, notifications, settings, BackButton;
-    engine::Ref<engine::Group> backGroup, arrowFadeGroup, rightArrow, leftArrow;
-    engine::Ref<UI_ButtonBase> scrollRight, scrollLeft;
-    std::vector<engine::Ref<engine::Group>> panel;  // by MenuPanels
-    engine::Ref<engine::ScrollView> sportsScroll, productsScroll;
-    std::shared_ptr<const engine::Template> sportTile, productSection, productTile;
-    engine::Ref<engine::Object> tools;       // in the row of the user's button
+struct MainMenuBehaviour::Parts : engine::HasParts {
+    UI_PARTS(engine::Group, HeroLogo, TextLogo, SportImage, versionGroup);
+    UI_PARTS(UI_Text, versionLabel, SportName);
+    UI_PARTS(engine::Badge, notificationsNumber);
+    UI_PARTS(UI_ButtonBase, guide, notifications, settings, BackButton);
+    UI_PARTS(engine::Group, backGroup, arrowFadeGroup, rightArrow, leftArrow);
+    UI_PARTS(UI_ButtonBase, scrollRight, scrollLeft);
+    UI_PARTS(engine::Numbered<engine::Group>, panel);  // by MenuPanels
+    UI_PARTS(engine::ScrollView, sportsScroll, productsScroll);
+    UI_PARTS(engine::Template, sportTile, productSection, productTile);
+    UI_PARTS(engine::Object, tools);         // in the row of the user's button
     engine::Ref<engine::Object> userButton;  // of another panel
 
     engine::Object& SportsContainer() const { return sportsScroll->Content(); }

@@ -1,6 +1,7 @@
 #include "navigation/start/mode_selection_button_behaviour.h"
 
 #include "central/manager/kit_builder.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "navigation/services.h"
@@ -15,8 +16,7 @@ namespace ostrel {
 namespace {
 
 void ShowConnectionIssue() {
-    ModalManager::Self()->ShowModal(TextOf("CONNECTION_ISSUES"), TextOf("ASSETBUNDLE_CONNECTION_REQUIRED"),
-                                    TextOf("CONTINUE"));
+    Tell("CONNECTION_ISSUES", "ASSETBUNDLE_CONNECTION_REQUIRED");
 }
 
 }  // namespace
@@ -41,13 +41,12 @@ void ModeSelectionButtonBehaviour::OpenCatalogue() {
     const auto missing = bundles->ABManifestManager().Get2DNotDownloadedBundlesFamilyIDs();
     const bool isOffline = Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE;
     if (isOffline && !bundles->ABManifestManager().All2DProductsBundlesDownloaded()) return ShowConnectionIssue();
-    DownloaderManager::Self()->InternetConnectionAvailableCheck([self = engine::Ref(this), missing](bool isConnected) {
-        if (!self) return;
-        if (!missing.empty()) return isConnected ? self->DownloadCatalogue(missing) : ShowConnectionIssue();
+    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(this, [this, missing](bool isConnected) {
+        if (!missing.empty()) return isConnected ? DownloadCatalogue(missing) : ShowConnectionIssue();
         MainMenuBehaviour& menu = *UIManager::Self()->MainMenu;
         menu.NavigateToPanel(MainMenuBehaviour::MenuPanels::KITBUILDER, true);
         menu.CompileKitBuilder({});
-    });
+    }));
 }
 
 void ModeSelectionButtonBehaviour::DownloadCatalogue(const std::vector<std::string>& familyIDs) {
@@ -58,15 +57,13 @@ void ModeSelectionButtonBehaviour::DownloadCatalogue(const std::vector<std::stri
     m_awaited = requested;
     auto* bundles = AssetBundleManager::Self();
     for (const std::string& family : familyIDs) {
-        const auto onLoaded = [self = engine::Ref(this), family, requested](const AssetBundlePtr&) {
+        const auto onAnswered = engine::Guard(this, [this, requested] { OnBundleAnswered(requested); });
+        const auto onLoaded = [family, onAnswered](const AssetBundlePtr&) {
             auto* owner = AssetBundleManager::Self();
             owner->UnloadBundle(owner->Get2DProductAssetBundleURLByFamilyID(family), false);
-            if (self) self->OnBundleAnswered(requested);
+            onAnswered();
         };
-        const auto onFailed = [self = engine::Ref(this), requested] {
-            if (self) self->OnBundleAnswered(requested);
-        };
-        bundles->Get2DProductAssetBundleFromFamilyID(family, onLoaded, onFailed);
+        bundles->Get2DProductAssetBundleFromFamilyID(family, onLoaded, onAnswered);
     }
 }
 

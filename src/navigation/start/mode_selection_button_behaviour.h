@@ -22,11 +22,11 @@ private:
     void OnBundleAnswered(int requested);
     void ShowMissing();
 
-    engine::Ref<UI_ButtonBase> btn;
-    engine::Ref<engine::Object> loadingCircleBar;
-    engine::Ref<engine::ProgressBar> fillbar;
-    engine::Ref<UI_Text> downloadBundlesText;
-    UI_FIELDS(mode, btn, loadingCircleBar, fillbar, downloadBundlesText)
+    UI_PARTS(UI_ButtonBase, btn);
+    UI_PARTS(engine::Object, loadingCircleBar);
+    UI_PARTS(engine::ProgressBar, fillbar);
+    UI_PARTS(UI_Text, downloadBundlesText);
+    UI_FIELDS(mode)
 
     int m_awaited = 0;  // answers of the download under way
 };

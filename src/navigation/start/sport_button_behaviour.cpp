@@ -2,7 +2,7 @@
 
 #include "engine/core/text/text.h"
 #include "foundation/analytics/ostrel_analytics.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "navigation/ui_manager.h"
@@ -66,11 +66,8 @@ void SportButtonBehaviour::OnButtonPressed() {
 void SportButtonBehaviour::DownloadOrOpenSport() {
     const auto missing = AssetBundleManager::Self()->ABManifestManager().Get3DNotDownloadedBundlesInSport(MySport);
     if (missing.empty()) return Open();
-    if (Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE) {
-        ModalManager::Self()->ShowModal(TextOf("CONNECTION_ISSUES"), TextOf("ASSETBUNDLE_CONNECTION_REQUIRED"),
-                                        TextOf("CONTINUE"));
-        return;
-    }
+    if (Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE)
+        return Tell("CONNECTION_ISSUES", "ASSETBUNDLE_CONNECTION_REQUIRED");
     Download(missing);
 }
 
@@ -89,21 +86,22 @@ void SportButtonBehaviour::Download(const std::vector<std::string>& missing) {
     downloadFailed = false;
     SetStatus(SportButtonStatus::UPDATING);
     buttonComponent->Interactable(false);
-    const int download = ++m_download;
+    const engine::Owner download = m_download.Begin();
     const int requested = static_cast<int>(missing.size());
     for (const std::string& name : missing) {
-        const auto onLoaded = [self = engine::Ref(this), name, download, requested](const AssetBundlePtr&) {
+        const auto count = engine::Guard(download, [this, requested] { OnBundleLoaded(requested); });
+        const auto onLoaded = [name, count](const AssetBundlePtr&) {
             auto* bundles = AssetBundleManager::Self();
             bundles->UnloadBundle(bundles->Get3DProductAssetBundleURLByBundleName(name), false);
-            if (self && self->m_download == download) self->OnBundleLoaded(requested);
+            count();
         };
-        const auto onFailed = [self = engine::Ref(this), download] {
-            if (!self || self->m_download != download) return;
-            self->downloadFailed = true;
-            self->buttonComponent->Interactable(true);
-            self->SetStatus(SportButtonStatus::FAILED);
+        const auto onFailed = [this] {
+            downloadFailed = true;
+            buttonComponent->Interactable(true);
+            SetStatus(SportButtonStatus::FAILED);
         };
-        AssetBundleManager::Self()->Get3DProductAssetBundleByBundleName(name, onLoaded, onFailed);
+        AssetBundleManager::Self()->Get3DProductAssetBundleByBundleName(name, onLoaded,
+                                                                        engine::Guard(download, onFailed));
     }
 }
 

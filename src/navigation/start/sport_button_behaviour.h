@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/fields.h"
+#include "engine/core/guard.h"
 #include "engine/ui/controls/progress.h"
 #include "engine/ui/group.h"
 #include "foundation/product_enums.h"
@@ -28,17 +29,17 @@ private:
     void OnBundleLoaded(int requested);
     void Open();
 
-    engine::Ref<UI_ButtonBase> buttonComponent;
-    engine::Ref<engine::Group> pictureGroup;
-    engine::Ref<FadingPicture> picture;
-    engine::Ref<UI_Text> text, statusMessage;
-    engine::Ref<engine::ProgressBar> fill;
-    engine::Ref<engine::Object> statusMark;
-    engine::Ref<engine::Icon> statusIcon;
-    UI_FIELDS(transitionTime, buttonComponent, pictureGroup, picture, text, statusMessage, fill, statusMark, statusIcon)
+    UI_PARTS(UI_ButtonBase, buttonComponent);
+    UI_PARTS(engine::Group, pictureGroup);
+    UI_PARTS(FadingPicture, picture);
+    UI_PARTS(UI_Text, text, statusMessage);
+    UI_PARTS(engine::ProgressBar, fill);
+    UI_PARTS(engine::Object, statusMark);
+    UI_PARTS(engine::Icon, statusIcon);
+    UI_FIELDS(transitionTime)
 
     SportButtonStatus _currentstatus = SportButtonStatus::AVAILABLE;
-    int m_download = 0;  // answers to earlier ones count no more
+    engine::LatestRequest m_download{this};  // answers to earlier ones count no more
     bool downloadFailed = false;
 };
 

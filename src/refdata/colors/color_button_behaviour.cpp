@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/guard.h"
 #include "engine/core/text/text.h"
 #include "foundation/do_on_main_thread.h"
 #include "foundation/widgets/tooltip_manager.h"
@@ -195,9 +196,7 @@ void ColorButtonBehaviour::UpdateAsterisk() {
 }
 
 void ColorButtonBehaviour::OnSizeChanged() {
-    DoOnMainThread::AddAction([self = engine::Ref(this)] {
-        if (self) self->UpdateAsterisk();
-    });
+    DoOnMainThread::AddAction(engine::Guard(this, [this] { UpdateAsterisk(); }));
 }
 
 // --- use

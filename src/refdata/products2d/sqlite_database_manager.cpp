@@ -1,6 +1,7 @@
 #include "refdata/products2d/sqlite_database_manager.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/scenes.h"
@@ -65,41 +66,43 @@ void SQLiteDatabaseManager::InitSQLiteDatabase() {
     if (isDbInitialized) return Report(true);
     if (isDownloadingDb) return;
     isDownloadingDb = true;
-    DownloaderManager::Self()->InternetConnectionAvailableCheck([self = engine::Ref(this)](bool isConnected) {
-        if (!self) return;
+    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(this, [this](bool isConnected) {
         const bool hasServer = isConnected && !DownloaderManager::Self()->IsShippedContent();
         if (!isConnected) LogStep("Not connected to internet");
-        hasServer ? self->InstallFromBundle() : self->InstallLocalCopy();
-    });
+        hasServer ? InstallFromBundle() : InstallLocalCopy();
+    }));
 }
 
 void SQLiteDatabaseManager::InstallFromBundle() {
     const auto release = [url = AssetBundleManager::Self()->Get2DProductDatabaseURL()] {
         if (auto* bundles = AssetBundleManager::Self()) bundles->UnloadBundle(url, false);
     };
-    const auto onFailed = [self = engine::Ref(this)] {
-        if (!self) return;
-        self->DatabaseLoadFailed(
+    const auto onFailed = engine::Guard(this, [this] {
+        DatabaseLoadFailed(
             "<color=cyan>SQLITEDatabaseManager -> Error during loading 2D Database Asset Bundle</color>");
-        self->Report(false);
-    };
-    const auto onBundle = [self = engine::Ref(this), release](const AssetBundlePtr& bundle) {
-        const std::string file = BundleNames::Database2DFileName;
-        bundle->LoadBytes(file.substr(0, file.find('.')), [self, release, bundle](std::optional<std::string> bytes) {
-            if (!self) return release();
-            if (!bytes || !self->SaveDatabaseOnPersistentDataPathFromBytes(*bytes)) {
-                if (!bytes)
-                    self->DatabaseLoadFailed(
-                        "<color=cyan>SQLITEDatabaseManager -> Error during loading 2D Database as raw data from Asset "
-                        "Bundle</color>");
-                self->Report(false);
-                return release();
-            }
-            self->InitOstrel2DDatabase();
-            if (!self) return release();
-            self->Init2DDatabaseInfoSO(bundle, release);
-        });
-    };
+        Report(false);
+    });
+    const auto onBundle = engine::Guard(
+        this,
+        [this, release](const AssetBundlePtr& bundle) {
+            const std::string file = BundleNames::Database2DFileName;
+            const auto install = [this, release, bundle](std::optional<std::string> bytes) {
+                if (!bytes || !SaveDatabaseOnPersistentDataPathFromBytes(*bytes)) {
+                    if (!bytes)
+                        DatabaseLoadFailed(
+                            "<color=cyan>SQLITEDatabaseManager -> Error during loading 2D Database as raw data from "
+                            "Asset "
+                            "Bundle</color>");
+                    Report(false);
+                    return release();
+                }
+                InitOstrel2DDatabase();
+                if (!IsAlive()) return release();
+                Init2DDatabaseInfoSO(bundle, release);
+            };
+            bundle->LoadBytes(file.substr(0, file.find('.')), engine::Guard(this, install, release));
+        },
+        release);
     AssetBundleManager::Self()->Get2DProductsDatabaseAB(onBundle, onFailed);
 }
 
@@ -156,11 +159,11 @@ void SQLiteDatabaseManager::DatabaseLoadFailed(const std::string& text) {
 }
 
 void SQLiteDatabaseManager::Init2DDatabaseInfoSO(AssetBundlePtr bundle, std::function<void()> onComplete) {
-    bundle->LoadBytes(InformationAsset(),
-                      [self = engine::Ref(this), onComplete](const std::optional<std::string>& text) {
-                          if (self) ReadInformation(text, self->dbInfo);
-                          if (onComplete) onComplete();
-                      });
+    const auto read = [this, onComplete](const std::optional<std::string>& text) {
+        ReadInformation(text, dbInfo);
+        if (onComplete) onComplete();
+    };
+    bundle->LoadBytes(InformationAsset(), engine::Guard(this, read, onComplete));
 }
 
 void SQLiteDatabaseManager::CloseSQLiteDatabase() {

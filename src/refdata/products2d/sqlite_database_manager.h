@@ -5,19 +5,20 @@
 #include <string_view>
 
 #include "engine/core/component.h"
+#include "engine/core/findable.h"
 #include "refdata/lookups.h"
 #include "refdata/products2d/database_2d_info.h"
 #include "refdata/products2d/database_controller.h"
 #include "startup/content/asset_bundle.h"
 #include "startup/content/services.h"
-#include "engine/core/findable.h"
 
 namespace ostrel {
 
 // Owns the database of 2D products: brings its file into the data folder and keeps it open.
 //
 //     auto& variants = *SQLiteDatabaseManager::Self()->controller;
-class SQLiteDatabaseManager : public engine::Component, public engine::Findable<SQLiteDatabaseManager>,
+class SQLiteDatabaseManager : public engine::Component,
+                              public engine::Findable<SQLiteDatabaseManager>,
                               public IProductDatabase,
                               public IVariantDatabase,
                               public ISkuUpdates {

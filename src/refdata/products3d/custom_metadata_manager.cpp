@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/files/digest.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
@@ -59,24 +60,22 @@ void CustomMetadataManager::LoadMetaCatalogFromAssetBundles() {
         auto* manager = AssetBundleManager::Self();
         if (manager && manager->LoadedBundleContainsURL(url)) manager->UnloadBundle(url, false);
     };
-    const auto onFailed = [self = engine::Ref(this), release] {
+    const auto onFailed = [this, release] {
         release();
-        if (!self) return;
-        self->ReadShippedCatalog();
-        Log("<color=red>Custom Meta from AB failed - load from project </color> " + self->customCatalog->Hash());
-        self->LoadMetaCatalogFromAssetInProject();
+        ReadShippedCatalog();
+        Log("<color=red>Custom Meta from AB failed - load from project </color> " + customCatalog->Hash());
+        LoadMetaCatalogFromAssetInProject();
     };
-    const auto onLoaded = [self = engine::Ref(this), release, onFailed](const std::string& text) {
-        if (!self) return release();
+    const auto onLoaded = [this, release, onFailed](const std::string& text) {
         const auto catalog = ReadCatalog(text);
         if (!catalog) return onFailed();
-        self->CompileDictionaries(catalog);
+        CompileDictionaries(catalog);
         Log("<color=orange>Custom Meta loaded from AB</color> " + catalog->Hash());
-        self->customCatalogLoaded = self->customCatalogLoadedFromAB = true;
-        self->OnCustomMetaCatalogLoadedCallback.Raise(true);
+        customCatalogLoaded = customCatalogLoadedFromAB = true;
+        OnCustomMetaCatalogLoadedCallback.Raise(true);
         release();
     };
-    bundles->GetCustomMetadataCatalog(onLoaded, onFailed);
+    bundles->GetCustomMetadataCatalog(engine::Guard(this, onLoaded, release), engine::Guard(this, onFailed, release));
 }
 
 void CustomMetadataManager::ReadShippedCatalog() {

@@ -7,9 +7,8 @@
 #include "engine/core/text/text.h"
 #include "engine/net/http.h"
 #include "engine/platform/application.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
-#include "foundation/text_catalog.h"
 #include "startup/content/bundle_cache.h"
 #include "startup/content/bundle_names.h"
 #include "startup/content/requests.h"
@@ -154,13 +153,15 @@ void AssetBundleManager::Finish(const WaitingPtr& waiting, const std::optional<e
 void AssetBundleManager::OfferRetryOfDatabase(const std::string& url) {
     if (!engine::Contains(url, BundleNames::WithExtension(BundleNames::Database2DProductsBundleName))) return;
     Log("Database2D AB not found");
-    auto* dialogs = ModalManager::Self();
-    if (GetWorld().GetScenes().ActiveName() != "Loader" || !dialogs) return;
+    if (GetWorld().GetScenes().ActiveName() != "Loader") return;
     Log("Current Scene is Loader");
-    dialogs->ShowModal(TextOf("LOADING"), TextOf("LOADING_ERROR"), TextOf("RETRY"), [] {
-        if (auto* database = IProductDatabase::Find()) database->ForgetDownload();
-        if (auto* launcher = ILauncher::Find()) launcher->LoadingRoutine();
-    });
+    Tell(
+        this, "LOADING", "LOADING_ERROR",
+        [] {
+            if (auto* database = IProductDatabase::Find()) database->ForgetDownload();
+            if (auto* launcher = ILauncher::Find()) launcher->LoadingRoutine();
+        },
+        "RETRY");
 }
 
 void AssetBundleManager::UnloadBundle(const std::string& bundleUrl, bool unloadAllLoadedObjects) {

@@ -4,6 +4,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/configuration/app_config.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
@@ -137,14 +138,13 @@ void DownloaderManager::LaunchProcedure_HandlePlatformConfigFromLocal() {
 }
 
 void DownloaderManager::ShowStoreUpdateNotice() {
-    auto* dialogs = ModalManager::Self();
-    if (!dialogs) return LaunchFromLocalStorage();
-    const std::string title = TextOf("OSTREL_CUSTOM"), message = TextOf("APPVERSION_NOT_COMPATIBLE");
+    if (!ModalManager::Self()) return LaunchFromLocalStorage();
+    const Wording title = "OSTREL_CUSTOM", message = "APPVERSION_NOT_COMPATIBLE";
     const std::string& store = BuildSettings::Self().StorePage;
-    if (store.empty()) return dialogs->ShowModal(title, message, TextOf("CONTINUE"), LaunchFromLocalStorage);
+    if (store.empty()) return Tell(this, title, message, LaunchFromLocalStorage);
     const char* label = kPlatform == Platform::IOS ? "GO_TO_STORE_IOS" : "GO_TO_STORE_ANDROID";
     const Action openStore = [store] { engine::Application::Current().GetBrowser().Open(store); };
-    dialogs->ShowModal(title, message, TextOf("CONTINUE"), LaunchFromLocalStorage, TextOf(label), openStore);
+    Ask(this, {title, message, "CONTINUE", label}, LaunchFromLocalStorage, openStore);
 }
 
 bool DownloaderManager::NeedsOnlineCheck() {

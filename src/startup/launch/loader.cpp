@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
@@ -31,11 +32,12 @@ void Loader::OnStart() {
 }
 
 void Loader::After(float realSeconds, Then then) {
-    GetWorld().GetTweens().Play(engine::Tween::Delay(realSeconds, InThisRun(std::move(then))).SetRealTime().Of(this));
+    GetWorld().GetTweens().Play(
+        engine::Tween::Delay(realSeconds, Guard(m_run.Current(), std::move(then))).SetRealTime().Of(this));
 }
 
 void Loader::LoadingRoutine() {
-    ++m_run;
+    m_run.Drop();
     m_catalogLoaded.End();
     const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
     const DownloaderManager& downloader = *DownloaderManager::Self();
@@ -45,7 +47,7 @@ void Loader::LoadingRoutine() {
     connection.UpdateCSVVersion(preferences.GetText(Connection::CSVVersion_PPKey, downloader.BundledCSVVersion));
     if (!preferences.Has(CatalogManager::catalogVersionPlayerPrefKey)) CatalogManager::Init();
     After(kBeforeProbe, [this] {
-        DownloaderManager::Self()->InternetConnectionAvailableCheck(InThisRun([this](bool isAvailable) {
+        DownloaderManager::Self()->InternetConnectionAvailableCheck(Guard(m_run.Current(), [this](bool isAvailable) {
             if (isAvailable) return FetchConfiguration();
             DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromLocal();
         }));
@@ -54,10 +56,11 @@ void Loader::LoadingRoutine() {
 
 void Loader::FetchConfiguration() {
     DownloaderManager::Self()->GetPlatformConfigDataFromServer(
-        InThisRun([](const PlatformEnvironmentData& configuration) {
-            DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromServer(configuration);
-        }),
-        InThisRun([] { DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromLocal(); }));
+        Guard(m_run.Current(),
+              [](const PlatformEnvironmentData& configuration) {
+                  DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromServer(configuration);
+              }),
+        Guard(m_run.Current(), [] { DownloaderManager::Self()->LaunchProcedure_HandlePlatformConfigFromLocal(); }));
 }
 
 // --- with new content
@@ -67,14 +70,13 @@ void Loader::StartWithOnlineUpdateAvailable(const PlatformEnvironmentData& confi
     const auto onProbed = [this, configuration](bool isAvailable) {
         if (isAvailable) return DownloadContent(configuration);
         Log("want to update but no internet connection");
-        ModalManager::Self()->ShowModal(TextOf("CONNECTION_ISSUES"), TextOf("DOWNLOAD_RETRY"), TextOf("YES"),
-                                        InThisRun([this] { LoadingRoutine(); }), TextOf("NO"),
-                                        InThisRun([this] { LaunchAppWithLocalStorage(); }));
+        Ask(
+            m_run.Current(), {"CONNECTION_ISSUES", "DOWNLOAD_RETRY"}, [this] { LoadingRoutine(); },
+            [this] { LaunchAppWithLocalStorage(); });
     };
-    ModalManager::Self()->ShowModal(
-        TextOf("UPDATE"), TextOf("UPDATE_PACKSVERSION_AVAILABLE"), TextOf("CONTINUE"), InThisRun([this, onProbed] {
-            DownloaderManager::Self()->InternetConnectionAvailableCheck(InThisRun(onProbed));
-        }));
+    Tell(m_run.Current(), "UPDATE", "UPDATE_PACKSVERSION_AVAILABLE", [this, onProbed] {
+        DownloaderManager::Self()->InternetConnectionAvailableCheck(Guard(m_run.Current(), onProbed));
+    });
 }
 
 void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
@@ -103,23 +105,25 @@ void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
         FetchManifest([this, onReady] { PrepareProductDatabase(onReady); }, onManifestFailed);
     };
     DownloaderManager::Self()->DownloadDataRuntime(configuration.PACKAGE_VERSION, configuration.CSV_VERSION,
-                                                   InThisRun(onTables));
+                                                   Guard(m_run.Current(), onTables));
 }
 
 void Loader::FetchManifest(Then onCompared, Then onFail) {
     using Manifest = AssetBundleManifestManager::OstrelAssetBundleManifest;
     AssetBundleManager::Self()->ABManifestManager().GetCurrentPlatformABManifest(
-        {}, InThisRun([onCompared](const Manifest& manifest) {
-            AssetBundleManager::Self()->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
-            onCompared();
-        }),
-        InThisRun(std::move(onFail)));
+        {},
+        Guard(m_run.Current(),
+              [onCompared](const Manifest& manifest) {
+                  AssetBundleManager::Self()->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
+                  onCompared();
+              }),
+        Guard(m_run.Current(), std::move(onFail)));
 }
 
 // --- with what is on the device
 
 void Loader::LaunchAppWithLocalStorage() {
-    DownloaderManager::Self()->LoadDataRuntimeFromFiles(InThisRun([this](bool succeeded) {
+    DownloaderManager::Self()->LoadDataRuntimeFromFiles(Guard(m_run.Current(), [this](bool succeeded) {
         if (!succeeded) return ShowRetryModal();
         PrepareProductDatabase([this] { StartApplication(); });
     }));
@@ -137,7 +141,7 @@ void Loader::PrepareProductDatabase(Then onReady) {
     Log("<color=orange> Custom Catalog is still loading, wait for it to be finished before starting the application "
         "</color>");
     // Once: the catalog loads again after an update.
-    m_catalogLoaded = catalog->OnLoaded().Subscribe(InThisRun([this, onReady](bool) {
+    m_catalogLoaded = catalog->OnLoaded().Subscribe(Guard(m_run.Current(), [this, onReady](bool) {
         const Then ready = onReady;  // the subscription holds it
         m_catalogLoaded.End();
         StartPreparation(ready);
@@ -147,7 +151,7 @@ void Loader::PrepareProductDatabase(Then onReady) {
 void Loader::StartPreparation(Then onReady) {
     IProductDatabase* database = IProductDatabase::Find();
     if (!database) return onReady();
-    database->SetOnDatabaseLoaded(InThisRun([this, onReady](bool succeeded) {
+    database->SetOnDatabaseLoaded(Guard(m_run.Current(), [this, onReady](bool succeeded) {
         if (succeeded) return onReady();
         engine::LogError("Database not loaded!");
         ShowRetryModal();
@@ -156,8 +160,8 @@ void Loader::StartPreparation(Then onReady) {
 }
 
 void Loader::ShowRetryModal() {
-    ModalManager::Self()->ShowModal(TextOf("LOADING"), TextOf("LOADING_ERROR"), TextOf("RETRY"),
-                                    InThisRun([this] { LoadingRoutine(); }));
+    Tell(
+        m_run.Current(), "LOADING", "LOADING_ERROR", [this] { LoadingRoutine(); }, "RETRY");
 }
 
 // --- into the application

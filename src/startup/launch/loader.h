@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/core/event.h"
+#include "engine/core/guard.h"
 #include "foundation/configuration/platform.h"
 #include "foundation/singleton.h"
 #include "startup/content/platform_environment_data.h"
@@ -28,13 +29,6 @@ public:
 
 private:
     using Then = std::function<void()>;
-    // What was begun before a restart of the routine has no say any more.
-    template <class F>
-    auto InThisRun(F function) {
-        return [self = engine::Ref(this), run = m_run, function = std::move(function)](const auto&... values) {
-            if (self && self->m_run == run) function(values...);
-        };
-    }
     void After(float realSeconds, Then then);
     void FetchConfiguration();
     void DownloadContent(const PlatformEnvironmentData& configuration);
@@ -48,7 +42,7 @@ private:
     engine::Routine LoadMainScene();
     void PeriodicLatestVersionCheck();
 
-    unsigned m_run = 0;
+    engine::LatestRequest m_run{this};  // what was begun before a restart of the routine has no say any more
     bool m_isLaunching = true;
     bool m_hasNewContent = false;  // which others have not been told of
     engine::Subscription m_catalogLoaded;

@@ -12,8 +12,7 @@ public:
 private:
     engine::Routine CountDots();
 
-    engine::Ref<UI_Text> loadingText;
-    UI_FIELDS(loadingText)
+    UI_PARTS(UI_Text, loadingText);
 };
 
 }  // namespace ostrel
