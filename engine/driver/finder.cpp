@@ -5,7 +5,6 @@
 #include <typeinfo>
 
 #include "engine/core/text/text.h"
-#include "engine/gfx/text/text_layout.h"
 #include "engine/ui/controls/control.h"
 #include "engine/ui/controls/shows_text.h"
 #include "engine/ui/group.h"
@@ -23,7 +22,7 @@ void Collect(Object& object, Box clip, int depth, std::vector<Seen>& visible) {
     const Box seen = box.Cut(clip);
     if (!seen.IsEmpty()) {
         const auto* text = object.Get<ShowsText>();
-        visible.push_back({&object, depth, seen, text ? PlainText(text->ShownText()) : std::string()});
+        visible.push_back({&object, depth, seen, text ? text->ShownText() : std::string()});
     }
     if (object.Get<ClipChildren>()) {
         if (seen.IsEmpty()) return;

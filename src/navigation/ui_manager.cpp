@@ -24,6 +24,7 @@ void UIManager::OnWake() {
 
 void UIManager::OnStart() {
     using Analytics = OstrelAnalytics;
+    if (!MainMenu) return;  // the log tells what is wrong with its file
     MainMenu->StartAnimation([this] { MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION); });
     Analytics::SendAnalyticEvent(
         Analytics::OstrelAnalyticCategory::App, Analytics::OstrelAnalyticAction::AppVersion,

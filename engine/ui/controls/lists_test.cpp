@@ -189,6 +189,7 @@ TEST_F(RecyclingListTest, MayBeReloadedByTheCellsThatItShows) {
 
 TEST_F(RecyclingListTest, LabelsKnowTheirSize) {
     auto* label = Make<Label>({100, 400}, {200, 28}, "body");
+    label->ChangeStyle([](TextStyle& style) { style.hasTags = true; });
     label->SetText("Home <b>24/25</b>");
     EXPECT_EQ(label->ShownText(), "Home 24/25");
     EXPECT_EQ(label->PreferredSize().y, 28);
