@@ -3,6 +3,7 @@
 #include <optional>
 #include <set>
 
+#include "central/manager/attachments_manager.h"
 #include "central/manager/services.h"
 #include "central/storage/save_data_adapter_club_shop.h"
 #include "central/storage/services.h"
@@ -50,6 +51,7 @@ public:
     OstrelSavedata& CurrentSavedata() override { return *m_savedata; }  // another one after each load
     Adapter CurrentActiveSavedataAdapter;
     engine::Event<OstrelSavedata&> OnSavedataLoaded;
+    AttachmentsManager attachmentsManager{*this};
 
     // --- loading
     void SetCurrentSavedataAdapter(Adapter adapter);
