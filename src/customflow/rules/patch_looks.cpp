@@ -1,0 +1,82 @@
+#include "customflow/rules/patch_looks.h"
+
+#include "customflow/rules/cf_patch_data.h"
+#include "foundation/text_catalog.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
+#include "refdata/lettering/text_texture_manager.h"
+
+namespace ostrel {
+namespace {
+
+std::string TitleOfMergedPatch(Enums::PatchTypeEnum kind) {
+    switch (kind) {
+        case Enums::PatchTypeEnum::logo:
+            return TextOf("CF_MULTIPLEPATCH_LOGO");
+        case Enums::PatchTypeEnum::text:
+            return TextOf("CF_MULTIPLEPATCH_TEXT");
+        case Enums::PatchTypeEnum::numbers:
+            return TextOf("CF_MULTIPLEPATCH_NUMBER");
+        case Enums::PatchTypeEnum::initials:
+            return TextOf("CF_MULTIPLEPATCH_INITIALS");
+        default:
+            return TextOf("CF_MULTIPLEPATCH_ERRORTYPE");
+    }
+}
+
+std::string NameOfSide(CustomLogoPosition side) {
+    switch (side) {
+        case CustomLogoPosition::FRONT:
+            return TextOf("SHIRT_FRONT");
+        case CustomLogoPosition::BACK:
+            return TextOf("SHIRT_BACK");
+        case CustomLogoPosition::RIGHT:
+            return TextOf("RIGHT_SLEEVE");
+        case CustomLogoPosition::LEFT:
+            return TextOf("LEFT_SLEEVE");
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+std::string GetProductNameByProductType(const SavedataCustom& custom, CustomProductType type) {
+    const std::string productID = custom.GetProductID(type);
+    auto* products = CustomMetadataManager::Self();
+    if (productID.empty() || !products) return productID;
+    const CustomMetadataPtr product = products->GetCustomLiveMetadata(productID);
+    return product ? product->productDisplayName : productID;
+}
+
+Enums::PatchTypeEnum KindOfPatch(const CustomPatchInfo& patch) {
+    if (patch.LogoType != Enums::PatchTypeEnum::text || patch.TextPatchType == Enums::PatchTextTypeEnum::None)
+        return patch.LogoType;
+    return Enums::PatchTextToType(patch.TextPatchType);
+}
+
+std::string TitleOfPatch(const CFPatchData& patch, const CustomMetadata* product) {
+    if (patch.Pairings().size() != 1) return TitleOfMergedPatch(KindOfPatch(*patch.LogoInfo()));
+    const CustomPairing& place = *patch.Pairings().front();
+    const auto area = product ? product->GetAreaPatchMeta(place.AreaName()) : nullptr;
+    const std::string side = area ? NameOfSide(area->ConvertCameraPositionInPatchPosition()) : std::string();
+    return GetProductNameByProductType(*place.Custom(), place.Type()) + " - " + (side.empty() ? "" : side + " - ") +
+           patch.LogoInfo()->AreaName;
+}
+
+engine::Shared<engine::Texture> DrawSampleText(const CustomPatchInfo& patch, const CustomMetadata* product) {
+    constexpr float kOutlineMillimetres = 0.25f;
+    auto* letterer = TextTextureManager::Self();
+    const auto* colours = ColorManager::Self();
+    if (!letterer || !colours) return nullptr;
+    const float paper = product ? product->cartamodelloSizeMM.y : 0;
+    const engine::Colour outline =
+        patch.HasOutline ? colours->GetCustomColorByID(patch.OutlineColor).color : engine::kTransparent;
+    return letterer
+        ->GenerateTextTexture(patch.TextPatchType == Enums::PatchTextTypeEnum::Name ? "PLAYER" : "10", patch.FontID,
+                              colours->GetCustomColorByID(patch.FontColorID).color, outline,
+                              patch.HasOutline ? kOutlineMillimetres : 0, paper > 0 ? patch.GetLogoHeightCM() / paper : 0)
+        .texture;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,74 @@
+#include "customflow/rules/product_extras.h"
+
+#include <gtest/gtest.h>
+
+#include "customflow/rules/suggested_sizes.h"
+#include "customflow/rules/test_bundles.h"
+
+namespace ostrel {
+namespace {
+
+struct ExtrasTest : testing::Test {
+    using Tier = CustomProductOrderQuantity;
+    const OstrelCustomExtraInfoDescriptor extras{"P",
+                                                 {{manicheLungheRuleID, true, Tier::NONE},
+                                                  {"AM-0757", true, Tier::TIER2},
+                                                  {"AM-0669", true, Tier::NONE},
+                                                  {"AM-0758", true, Tier::TIER1},
+                                                  {"AM-0671", true, Tier::TIER1},
+                                                  {"AM-0001", false, Tier::NONE}}};
+    SavedataCustomBundle bundle;
+    CustomProductInfo& shirt = AddProduct(bundle, CustomProductType::SHIRT, {NumberPatch()});
+
+    static std::string Text(const std::vector<ExtraChoice>& choices) {
+        std::string text;
+        for (const ExtraChoice& c : choices) text += c.ruleID.substr(3) + (c.lacksPatch ? "x " : c.isOn ? "+ " : "- ");
+        return text;
+    }
+};
+
+TEST_F(ExtrasTest, TheQuantityAndThePatchesDecideWhatIsOffered) {
+    EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::NONE)), "0669- ");
+    EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::TIER1)), "0669- 0758+ 0671x ");
+    EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::TIER3)), "0757- 0669- 0758+ 0671x ");
+}
+
+TEST_F(ExtrasTest, WhatWasJustChosenWinsOverWhatIsStoredAndThatOverTheDefault) {
+    WriteExtras(shirt, {{"AM-0758", false}, {"AM-0669", true}, {"AM-0671", true}});
+    auto choices = ListExtras(extras, shirt, Tier::TIER1);
+    EXPECT_EQ(Text(choices), "0669+ 0758- 0671x ");
+    SwitchExtra(choices, 0, false);
+    EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::TIER2, choices)), "0757- 0669- 0758- 0671x ");
+}
+
+TEST_F(ExtrasTest, OneExtraTakesAnotherAlongButNotTheOtherWayRound) {
+    auto choices = ListExtras(extras, shirt, Tier::TIER2);
+    SwitchExtra(choices, 0, true);
+    EXPECT_EQ(Text(choices), "0757+ 0669+ 0758+ 0671x ");
+    SwitchExtra(choices, 1, false);
+    EXPECT_EQ(Text(choices), "0757+ 0669- 0758+ 0671x ");
+}
+
+TEST_F(ExtrasTest, SleevesAreForgottenOnlyWhereTheProductIsKnownToHaveNoChoice) {
+    shirt.SleeveType = CustomProductSleeveType::LONG_SLEEVE;
+    ProductExtras known;
+    DropChoicesNotOffered(shirt, "P", known);
+    EXPECT_EQ(shirt.SleeveType, CustomProductSleeveType::LONG_SLEEVE);
+    known.Add({"P", {"P", {}}, {}});
+    DropChoicesNotOffered(shirt, "P", known);
+    EXPECT_EQ(shirt.SleeveType, CustomProductSleeveType::NONE);
+}
+
+TEST(SuggestedSizes, ASportWithoutAnEntryGetsTheGeneralOne) {
+    const auto heights = [](CustomProductType product, OstrelSport sport) {
+        const auto* sizes = CFSuggestedDimensionSO::Self().GetSuggestedPatchSize(
+            Enums::PatchTypeEnum::numbers, GetLogoPositionFromAreaName("BackNumber"), product, sport);
+        return sizes ? sizes->suggestedSizes : std::vector<float>();
+    };
+    EXPECT_EQ(heights(CustomProductType::SHIRT, OstrelSport::RUGBY), (std::vector<float>{10, 22, 25}));
+    EXPECT_EQ(heights(CustomProductType::SHIRT, OstrelSport::BASKETBALL), (std::vector<float>{10, 20, 25}));
+    EXPECT_TRUE(heights(CustomProductType::SOCKS, OstrelSport::RUGBY).empty());
+}
+
+}  // namespace
+}  // namespace ostrel
