@@ -35,7 +35,10 @@ void CloudSyncManager::AddToPerform(const Operation& operation, bool highPriorit
             AddToFailed(operation);
             return operation->Answer(false);
         }
-        if (operation->localSave && !operation->isSendToStore && IsBeingEdited(operation->localSave)) {
+        // A save that is open in the custom flow, or being exported, lets its operation wait.
+        const auto* manager = GameplayManager::Self();
+        if (manager && !operation->isSendToStore &&
+            (manager->IsUserEditingSave(operation->localSave) || manager->InClubShopWorkflow(operation->localSave))) {
             engine::Log("Discard Operation because User is editing the save");
             return operation->Answer(false);
         }

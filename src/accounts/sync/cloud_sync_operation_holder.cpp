@@ -16,7 +16,10 @@ CloudSyncOperationHolder::Operation Find(const Map& operations, const std::strin
 void CloudSyncOperationHolder::AddToPerform(const Operation& operation, bool highPriority) {
     if (const Operation waiting = GetCloudSyncOperationToPerformBySaveID(operation->saveID)) {
         RemoveFromToPerform(waiting);
-        operation->isForced |= waiting->isForced && waiting->operation == operation->operation;
+        if (waiting->operation == operation->operation) {
+            operation->isForced |= waiting->isForced;
+            operation->isNewRevisionFirstSync |= waiting->isNewRevisionFirstSync;
+        }
         operation->Replace(waiting);
     }
     const long place = highPriority ? m_first-- : m_next++;

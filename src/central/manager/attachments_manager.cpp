@@ -202,8 +202,8 @@ std::optional<std::string> AttachmentsManager::GetAttachmentConverted(const Save
     return std::nullopt;
 }
 
-void AttachmentsManager::DuplicateAttachmentsFilesInNewCustomBundle(
-    const std::shared_ptr<SavedataCustomBundle>& source, const std::shared_ptr<SavedataCustomBundle>& copy) {
+void AttachmentsManager::DuplicateAttachmentsFilesInNewCustomBundle(const std::shared_ptr<SavedataCustomBundle>& source,
+                                                                    const std::shared_ptr<SavedataCustomBundle>& copy) {
     if (source->Attachments.empty()) return;
     copy->Attachments = CopyOfRecords(source->Attachments);
     const SaveFolder from(FolderOf(source, false)), to(FolderOf(copy, true));

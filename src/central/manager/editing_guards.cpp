@@ -54,7 +54,7 @@ bool GameplayManager::InClubShopWorkflow(const Save& save) const {
 
 bool GameplayManager::InCustomFlowPanel(const CustomBundle& bundle) const {
     auto* customFlow = ICustomFlow::Find();
-    return bundle && customFlow && customFlow->GetSelectedCustomBundle() == bundle;
+    return bundle && customFlow && customFlow->IsEditingSave(*bundle);
 }
 
 void GameplayManager::ForceQuitEditingSave(const Save& save) {
@@ -80,6 +80,7 @@ void GameplayManager::ForceQuitSTS() {
 }
 
 void GameplayManager::StoreAndCloseOpenEditors() {
+    if (auto* customFlow = ICustomFlow::Find()) customFlow->ForceQuit();
     auto* kits = IKitEditor::Find();
     if (const Kit kit = kits ? kits->GetCurrentKit() : nullptr) ForceQuitEditingSave(kit);
     auto* customs = ICustomEditor::Find();

@@ -83,7 +83,8 @@ public:
 class ICustomFlow : public engine::Service<ICustomFlow> {
 public:
     virtual ~ICustomFlow() = default;
-    virtual std::shared_ptr<SavedataCustomBundle> GetSelectedCustomBundle() = 0;
+    virtual bool IsEditingSave(const ICloudSave& save) = 0;  // open, or on its way to the screen
+    virtual void ForceQuit() = 0;                            // with its inbox
     virtual void RefreshOpenInbox() = 0;
 };
 class IPDFShare : public engine::Service<IPDFShare> {

@@ -92,9 +92,10 @@ std::shared_ptr<CustomPairing> CustomPairing::Clone() const {
 
 std::string CustomPairing::GetProductID() const {
     if (type >= CustomProductType::SHIRT && type <= CustomProductType::SOCKS) return custom->GetProductID(type);
-    engine::LogError(type == CustomProductType::NONE
-                         ? "ERROR: CustomProductType is null"
-                         : engine::Format("ERROR: CustomProductType \"{0}\" is not supported", engine::MemberName(type)));
+    engine::LogError(
+        type == CustomProductType::NONE
+            ? "ERROR: CustomProductType is null"
+            : engine::Format("ERROR: CustomProductType \"{0}\" is not supported", engine::MemberName(type)));
     return {};
 }
 

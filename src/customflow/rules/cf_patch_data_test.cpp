@@ -12,8 +12,8 @@ struct MergingTest : testing::Test, FakeSaveWorld {
     std::shared_ptr<SavedataCustomBundle> bundle = std::make_shared<SavedataCustomBundle>();
 
     MergingTest() {
-        for (const auto& [name, fingerprint] : {std::pair{"crest.png", "B"}, {"same.png", "B"}, {"other.png", "A"},
-                                                {"new.png", ""}, {"newer.png", ""}})
+        for (const auto& [name, fingerprint] :
+             {std::pair{"crest.png", "B"}, {"same.png", "B"}, {"other.png", "A"}, {"new.png", ""}, {"newer.png", ""}})
             bundle->RelatedFileInfos.emplace_back(std::make_shared<RelatedFileInfo>(name))->FingerPrint = fingerprint;
     }
     CFPatchDataHolder Merge(const std::vector<CustomPatchInfo>& patches) {
@@ -44,7 +44,8 @@ TEST_F(MergingTest, RecordsMergeWhenTheyAreTheSamePatch) {
         {"colours in another order", LogoPatch, [](Patch&, Patch& b) { std::swap(b.Colors[0], b.Colors[1]); }, true},
         {"the first repeats a colour", LogoPatch, [](Patch& a, Patch&) { a.Colors[1] = a.Colors[0]; }, true},
         {"the second repeats a colour", LogoPatch, [](Patch&, Patch& b) { b.Colors[1] = b.Colors[0]; }, false},
-        {"a blank after the notes", LogoPatch, [](Patch& a, Patch& b) { a.PatchNotes = "x", b.PatchNotes = "x "; }, true},
+        {"a blank after the notes", LogoPatch, [](Patch& a, Patch& b) { a.PatchNotes = "x", b.PatchNotes = "x "; },
+         true},
         {"notes on one", LogoPatch, [](Patch& a, Patch&) { a.PatchNotes = " "; }, false},
         {"numbers of another width", NumberPatch, [](Patch&, Patch& b) { b.LogoWidth = 3; }, true},
         {"an outline on one", NumberPatch, [](Patch&, Patch& b) { b.HasOutline = true; }, false},
@@ -75,7 +76,8 @@ TEST_F(MergingTest, AWorkingCopyKeepsItsLeadRecordToItselfAndWritesToEveryPlace)
 TEST_F(MergingTest, OneProductListsEveryRecordForItself) {
     AddProduct(*bundle, CustomProductType::SHIRT, {LogoPatch(), LogoPatch()});
     AddProduct(*bundle, CustomProductType::SHIRT, {LogoPatch()});
-    EXPECT_EQ(CFPatchDataHolder::ForProduct(bundle, bundle->Customs[0], CustomProductType::SHIRT).AllPatches().size(), 2u);
+    EXPECT_EQ(CFPatchDataHolder::ForProduct(bundle, bundle->Customs[0], CustomProductType::SHIRT).AllPatches().size(),
+              2u);
 }
 
 TEST_F(MergingTest, LogosComeFirstAndEqualPicturesTogether) {

@@ -5,9 +5,9 @@
 #include "engine/core/text/text.h"
 #include "foundation/configuration/app_config.h"
 #include "refdata/colors/color_palettes.h"
+#include "refdata/lookups.h"
 #include "refdata/products3d/custom_metadata_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
-#include "refdata/lookups.h"
 #include "savedata/custom/savedata_custom.h"
 
 namespace ostrel {
@@ -27,7 +27,9 @@ DesignRules DesignLimitOf(const SavedataCustom& custom, CustomProductType type) 
 
 std::vector<std::string> ColoursOfShirtOrShorts(SavedataCustom& custom, CustomProductType type) {
     std::vector<std::string> colours = custom.GetTemplateColorIDs(type);
-    const auto add = [&](const std::vector<std::string>& more) { colours.insert(colours.end(), more.begin(), more.end()); };
+    const auto add = [&](const std::vector<std::string>& more) {
+        colours.insert(colours.end(), more.begin(), more.end());
+    };
     if (!custom.IsOldVersion()) {
         const auto areas = custom.GetAllAreaColore(type);
         for (const auto& area : areas->GetAreeColore()) colours.push_back(area->GetColorID());

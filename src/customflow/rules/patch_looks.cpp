@@ -3,8 +3,8 @@
 #include "customflow/rules/cf_patch_data.h"
 #include "foundation/text_catalog.h"
 #include "refdata/colors/color_manager.h"
-#include "refdata/products3d/custom_metadata_manager.h"
 #include "refdata/lettering/text_texture_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
 namespace {
@@ -75,7 +75,8 @@ engine::Shared<engine::Texture> DrawSampleText(const CustomPatchInfo& patch, con
     return letterer
         ->GenerateTextTexture(patch.TextPatchType == Enums::PatchTextTypeEnum::Name ? "PLAYER" : "10", patch.FontID,
                               colours->GetCustomColorByID(patch.FontColorID).color, outline,
-                              patch.HasOutline ? kOutlineMillimetres : 0, paper > 0 ? patch.GetLogoHeightCM() / paper : 0)
+                              patch.HasOutline ? kOutlineMillimetres : 0,
+                              paper > 0 ? patch.GetLogoHeightCM() / paper : 0)
         .texture;
 }
 

@@ -4,8 +4,8 @@
 
 #include "engine/core/log.h"
 #include "refdata/tables/database_dictionaries_helper.h"
-#include "savedata/save_clock.h"
 #include "savedata/custom/savedata_custom_bundle.h"
+#include "savedata/save_clock.h"
 
 namespace ostrel {
 namespace {
@@ -106,7 +106,8 @@ void SwitchExtra(std::vector<ExtraChoice>& choices, size_t index, bool isOn) {
 void WriteExtras(CustomProductInfo& product, const std::vector<ExtraChoice>& choices) {
     product.ExtraInfo.clear();
     for (const ExtraChoice& choice : choices)
-        product.AddExtraInfo(std::make_shared<CustomProductExtraInfo>(CustomProductExtraInfo{choice.ruleID, choice.isOn}));
+        product.AddExtraInfo(
+            std::make_shared<CustomProductExtraInfo>(CustomProductExtraInfo{choice.ruleID, choice.isOn}));
 }
 
 void DropChoicesNotOffered(CustomProductInfo& product, const std::string& productID, const ProductExtras& extras) {

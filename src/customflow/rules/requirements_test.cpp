@@ -56,7 +56,8 @@ TEST(CustomFlowRequirements, EachStepAsksItsOwnOfABundle) {
     const Case cases[] = {
         {"a shirt without a choice of sleeves", SHIRT, false, [](Product&) {}, "DAR DAR"},
         {"sleeves not chosen", SHIRT, true, [](Product&) {}, "--R -AR"},
-        {"sleeves chosen", SHIRT, true, [](Product& p) { p.SleeveType = CustomProductSleeveType::LONG_SLEEVE; }, "DAR DAR"},
+        {"sleeves chosen", SHIRT, true, [](Product& p) { p.SleeveType = CustomProductSleeveType::LONG_SLEEVE; },
+         "DAR DAR"},
         {"shorts without quantity", SHORTS, false, noQuantity, "--R -AR"},
         {"socks without quantity", SOCKS, false, noQuantity, "DAR DAR"},
         {"kind of socks not chosen", SOCKS, true, [](Product&) {}, "--R -AR"},

@@ -39,7 +39,9 @@ WorkflowButton Approve(const BundleStanding& bundle) {
 }
 
 WorkflowButtons ButtonsOfStoreUser(const BundleStanding& bundle) {
-    const auto orBack = [&](const WorkflowButton& button) { return bundle.isPreviousRevision ? kBackToLatest : button; };
+    const auto orBack = [&](const WorkflowButton& button) {
+        return bundle.isPreviousRevision ? kBackToLatest : button;
+    };
     const bool followSuggestions = bundle.rights.followSuggestions;
     switch (bundle.rights.status) {
         case WorkflowStatus::DEFAULT:

@@ -13,7 +13,8 @@ std::string Describe(const WorkflowButtons& buttons) {
     for (const auto& button : buttons) {
         if (!button) continue;
         std::string text = button->labelKey;
-        if (button->action == WorkflowButton::Action::ChangeStatus) text += ">" + engine::MemberName(button->change.target);
+        if (button->action == WorkflowButton::Action::ChangeStatus)
+            text += ">" + engine::MemberName(button->change.target);
         if (button->change.forceCloseAndSync) text += "+close";
         if (button->change.overrideOwnerID) text += "+own";
         if (button->change.archiveParentSave) text += "+archive";
@@ -39,7 +40,8 @@ TEST(WorkflowButtons, FollowUserStatusAndWhatTheBundleLacks) {
         {Store, DEFAULT, "outdated", "(" + send + "+own)"},
         {Store, DEFAULT, "unnamed", "(" + send + "+own)"},
         {Store, DEFAULT, "uncategorised", "(" + send + "+own)"},
-        {Store, DEFAULT, "revision", "CUSTOM_BUNDLE_SEND_REVISION>WAITING_REVIEW+close+own CUSTOM_BUNDLE_DELETE_REVISION"},
+        {Store, DEFAULT, "revision",
+         "CUSTOM_BUNDLE_SEND_REVISION>WAITING_REVIEW+close+own CUSTOM_BUNDLE_DELETE_REVISION"},
         {Store, NEED_INFO, "", send + " " + draft},
         {Store, NEED_INFO, "following", send},
         {Store, NEED_INFO, "outdated following", draft},
