@@ -129,9 +129,10 @@ private:
             for (const auto& entry : entries) out += (out.empty() ? "" : ",") + text(entry);
             return '"' + std::string(name) + "\":[" + out + ']';
         };
+        const auto write = [](const auto& record) { return engine::json::Write(record); };
         return '{' + list("saves", m_sync.Saves().All(), [](const auto& save) { return FullFileInfo(save.second); }) +
-               ',' + list("clubs", m_clubs.All(), [](const Club& club) { return engine::json::Write(club); }) + ',' +
-               "\"codes\":" + m_codes.Bookings() + ',' +
+               ',' + list("clubs", m_clubs.All(), write) + ',' + list("publications", m_clubs.Publications(), write) +
+               ',' + "\"codes\":" + m_codes.Bookings() + ',' +
                list("events", m_analytics.Events(), [](const std::string& event) { return event; }) + '}';
     }
 

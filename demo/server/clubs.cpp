@@ -19,34 +19,6 @@ struct VisibilityRequest {
     JSON_FIELDS(list)
 };
 
-struct PublishedImage {
-    std::string image;
-    JSON_FIELDS(image)
-};
-struct PublishedProduct {
-    std::string sku;
-    float price = 0;
-    float price_jr = 0;
-    bool has_jr = false;
-    std::vector<PublishedImage> images;
-    JSON_FIELDS(sku, price, price_jr, has_jr, images)
-};
-struct PublishedSection {
-    std::string category;
-    std::string kit_name;
-    float kit_price = 0;
-    float kit_price_jr = 0;
-    bool kit_has_jr = false;
-    std::vector<PublishedProduct> products;
-    JSON_FIELDS(category, kit_name, kit_price, kit_price_jr, kit_has_jr, products)
-};
-struct PublishedKit {
-    std::string brochure_id;
-    std::string club_id;
-    std::string parent_id;
-    std::vector<PublishedSection> data;
-    JSON_FIELDS(brochure_id, club_id, parent_id, data)
-};
 struct PublishRequest {
     std::vector<PublishedKit> payload;
     JSON_FIELDS(payload)
@@ -103,7 +75,7 @@ Clubs::Clubs(const State& state, const Accounts& accounts) : m_state(state), m_a
 }
 
 void Clubs::Reset() {
-    m_clubs.clubs = SeedClubs();
+    m_clubs = {SeedClubs(), {}};
     m_isNew = true;
 }
 
@@ -173,6 +145,10 @@ HttpReply Clubs::Publish(const Call& call) {
         return entry.id == kit.brochure_id || (!kit.parent_id.empty() && entry.id == kit.parent_id);
     });
     club->brochure.push_back({kit.brochure_id, 1});
+    std::erase_if(m_clubs.publications, [&](const PublishedKit& other) {
+        return other.brochure_id == kit.brochure_id || other.brochure_id == kit.parent_id;
+    });
+    m_clubs.publications.push_back(kit);
     m_state.Save(kClubsFile, m_clubs);
     return Json('[' + engine::json::Write(PublishReply{"success", ""}) + ']');
 }

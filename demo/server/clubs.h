@@ -21,6 +21,35 @@ struct Club {
                 brochure, empty_catalog)
 };
 
+struct PublishedImage {
+    std::string image;
+    JSON_FIELDS(image)
+};
+struct PublishedProduct {
+    std::string sku;
+    float price = 0;
+    float price_jr = 0;
+    bool has_jr = false;
+    std::vector<PublishedImage> images;
+    JSON_FIELDS(sku, price, price_jr, has_jr, images)
+};
+struct PublishedSection {
+    std::string category;
+    std::string kit_name;
+    float kit_price = 0;
+    float kit_price_jr = 0;
+    bool kit_has_jr = false;
+    std::vector<PublishedProduct> products;
+    JSON_FIELDS(category, kit_name, kit_price, kit_price_jr, kit_has_jr, products)
+};
+struct PublishedKit {
+    std::string brochure_id;
+    std::string club_id;
+    std::string parent_id;
+    std::vector<PublishedSection> data;
+    JSON_FIELDS(brochure_id, club_id, parent_id, data)
+};
+
 /// The registered clubs, what they sell and who sees it.
 class Clubs {
 public:
@@ -33,6 +62,8 @@ public:
     /// Lists a kit as published from the beginning.
     void AddSeed(std::string_view club, const std::string& kit);
     const std::vector<Club>& All() const { return m_clubs.clubs; }
+    /// What was sent last for each kit that is on sale.
+    const std::vector<PublishedKit>& Publications() const { return m_clubs.publications; }
 
     /// What the publication asks of the others: whether a kit is stored, and whether a picture can be fetched.
     std::function<bool(std::string_view kit)> isStored = [](std::string_view) { return true; };
@@ -41,7 +72,8 @@ public:
 private:
     struct Kept {
         std::vector<Club> clubs;
-        JSON_FIELDS(clubs)
+        std::vector<PublishedKit> publications;
+        JSON_FIELDS(clubs, publications)
     };
 
     Club* Find(std::string_view id);

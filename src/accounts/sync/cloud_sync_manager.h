@@ -87,6 +87,7 @@ public:
 
     // --- for the accounts
     void SetHostEndpoint(const std::string& address) override { m_endpoint = address; }
+    const std::string& HostSyncAPIEndpoint() const { return m_endpoint; }  // ends with its separator
     void UpdateLastAccountSwitchDate() override;
     void OnUserLogout() override;
     bool IsBusy() override { return m_pass.IsRunning() || GetTotalOperationCount() > 0; }

@@ -1,0 +1,109 @@
+#include "clubshop/rules/club_shop_price_manager.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/log.h"
+#include "patches/rules/patch_tables.h"
+#include "prices/price_manager.h"
+#include "savedata/optional_text.h"
+#include "startup/content/connection.h"
+
+namespace ostrel {
+
+namespace {
+
+template <class Visit>
+void ForEachPatchWithSKU(const SavedataKit& kit, Visit visit) {
+    for (const auto& uniform : kit.GetAllUniforms())
+        for (const auto& area : uniform->areas)
+            if (!OrEmpty(area->patchProcessingData->SKU).empty()) visit(*area->patchProcessingData);
+}
+
+}  // namespace
+
+void ClubShopPriceManager::Forget() {
+    m_request.Drop();
+    m_kit = nullptr;
+    m_prices = {};
+    m_isComplete = false;
+}
+
+void ClubShopPriceManager::UseStoredPrices(std::shared_ptr<SavedataKit> kit) {
+    Forget();
+    m_kit = std::move(kit);
+    PriceManager::Self()->PopulateProductAndPatchPriceDictionaryFromSavedata(*m_kit);
+    CopyProductPrices();
+    CopyPatchPrices();
+    m_isComplete = true;
+    RefreshAllPrices();
+}
+
+void ClubShopPriceManager::RetrieveAndUpdateKitPrices(std::shared_ptr<SavedataKit> kit, std::function<void()> onEnded) {
+    Forget();
+    m_kit = std::move(kit);
+    PriceManager::Self()->ClearProductPriceDict();
+    if (Connection::Self().IsOnline()) return RequestPrices(onEnded);
+    engine::Log("<color=red>Retrieve and Update Kit Prices canceled - Network mode is </color> " +
+                engine::MemberName(Connection::Self().NetworkMode()));
+    if (onEnded) onEnded();
+}
+
+void ClubShopPriceManager::RequestPrices(const std::function<void()>& onEnded) {
+    const engine::Owner request = m_request.Current();
+    PriceManager::SKUs skus;
+    for (const auto& uniform : m_kit->GetAllUniforms()) skus.push_back(uniform->SKU);
+
+    struct Progress {
+        int openRequests = 0;
+        bool hasFailed = false;
+    };
+    const bool hasPriceList = !OstrelUserManager::Self()->GetCurrentUserData()->PriceList.empty();
+    const auto progress = std::make_shared<Progress>(Progress{skus.empty() ? 1 : 2, !hasPriceList});
+    const auto ended = engine::Guard(request, [this, progress, onEnded](PriceManager::Outcome outcome) {
+        progress->hasFailed |= outcome != PriceManager::Outcome::AllAnswered;
+        if (--progress->openRequests > 0) return;
+        m_isComplete = !progress->hasFailed;
+        RefreshAllPrices();
+        if (onEnded) onEnded();
+    });
+
+    PriceManager& service = *PriceManager::Self();
+    if (!skus.empty())
+        service.PopulateProductPrices(skus, engine::Guard(request, [this] { CopyProductPrices(); }), ended);
+    Start(service.RetrievePatchesPriceRequest(engine::Guard(request, [this] { CopyPatchPrices(); }), ended));
+}
+
+void ClubShopPriceManager::CopyProductPrices() {
+    const PriceManager& service = *PriceManager::Self();
+    for (const auto& uniform : m_kit->GetAllUniforms())
+        if (service.ProductPriceDictContainsKey(uniform->SKU))
+            m_prices.products[uniform->SKU] = service.GetProductPrice(uniform->SKU);
+}
+
+void ClubShopPriceManager::CopyPatchPrices() {
+    // An edit can give a patch any SKU of the catalogue.
+    std::vector<std::string> skus = AllPossiblePatchDescriptors().GetAllDefaultPatchSKUs(false);
+    ForEachPatchWithSKU(*m_kit, [&](const PatchInfoSavedata& patch) { skus.push_back(*patch.SKU); });
+    const PriceManager& service = *PriceManager::Self();
+    for (const std::string& sku : skus)
+        if (service.PatchPriceDictContainsKey(sku)) m_prices.patches[sku] = service.GetPatchPrice(sku);
+}
+
+void ClubShopPriceManager::RefreshAllPrices() {
+    if (!m_kit) return;
+    if (m_isComplete)
+        for (const auto& uniform : m_kit->GetAllUniforms())
+            for (const auto& area : uniform->areas)
+                if (!area->IsEmpty())
+                    area->patchProcessingData->price = m_prices.OfPatch(OrEmpty(area->patchProcessingData->SKU));
+    onPricesChanged.Raise();
+}
+
+bool ClubShopPriceManager::SavePricesInfoInSavedata() {
+    if (!m_isComplete) return false;
+    engine::Log("<color=orange> Save Prices Info in Savedata </color>");
+    m_kit->CSCurrency = engine::MemberName(PriceManager::Self()->CurrentCurrency());
+    WritePrices(*m_kit, m_prices);
+    return true;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,75 @@
+#include "clubshop/rules/compatibility.h"
+
+#include "clubshop/rules/workflow_kinds.h"
+#include "foundation/text_catalog.h"
+#include "patches/rules/cs_patch_data.h"
+#include "patches/rules/patch_tables.h"
+#include "patches/rules/patch_texts.h"
+
+namespace ostrel {
+
+namespace {
+
+// The colours in which the laboratory keeps letters and figures for club shops.
+constexpr std::array<std::string_view, 6> kLabAvailableFontColorID{"01", "02", "03", "05", "07", "09"};
+
+Enums::PatchProcessingTypeEnum ProcessingOfLettering(Enums::PatchTypeEnum type) {
+    using enum Enums::PatchProcessingTypeEnum;
+    if (type == Enums::PatchTypeEnum::text) return Name;
+    return type == Enums::PatchTypeEnum::numbers ? Number : Initial;
+}
+
+bool OffersFont(Enums::CSPatchWorkflow workflow, Enums::PatchProcessingTypeEnum processing, int fontID) {
+    return std::ranges::any_of(engine::AllMembers<Enums::PatchApplicationTypeEnum>(), [&](auto application) {
+        const PatchWorkflowEntry* entry = GetPatchWorkflowEntry(workflow, application, processing);
+        return entry && std::ranges::count(entry->AvailableFontID, static_cast<OstrelFontType>(fontID)) > 0;
+    });
+}
+
+AreaIncompatibilityInfo ExamineLettering(const UniformAreaSaveData& area, Enums::CSPatchWorkflow workflow) {
+    const bool isLab = IsLabWorkflow(workflow);
+    const bool isLabColour = std::ranges::count(kLabAvailableFontColorID, area.fontColorId) > 0;
+    return {.areaName = area.areaName,
+            .fontId = area.fontId,
+            .colorId = area.fontColorId,
+            .areaType = area.logoType,
+            .incompatibleFont = !OffersFont(workflow, ProcessingOfLettering(area.logoType), area.fontId),
+            .incompatibleFontColor = isLab && area.areaType == AreaType::Variant && !isLabColour,
+            .incompatibleNameCSLab = isLab && area.logoType == Enums::PatchTypeEnum::text};
+}
+
+}  // namespace
+
+std::string AreaIncompatibilityInfo::Describe() const {
+    if (incompatibleNameCSLab) return TextOf("INCOMPATIBILEMODAL_NAME_INCOMPATIBLE_CSLAB");
+    std::string type = TextOf("INITIALS");
+    if (areaType == Enums::PatchTypeEnum::text) type = TextOf("NAME");
+    if (areaType == Enums::PatchTypeEnum::numbers) type = TextOf("NUMBERS");
+    if (incompatibleFontColor) return type + " - " + TextOf("COLOR") + ": " + colorId;
+    return type + ": " + ClubShopFontName(fontId);
+}
+
+std::vector<ProductIncompatibilityInfo> FindIncompatibleProducts(const SavedataKit& kit) {
+    std::vector<ProductIncompatibilityInfo> products;
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        std::vector<AreaIncompatibilityInfo> areas;
+        for (const auto& area : uniform->areas) {
+            if (area->IsEmpty() || !IsLettering(area->logoType)) continue;
+            const AreaIncompatibilityInfo found = ExamineLettering(*area, kit.CSPatchWorkflow);
+            if (found.incompatibleFont || found.incompatibleFontColor || found.incompatibleNameCSLab)
+                areas.push_back(found);
+        }
+        if (!areas.empty()) products.push_back({uniform, std::move(areas), kit.GetSubkitNameByUniformID(uniform->ID)});
+    }
+    return products;
+}
+
+bool AreFontCompatibleWithCSFlow(Enums::CSPatchWorkflow workflow, const SavedataKit& kit) {
+    using enum Enums::PatchProcessingTypeEnum;
+    for (const auto processing : {Name, Initial, Number})
+        for (const int font : kit.GetAllKitFontType(processing))
+            if (!OffersFont(workflow, processing, font)) return false;
+    return true;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "savedata/kit/savedata_kit.h"
+
+// Whether a kit's names, numbers and initials can be made in a patch workflow.
+namespace ostrel {
+
+struct AreaIncompatibilityInfo {
+    std::string areaName;
+    int fontId = 0;
+    std::string colorId;
+    Enums::PatchTypeEnum areaType = Enums::PatchTypeEnum::NONE;
+    bool incompatibleFont = false;
+    bool incompatibleFontColor = false;
+    bool incompatibleNameCSLab = false;
+
+    std::string Describe() const;  // the weightiest reason
+};
+
+struct ProductIncompatibilityInfo {
+    std::shared_ptr<SavedataUniform> uniform;
+    std::vector<AreaIncompatibilityInfo> areas;
+    std::string subkitName;
+};
+
+// In the kit's own workflow; empty when all products are compatible.
+std::vector<ProductIncompatibilityInfo> FindIncompatibleProducts(const SavedataKit& kit);
+bool AreFontCompatibleWithCSFlow(Enums::CSPatchWorkflow workflow, const SavedataKit& kit);
+
+}  // namespace ostrel

@@ -1,0 +1,83 @@
+#include "clubshop/rules/kit_patches.h"
+
+#include "clubshop/rules/workflow_kinds.h"
+#include "engine/core/log.h"
+#include "engine/core/text/numbers.h"
+#include "patches/rules/mandatory_info.h"
+#include "patches/rules/patch_tables.h"
+#include "savedata/kit/outdated_kit.h"
+
+namespace ostrel {
+
+void SortPatches(CSPatchList& patches) {
+    std::ranges::stable_sort(patches, {},
+                             [](const auto& patch) { return std::pair(patch->LogoType(), patch->LogoFP()); });
+}
+
+bool HasSubmitSnapshot(const SavedataKit& kit) {
+    return kit.SerializedPatchDataOnSubmit && kit.SerializedPatchDataOnSubmit->patchStatusSet;
+}
+
+bool CSPatchEditedByLab(const SavedataKit& kit, const CSPatchData& patch) {
+    const auto isSame = [&](const auto& entry) { return patch.IsEqualToSerializedCSPatchData_LabEditCheck(*entry); };
+    return HasSubmitSnapshot(kit) &&
+           std::ranges::none_of(kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData, isSame);
+}
+
+bool LacksMandatoryInfo(const OstrelUserData& user, const SavedataKit& kit, const CSPatchData& patch) {
+    if (user.Type == OstrelUserData::UserType::Store) return !HasAllMandatoryInfoForStoreSubmit(patch, false);
+    return user.Type == OstrelUserData::UserType::Lab && kit.WFStatus == WorkflowStatus::REVIEW &&
+           !HasAllMandatoryInfoForLabApprove(patch, false);
+}
+
+int QuantityRule::Read(std::string_view typed) const {
+    const int quantity = engine::IntOrZero(typed);
+    return quantity <= 0 ? 0 : std::max(quantity, minimum);
+}
+
+QuantityRule GetQuantityRule(const OstrelUserData& user, const SavedataKit& kit, const PatchInfoSavedata& patch) {
+    if (kit.WFStatus == WorkflowStatus::PUBLISHED ||
+        patch.patchApplicationType == Enums::PatchApplicationTypeEnum::None ||
+        patch.patchProcessingType == Enums::PatchProcessingTypeEnum::None)
+        return {};
+    QuantityRule rule;
+    const auto* entry =
+        GetPatchWorkflowEntry(kit.CSPatchWorkflow, patch.patchApplicationType, patch.patchProcessingType);
+    if (entry && IsAsked(entry->minQuantityRequirement))
+        rule = {true, IsMandatory(entry->minQuantityRequirement), entry->minQuantity};
+    if (IsLabWorkflow(kit.CSPatchWorkflow)) rule.isShown = rule.isMandatory = true;
+    const bool isOwnDraft = user.Type == OstrelUserData::UserType::Store && kit.WFStatus == WorkflowStatus::DEFAULT;
+    if (!isOwnDraft && patch.quantity > 0) rule.isShown = true;
+    return rule;
+}
+
+void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchList& patches) {
+    using enum Enums::PatchColorPalette;
+    if (kit.WFStatus > WorkflowStatus::REVIEW) return;
+    for (const auto& patch : patches) {
+        const auto palette = patch->PatchInfo()->patchColorPalette;
+        if (palette != PantoneC && palette != Madeira) continue;
+        engine::Log("Deprecated patch palette replaced in kit " + kit.ID);
+        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList()) record->patchColorPalette = OstrelColor;
+    }
+}
+
+bool RepairWhatNeedsNoQuestion(SavedataKit& kit) {
+    using enum SavedataKit::KitOutdateType;
+    if (!kit.isOutdated) return false;
+    const bool updatesSKUs = kit.outdatedType.contains(SKU_VARIANT_OUTDATED) && CanUpdateSKU(kit);
+    if (updatesSKUs) {
+        kit.UpdateUniformsSKU();
+        CheckOutdatedKit(kit);
+    }
+    if (!kit.outdatedType.contains(LOGO_UNICO_FRONTE_NOT_AVAILABLE)) return updatesSKUs;
+    for (const OutdatedArea& place : GetOutdatedAreas(kit, LOGO_UNICO_FRONTE_NOT_AVAILABLE)) {
+        const auto uniform = kit.GetUniformByID(place.uniformID);
+        if (const auto area = uniform ? uniform->GetAreaByName(place.areaName) : nullptr)
+            area->patchProcessingData->dimension = Enums::PatchDimension::None;
+    }
+    CheckOutdatedKit(kit);
+    return true;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,34 @@
+#pragma once
+#include "accounts/users/ostrel_user_data.h"
+#include "patches/rules/patch_grouping.h"
+
+// The patches of a kit as the club shop lists and judges them.
+namespace ostrel {
+
+// Logos first, then names, numbers and initials. The online shop knows a patch by its place in this order.
+void SortPatches(CSPatchList& patches);
+
+// Against what the shop submitted; false when the kit does not tell what that was.
+bool HasSubmitSnapshot(const SavedataKit& kit);
+bool CSPatchEditedByLab(const SavedataKit& kit, const CSPatchData& patch);
+
+// Only for those who can still fill it in.
+bool LacksMandatoryInfo(const OstrelUserData& user, const SavedataKit& kit, const CSPatchData& patch);
+
+// How many of a patch are to be ordered.
+struct QuantityRule {
+    bool isShown = false;
+    bool isMandatory = false;
+    int minimum = 0;
+
+    int Read(std::string_view typed) const;  // 0 for none, else at least the minimum
+};
+QuantityRule GetQuantityRule(const OstrelUserData& user, const SavedataKit& kit, const PatchInfoSavedata& patch);
+
+// Until a kit is approved its patches take their colours from the brand's palette or from their vector file.
+void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchList& patches);
+
+// Of what makes a kit outdated, mends what needs no question. True: the kit has changed.
+bool RepairWhatNeedsNoQuestion(SavedataKit& kit);
+
+}  // namespace ostrel

@@ -1,0 +1,124 @@
+#include "clubshop/rules/kit_prices.h"
+
+#include "clubshop/rules/workflow_kinds.h"
+#include "engine/core/log.h"
+#include "savedata/optional_text.h"
+
+namespace ostrel {
+
+namespace {
+
+float PriceIn(const std::map<std::string, float>& table, const std::string& sku) {
+    const auto found = table.find(sku);
+    return found == table.end() ? 0 : found->second;
+}
+
+bool IsAcceptable(float price, bool mayBeFree, const std::string& what) {
+    if (price < 0) engine::LogError("Negative price in " + what);
+    if (price == 0 && !mayBeFree) engine::Log("<color=orange> Price is 0 in " + what + " </color>");
+    return price > 0 || (price == 0 && mayBeFree);
+}
+
+template <class Entries>
+bool HaveFinalPrices(const Entries& entries, const SavedataSubKit& subkit) {
+    return std::ranges::all_of(entries, [&](const auto& entry) {
+        const bool sellsJunior = subkit.GetHasJunior() && entry->HasJunior;
+        if (entry->FinalPublishPrice > 0 && (!sellsJunior || entry->FinalPublishPriceJR > 0)) return true;
+        engine::Log("No final price for " + entry->ID + " in subkit " + subkit.subkitName);
+        return false;
+    });
+}
+
+bool HasBundlePrice(const SavedataSubKit& subkit) {
+    if (subkit.GetCSSubkitCategory() != Enums::SubkitCategory::KIT || subkit.GetTotalUniformCount() == 0) return true;
+    if (subkit.GetFinalPublishPrice() > 0 && (!subkit.GetHasJunior() || subkit.GetFinalPublishPriceJR() > 0))
+        return true;
+    engine::Log("No final price for subkit " + subkit.subkitName);
+    return false;
+}
+
+bool TakesFinalPrice(const SavedataKit& kit, float finalPrice) {
+    if (!IsOnSale(kit.WFStatus)) return false;
+    if (finalPrice <= 0)
+        engine::Log("Kit in PUBLISHED / WAITING PATCHES / VISIBLE IN CS but FinalPublish Price is <=0");
+    return finalPrice > 0;
+}
+
+}  // namespace
+
+float KitPriceList::OfProduct(const std::string& sku) const {
+    return PriceIn(products, sku);
+}
+
+float KitPriceList::OfPatch(const std::string& sku) const {
+    return PriceIn(patches, sku);
+}
+
+float GetFinalOrTotalPriceForUniform(const SavedataKit& kit, const SavedataUniform& uniform, const KitPriceList& list) {
+    if (TakesFinalPrice(kit, uniform.FinalPublishPrice)) return uniform.FinalPublishPrice;
+    double total = list.OfProduct(uniform.SKU);
+    if (total <= 0) return 0;
+    for (const auto& area : uniform.areas) {
+        const PatchInfoSavedata& patch = *area->patchProcessingData;
+        if (patch.price == 0 && EndsInSupply(kit.CSPatchWorkflow)) continue;
+        if (patch.price <= 0 && !OrEmpty(patch.SKU).empty()) return 0;
+        total += patch.price;
+    }
+    return static_cast<float>(total);
+}
+
+float GetFinalOrTotalPriceForUniformRef(const SavedataKit& kit, const SavedataUniformRef& reference,
+                                        const KitPriceList& list) {
+    if (TakesFinalPrice(kit, reference.FinalPublishPrice)) return reference.FinalPublishPrice;
+    const auto uniform = kit.GetUniformByID(reference.ID);
+    return uniform ? GetFinalOrTotalPriceForUniform(kit, *uniform, list) : 0;
+}
+
+void WritePrices(SavedataKit& kit, const KitPriceList& list) {
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        if (!list.products.contains(uniform->SKU)) engine::LogError("No price for product " + uniform->SKU);
+        uniform->Price = list.OfProduct(uniform->SKU);
+        for (const auto& area : uniform->areas) {
+            const std::string sku = OrEmpty(area->patchProcessingData->SKU);
+            if (sku.empty()) continue;
+            if (!list.patches.contains(sku)) engine::LogError("No price for patch " + sku);
+            area->patchProcessingData->price = list.OfPatch(sku);
+        }
+    }
+}
+
+void ClearFinalPrices(SavedataKit& kit) {
+    for (const auto& subkit : kit.GetAllSubkits()) {
+        subkit->SetFinalPublishPrice(0);
+        subkit->SetFinalPublishPriceJR(0);
+        for (const auto& uniform : subkit->uniforms) uniform->FinalPublishPrice = uniform->FinalPublishPriceJR = 0;
+        for (const auto& copy : subkit->uniformReferences) copy->FinalPublishPrice = copy->FinalPublishPriceJR = 0;
+    }
+}
+
+bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit) {
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        if (!IsAcceptable(uniform->Price, false, "Uniform: " + uniform->SKU)) return false;
+        for (const auto& area : uniform->areas) {
+            const PatchInfoSavedata& patch = *area->patchProcessingData;
+            if (!area->IsEmpty() &&
+                !IsAcceptable(patch.price, EndsInSupply(kit.CSPatchWorkflow), "Patch: " + OrEmpty(patch.SKU)))
+                return false;
+        }
+    }
+    return true;
+}
+
+bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit) {
+    if (!CheckUniformAndPatchPricesInSavedata(kit)) return false;
+    if (kit.defaultSubkit->GetTotalUniformCount() > 0) {
+        engine::LogError("Default Subkit is not empty");
+        return false;
+    }
+    return std::ranges::all_of(kit.SubKits, [](const auto& subkit) {
+        return HaveFinalPrices(subkit->uniforms, *subkit) && HaveFinalPrices(subkit->uniformReferences, *subkit) &&
+               HasBundlePrice(*subkit);
+    });
+}
+
+}  // namespace ostrel

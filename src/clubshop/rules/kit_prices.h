@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "savedata/kit/savedata_kit.h"
+
+// What a kit costs. A price of 0 is none.
+namespace ostrel {
+
+// The prices of products and patches by SKU, from one source and for one kit.
+struct KitPriceList {
+    std::map<std::string, float> products;
+    std::map<std::string, float> patches;
+
+    float OfProduct(const std::string& sku) const;
+    float OfPatch(const std::string& sku) const;
+};
+
+// The final price once the kit is on sale; before, the product with its patches.
+float GetFinalOrTotalPriceForUniform(const SavedataKit& kit, const SavedataUniform& uniform, const KitPriceList& list);
+float GetFinalOrTotalPriceForUniformRef(const SavedataKit& kit, const SavedataUniformRef& reference,
+                                        const KitPriceList& list);
+
+// What the list lacks becomes 0.
+void WritePrices(SavedataKit& kit, const KitPriceList& list);
+void ClearFinalPrices(SavedataKit& kit);
+
+// Whether the kit may go to its next step; and whether it may be published.
+bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit);
+bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit);
+
+}  // namespace ostrel

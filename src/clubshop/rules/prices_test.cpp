@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "clubshop/rules/kit_prices.h"
+#include "clubshop/rules/test_kits.h"
+
+namespace ostrel {
+namespace prices_test {
+
+using namespace test;
+using enum Enums::CSPatchWorkflow;
+
+TEST(KitPrices, OnlySuppliesDoWithoutAPatchPrice) {
+    struct Case {
+        Enums::CSPatchWorkflow workflow;
+        float product, patch, total;
+        bool mayGoOn;
+    };
+    for (const Case& c : {Case{CSLAB, 24.9f, 3.5f, 28.4f, true},
+                          {CSLAB, 24.9f, 0, 0, false},
+                          {FORNITURA, 24.9f, 0, 24.9f, true},
+                          {FORNITURAOSTRELSTORE, 24.9f, -1, 0, false},
+                          {FORNITURA, 0, 3.5f, 0, false}}) {
+        const auto kit = MakeKit(c.workflow);
+        SavedataUniform& uniform = AddProduct(*kit->defaultSubkit, "A");
+        AddPatch(uniform, Enums::PatchTypeEnum::logo, "PT");
+        const KitPriceList list{{{"A", c.product}}, {{"PT", c.patch}}};
+        WritePrices(*kit, list);
+        EXPECT_FLOAT_EQ(GetFinalOrTotalPriceForUniform(*kit, uniform, list), c.total);
+        EXPECT_EQ(CheckUniformAndPatchPricesInSavedata(*kit), c.mayGoOn);
+    }
+}
+
+TEST(KitPrices, FinalPricesCountOnceTheKitIsOnSale) {
+    const auto kit = MakeKit(CSLAB, WorkflowStatus::REVIEW);
+    AddProduct(*kit->defaultSubkit, "A").FinalPublishPrice = 30;
+    SavedataUniformRef& copy = AddCopy(*kit->defaultSubkit, "A");
+    const KitPriceList list{{{"A", 10}}, {}};
+    EXPECT_EQ(GetFinalOrTotalPriceForUniformRef(*kit, copy, list), 10);
+    kit->WFStatus = WorkflowStatus::VISIBLE_IN_CLUBSHOP;
+    EXPECT_EQ(GetFinalOrTotalPriceForUniformRef(*kit, copy, list), 30);
+    copy.FinalPublishPrice = 28;
+    EXPECT_EQ(GetFinalOrTotalPriceForUniformRef(*kit, copy, {}), 28);
+}
+
+}  // namespace prices_test
+}  // namespace ostrel

@@ -1,0 +1,217 @@
+#include "clubshop/rules/publishing/final_prices.h"
+
+#include "clubshop/rules/publishing/publish_payload.h"
+#include "engine/core/log.h"
+#include "engine/core/text/culture.h"
+#include "engine/core/text/numbers.h"
+#include "engine/core/text/text.h"
+#include "foundation/log_manager.h"
+
+namespace ostrel {
+
+namespace {
+
+// No signs, exponents or grouping marks: a misread price would go on sale.
+std::optional<float> ReadPrice(std::string_view text) {
+    const engine::Culture& culture = engine::Culture::Current();
+    const auto belongs = [&](char letter) {
+        return (letter >= '0' && letter <= '9') || letter == culture.DecimalMark();
+    };
+    if (!std::ranges::all_of(text, belongs)) return std::nullopt;
+    return culture.ParseFloat(text);
+}
+
+// The same entry in the same subkit of another revision.
+std::optional<KitEntry> FindCounterpart(const KitEntry& entry, const SavedataKit& other) {
+    if (const auto subkit = other.GetSubkitByID(entry.subkit->ID))
+        for (const KitEntry& candidate : GetEntries(other, subkit))
+            if (candidate.ID() == entry.ID() && candidate.IsRef() == entry.IsRef()) return candidate;
+    return std::nullopt;
+}
+
+std::vector<RevisedEntry> GetRevisedEntries(const SavedataKit& kit, const std::shared_ptr<SavedataSubKit>& subkit,
+                                            const SavedataKit* parent) {
+    using Change = RevisedEntry::Change;
+    std::vector<RevisedEntry> entries;
+    for (const KitEntry& entry : GetEntries(kit, subkit))
+        entries.push_back({entry, parent && !FindCounterpart(entry, *parent) ? Change::Added : Change::None});
+    if (const auto before = parent ? parent->GetSubkitByID(subkit->ID) : nullptr)
+        for (const KitEntry& entry : GetEntries(*parent, before))
+            if (!FindCounterpart(entry, kit)) entries.push_back({entry, Change::Removed});
+    return entries;
+}
+
+// A stored price counts only above the minimum.
+FinalPriceField MakeField(float& stored, float suggested, float minimum) {
+    if (stored <= minimum) stored = 0;
+    return {engine::RoundHalfAway(stored > 0 ? stored : suggested, 2), suggested, minimum};
+}
+
+void Suggest(PricedRow& row, const SuggestedPriceResponseData* suggestion, float& stored, float& storedJunior) {
+    row.suggestion.reset();
+    row.price = row.juniorPrice = {};
+    if (!suggestion) return;
+    row.suggestion = *suggestion;
+    row.price = MakeField(stored, suggestion->suggested_price, suggestion->minimum_price);
+    if (row.CanHaveJunior())
+        row.juniorPrice = MakeField(storedJunior, suggestion->suggested_price_jr, suggestion->minimum_price_jr);
+}
+
+void Commit(const KitEntry& entry, float price, float juniorPrice) {
+    entry.FinalPublishPrice() = price;
+    if (!entry.HasJunior()) return;
+    if (juniorPrice != 0)
+        entry.FinalPublishPriceJR() = juniorPrice;
+    else if (LogManager::Self().LogAvoidOverrideJRPriceIfZeroInput)
+        engine::Log("Do not override priceJR of uniform " + entry.ID() + " - JR Price Input is 0");
+}
+
+bool SellsJuniorSizes(const BundleRow& bundle) {
+    return bundle.subkit->GetHasJunior();
+}
+
+}  // namespace
+
+bool FinalPriceField::Type(std::string_view text) {
+    const std::optional<float> typed = ReadPrice(engine::Trim(text));
+    const bool isTooLow = typed && *typed < minimum;
+    value = engine::RoundHalfAway(isTooLow ? minimum : typed.value_or(suggested), 2);
+    return !isTooLow;
+}
+
+std::string FinalPriceField::Text() const {
+    return value == 0 ? std::string() : engine::Culture::Current().ToFixed(value, 2);
+}
+
+FinalPrices::FinalPrices(std::shared_ptr<SavedataKit> kit, const std::shared_ptr<SavedataKit>& revisionParent)
+    : m_kit(std::move(kit)) {
+    const SavedataKit* parent = m_kit->IsRevision() ? revisionParent.get() : nullptr;
+    if (m_kit->IsRevision() && !parent) engine::LogWarning("The revision's parent is not on this device");
+    std::set<std::string> soldAlone = GetProductsSoldAlone(*m_kit);
+    for (const auto& subkit : m_kit->GetAllSubkits()) {
+        const Enums::SubkitCategory category = subkit->GetCSSubkitCategory();
+        if (category == Enums::SubkitCategory::NONE || subkit->GetTotalUniformCount() == 0) continue;
+        const bool isBundle = category == Enums::SubkitCategory::KIT;
+        if (isBundle) AddBundle(subkit, parent);
+        for (const RevisedEntry& entry : GetRevisedEntries(*m_kit, subkit, parent)) {
+            if (!isBundle)
+                AddProduct(entry, category, parent);
+            else if (!entry.IsRef() && !entry.IsRemoved() && soldAlone.insert(entry.ID()).second)
+                AddProduct(entry, Enums::SubkitCategory::KIT_TOPUP, parent);
+        }
+    }
+    for (ProductRow& row : m_products)
+        row.hasReferenceInBundle = IsInBundle(row.entry.ID(), [](const BundleRow&) { return true; });
+}
+
+void FinalPrices::AddBundle(const std::shared_ptr<SavedataSubKit>& subkit, const SavedataKit* parent) {
+    BundleRow& bundle = m_bundles.emplace_back();
+    bundle.subkit = subkit;
+    bundle.items = GetRevisedEntries(*m_kit, subkit, parent);
+    std::ranges::stable_sort(bundle.items, {}, &KitEntry::Position);
+    if (const auto before = parent ? parent->GetSubkitByID(subkit->ID) : nullptr) {
+        bundle.previousPrice = before->GetFinalPublishPrice();
+        if (before->GetHasJunior()) bundle.previousJuniorPrice = before->GetFinalPublishPriceJR();
+    }
+}
+
+void FinalPrices::AddProduct(RevisedEntry entry, Enums::SubkitCategory section, const SavedataKit* parent) {
+    ProductRow& row = m_products.emplace_back();
+    row.entry = std::move(entry);
+    row.section = section;
+    if (row.entry.IsRemoved()) return;
+    row.entry.VisibleInCS() = true;
+    if (const auto before = parent ? FindCounterpart(row.entry, *parent) : std::nullopt) {
+        row.previousPrice = before->FinalPublishPrice();
+        if (before->FinalPublishPriceJR() > 0) row.previousJuniorPrice = before->FinalPublishPriceJR();
+    }
+}
+
+std::vector<ProductRow*> FinalPrices::Section(Enums::SubkitCategory section) {
+    std::vector<ProductRow*> rows;
+    for (ProductRow& row : m_products)
+        if (row.section == section) rows.push_back(&row);
+    std::ranges::stable_sort(rows, {}, [](const ProductRow* row) { return row->entry.Position(); });
+    return rows;
+}
+
+void FinalPrices::Apply(const SuggestedPricesDict& suggestions) {
+    const bool isEmpty = suggestions.Count() == 0;
+    for (ProductRow& row : m_products) {
+        const RevisedEntry& entry = row.entry;
+        if (entry.IsRemoved()) continue;
+        Suggest(row, isEmpty ? nullptr : suggestions.GetProductData(entry.ID()), entry.FinalPublishPrice(),
+                entry.FinalPublishPriceJR());
+        if (row.suggestion) entry.HasJunior() = row.CanHaveJunior();
+    }
+    for (BundleRow& bundle : m_bundles) {
+        float noPrice = 0, noJuniorPrice = 0;  // a bundle always starts from the suggestion
+        Suggest(bundle, isEmpty ? nullptr : suggestions.GetKitBundleData(bundle.subkit->ID), noPrice, noJuniorPrice);
+        if (!bundle.suggestion) continue;
+        SetVisible(bundle, true);
+        SetHasJunior(bundle, bundle.CanHaveJunior());
+    }
+}
+
+bool FinalPrices::IsPriced() const {
+    const auto isPriced = [](const ProductRow& row) { return row.suggestion || row.entry.IsRemoved(); };
+    const auto hasSuggestion = [](const PricedRow& row) { return row.suggestion.has_value(); };
+    return std::ranges::any_of(m_products, hasSuggestion) && std::ranges::all_of(m_products, isPriced) &&
+           std::ranges::all_of(m_bundles, hasSuggestion);
+}
+
+bool FinalPrices::IsInBundle(const std::string& productID, bool (*test)(const BundleRow&)) const {
+    return std::ranges::any_of(m_bundles, [&](const BundleRow& bundle) {
+        return bundle.subkit->GetTotalEntriesForUniformID(productID) > 0 && test(bundle);
+    });
+}
+
+void FinalPrices::SetHasJunior(BundleRow& bundle, bool hasJunior) {
+    bundle.subkit->SetHasJunior(hasJunior);
+    for (const RevisedEntry& item : bundle.items) {
+        if (item.IsRemoved()) continue;
+        const bool hasJuniorPrices = std::ranges::any_of(
+            m_products, [&](const ProductRow& row) { return row.entry.ID() == item.ID() && row.CanHaveJunior(); });
+        item.HasJunior() = hasJuniorPrices && IsInBundle(item.ID(), SellsJuniorSizes);
+    }
+    for (const ProductRow& row : m_products)
+        if (row.hasReferenceInBundle && !row.entry.IsRemoved())
+            row.entry.HasJunior() = IsInBundle(row.entry.ID(), SellsJuniorSizes);
+}
+
+void FinalPrices::SetHasJunior(ProductRow& product, bool hasJunior) {
+    product.entry.HasJunior() = hasJunior;
+}
+
+void FinalPrices::SetVisible(BundleRow& bundle, bool isVisible) {
+    bundle.IsVisible = isVisible;
+    for (const ProductRow& row : m_products)
+        if (row.hasReferenceInBundle && !row.entry.IsRemoved())
+            row.entry.VisibleInCS() = IsInBundle(row.entry.ID(), [](const BundleRow& each) { return each.IsVisible; });
+}
+
+void FinalPrices::SetVisible(ProductRow& product, bool isVisible) {
+    product.entry.VisibleInCS() = isVisible;
+}
+
+void FinalPrices::CommitAllPricesFromInputFields() {
+    const bool logs = LogManager::Self().LogPublishPrices;
+    if (logs) engine::Log("<color=orange> Commit All Prices From Input Fields </color>");
+    for (const BundleRow& bundle : m_bundles) {
+        SavedataSubKit& subkit = *bundle.subkit;
+        subkit.SetFinalPublishPrice(bundle.price.value);
+        subkit.SetFinalPublishPriceJR(subkit.GetHasJunior() ? bundle.juniorPrice.value : 0);
+        if (logs)
+            engine::Log(engine::Format("Subkit \"{0}\" Final price: {1}, JR: {2}", subkit.subkitName,
+                                       subkit.GetFinalPublishPrice(), subkit.GetFinalPublishPriceJR()));
+    }
+    for (const ProductRow& row : m_products) {
+        if (row.entry.IsRemoved()) continue;
+        const float juniorPrice = row.entry.HasJunior() ? row.juniorPrice.value : 0;
+        for (const auto& subkit : m_kit->GetAllSubkits())
+            for (const KitEntry& entry : GetEntries(*m_kit, subkit))
+                if (entry.ID() == row.entry.ID()) Commit(entry, row.price.value, juniorPrice);
+    }
+}
+
+}  // namespace ostrel

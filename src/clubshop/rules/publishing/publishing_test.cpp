@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include "clubshop/rules/kit_prices.h"
+#include "clubshop/rules/publishing/final_prices.h"
+#include "clubshop/rules/publishing/publish_payload.h"
+#include "clubshop/rules/publishing/registered_clubs.h"
+#include "clubshop/rules/test_kits.h"
+#include "engine/core/records/json.h"
+#include "engine/core/text/culture.h"
+#include "engine/platform/headless.h"
+
+namespace ostrel {
+namespace publishing_test {
+
+using namespace test;
+using Category = Enums::SubkitCategory;
+
+// A bundle of A, a copy of A and B; a copy of B among the merchandise.
+struct Publishing : testing::Test {
+    engine::Headless machine;
+    std::shared_ptr<SavedataKit> kit = MakeKit(Enums::CSPatchWorkflow::CSLAB);
+    SavedataSubKit& bundle = AddSubkit(*kit, "Match", Category::KIT);
+    SavedataSubKit& fans = AddSubkit(*kit, "Fans", Category::MERCHANDISE);
+    SavedataUniform& a = AddProduct(bundle, "A");
+    SavedataUniform& b = AddProduct(bundle, "B");
+    SavedataUniformRef& copyOfA = AddCopy(bundle, "A");
+    SavedataUniformRef& copyOfB = AddCopy(fans, "B");
+
+    static SuggestedPricesDict Suggestions(float junior = 0) {
+        const auto entry = [&](const char* product, const char* subkit) {
+            return SuggestedPriceResponseData{product, subkit, "", 30, 25, 20, 1, 3 * junior, 2 * junior, junior};
+        };
+        return SuggestedPricesDict({.data = {entry("A", ""), entry("B", ""), entry("", "Match")}});
+    }
+};
+
+TEST_F(Publishing, AsksForThePricesOfEachProductOnce) {
+    AddPatch(a, Enums::PatchTypeEnum::numbers, "PT-NUM").patchProcessingData->patchOptional = Enums::PatchOptional::Yes;
+    EXPECT_EQ(engine::json::Write(MakeSuggestedPricesRequest("77", *kit)),
+              R"({"payload":[{"club_id":"77","data":[)"
+              R"({"id_product":"A","category":"KIT-TOP-UP","product":"A","kit_data":[{"id_kit":"Match","qty":2}],)"
+              R"("patches":[{"sku":"PT-NUM","optional":true}]},)"
+              R"({"id_product":"B","category":"MERCHANDISING","product":"B","kit_data":[{"id_kit":"Match","qty":1}],)"
+              R"("patches":[]}]}]})");
+}
+
+TEST_F(Publishing, WhatIsOnlyInBundlesIsAlsoSoldAsATopUp) {
+    a.ScreenshotFrontFileName = "a.png";
+    copyOfB.FinalPublishPrice = 12.5f;
+    auto& patch = *AddPatch(a, Enums::PatchTypeEnum::logo, "PT").patchProcessingData;
+    patch.size = Enums::PatchSize::JuniorAndSenior;
+    patch.personalizationCodeJRTU = "J 1";
+    patch.personalizationCodeSR = "S1\nnote";
+
+    const auto payload = KitToPublishKitPayload(*kit, "77", {"http://sync/", [](const auto&) { return 3; }});
+    ASSERT_EQ(payload.data.size(), 3u);
+    EXPECT_EQ(payload.data[1].products.at(0).price, 12.5f);
+    EXPECT_EQ(payload.data[2].category, "KIT-TOP-UP");
+    ASSERT_EQ(payload.data[2].products.size(), 1u);
+    EXPECT_EQ(engine::json::Write(payload.data[2].products[0]),
+              R"({"id":"A","sku":"A","name":"","price":0,"price_jr":0,"has_jr":false,)"
+              R"("images":[{"image":"http://sync/LabFlowGetImage/K/a.png","type":"front"}],"patches":[{"patch_id":"3",)"
+              R"("sku":"PT","personalization_code_tu_sr":"S1","personalization_code_jr":"J1","optional":false}]})");
+}
+
+TEST_F(Publishing, ClubsAreThoseOfTheOwnerAndTheWorkflow) {
+    kit->OwnerID = "1001";
+    const RegisteredClubs clubs{{.club_id = "1", .shop_name = "1001", .lab_ostrel = "1", .brochure = {{"K", 1}}},
+                                {.club_id = "2", .shop_name = "1001", .lab_ostrel = "0"},
+                                {.club_id = "3", .shop_name = "1002", .lab_ostrel = "1"}};
+    using enum Enums::CSPatchWorkflow;
+    for (const auto& [workflow, expected] : {std::pair{CSLAB, "1"}, {CSDIRETTO, "2"}, {FORNITURA, ""}}) {
+        kit->CSPatchWorkflow = workflow;
+        std::string ids;
+        for (const auto& club : GetClubsToPublishFor(*kit, clubs)) ids += club.club_id;
+        EXPECT_EQ(ids, expected);
+    }
+    EXPECT_EQ(IsListedAsPublished(*kit, clubs), std::nullopt);
+    kit->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>(clubs[0]);
+    EXPECT_EQ(IsListedAsPublished(*kit, clubs), true);
+    kit->CSTargetClubInfo->club_id = "2";
+    EXPECT_EQ(IsListedAsPublished(*kit, clubs), false);
+}
+
+TEST(FinalPriceField, ReadsOnlyDigitsAndTheDecimalMark) {
+    engine::Culture::Use("it");
+    for (const auto& [typed, shown, isAccepted] : {std::tuple{"22,5", "22,50", true},
+                                                   {"20", "20,00", true},
+                                                   {"19,99", "20,00", false},
+                                                   {"22.50", "25,00", true},
+                                                   {"1e3", "25,00", true},
+                                                   {"-30", "25,00", true},
+                                                   {"", "25,00", true}}) {
+        FinalPriceField field{21, 25, 20};
+        EXPECT_EQ(field.Type(typed), isAccepted) << typed;
+        EXPECT_EQ(field.Text(), shown) << typed;
+    }
+    engine::Culture::Use("en");
+}
+
+TEST_F(Publishing, TypedPricesOutliveSwitchesAndReachTheCopies) {
+    FinalPrices prices(kit, nullptr);
+    EXPECT_FALSE(prices.IsPriced());
+    prices.Apply(Suggestions(5));
+    ASSERT_TRUE(prices.IsPriced());
+    ProductRow& rowOfA = *prices.Section(Category::KIT_TOPUP).at(0);
+    BundleRow& match = prices.Bundles().at(0);
+    EXPECT_TRUE(rowOfA.IsVisibilityLocked() && a.HasJunior && copyOfA.HasJunior);
+
+    rowOfA.price.Type("27.5");
+    prices.SetVisible(match, false);
+    prices.SetHasJunior(match, false);
+    EXPECT_FALSE(a.VisibleInCS || a.HasJunior || copyOfB.HasJunior);
+    EXPECT_FALSE(CheckFinalPublishPricesInSavedata(*kit));
+    prices.CommitAllPricesFromInputFields();
+    EXPECT_EQ(std::tuple(a.FinalPublishPrice, copyOfA.FinalPublishPrice, b.FinalPublishPrice),
+              std::tuple(27.5f, 27.5f, 25.f));
+    EXPECT_EQ(bundle.GetFinalPublishPriceJR(), 0);
+    EXPECT_TRUE(CheckFinalPublishPricesInSavedata(*kit));
+}
+
+TEST_F(Publishing, AStoredPriceCountsOnlyAboveTheMinimum) {
+    a.FinalPublishPrice = 20;
+    copyOfB.FinalPublishPrice = 21;
+    FinalPrices prices(kit, nullptr);
+    prices.Apply(Suggestions());
+    EXPECT_EQ(prices.Section(Category::KIT_TOPUP).at(0)->price.value, 25);
+    EXPECT_EQ(prices.Section(Category::MERCHANDISE).at(0)->price.value, 21);
+
+    prices.Apply({});  // the request for another club has failed
+    EXPECT_FALSE(prices.IsPriced());
+}
+
+TEST_F(Publishing, ARevisionShowsWhatCameAndWent) {
+    const auto parent = engine::json::CopyShared(*kit);
+    parent->SubKits[1]->uniformReferences[0]->FinalPublishPrice = 18;
+    AddProduct(*parent->SubKits[1], "Gone");
+    AddProduct(fans, "New");
+    MakeRevision(*kit);
+
+    FinalPrices prices(kit, parent);
+    std::map<std::string, std::pair<RevisedEntry::Change, float>> rows;
+    for (const ProductRow* row : prices.Section(Category::MERCHANDISE))
+        rows[row->entry.ID()] = {row->entry.change, row->previousPrice.value_or(0)};
+    using enum RevisedEntry::Change;
+    EXPECT_EQ(rows, (decltype(rows){{"B", {None, 18}}, {"Gone", {Removed, 0}}, {"New", {Added, 0}}}));
+}
+
+}  // namespace publishing_test
+}  // namespace ostrel

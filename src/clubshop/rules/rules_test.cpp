@@ -1,0 +1,213 @@
+#include <gtest/gtest.h>
+
+#include "clubshop/rules/compatibility.h"
+#include "clubshop/rules/cs_patch_workflow_transition_manager.h"
+#include "clubshop/rules/kit_patches.h"
+#include "clubshop/rules/kit_validity.h"
+#include "clubshop/rules/rights.h"
+#include "clubshop/rules/test_kits.h"
+#include "clubshop/rules/workflow_choice.h"
+#include "engine/platform/headless.h"
+
+namespace ostrel {
+namespace rules_test {
+
+using namespace test;
+using enum WorkflowStatus;
+using enum Enums::CSPatchWorkflow;
+using enum OstrelUserData::UserType;
+using Application = Enums::PatchApplicationTypeEnum;
+using Processing = Enums::PatchProcessingTypeEnum;
+using PatchType = Enums::PatchTypeEnum;
+namespace Transitions = CSPatchWorkflowTransitionManager;
+
+TEST(ClubShopRights, FollowRoleStatusAndWorkflow) {
+    struct Case {
+        OstrelUserData::UserType role;
+        WorkflowStatus status;
+        Enums::CSPatchWorkflow workflow;
+        std::string_view rights;  // Library, Patch details, Codes, Messages, Disclaimer, Revision
+    };
+    const Case cases[] = {{Store, DEFAULT, CSLAB, "LPMD"},
+                          {Store, DEFAULT, NONE, "LP"},
+                          {Store, NEED_INFO, FORNITURAOSTRELSTORE, "LPD"},
+                          {Store, REVIEW, CSLAB, ""},
+                          {Store, REVIEW, CSDIRETTO, "LM"},
+                          {Store, PUBLISHED, CSDIRETTO, "MR"},
+                          {Store, PUBLISHED, FORNITURA, ""},
+                          {Store, LAB_APPROVED, FORNITURA, "R"},
+                          {Store, COMPLETED, FORNITURAOSTRELSTORE, "R"},
+                          {Lab, WAITING_REVIEW, CSLAB, "L"},
+                          {Lab, REVIEW, FORNITURA, "LPCMD"},
+                          {Lab, PUBLISHED, CSLAB, ""},
+                          {Commercial, LAB_APPROVED, CSLAB, "MD"},
+                          {Commercial, LAB_APPROVED, FORNITURA, "M"},
+                          {Agent, DEFAULT, CSLAB, ""}};
+    using namespace ClubShopRights;
+    for (const Case& c : cases) {
+        std::string rights;
+        for (const auto& [letter, holds] : {std::pair{'L', &CheckUserAndStatusForLogolibraryOperations},
+                                            {'P', &CanEditPatchDetails},
+                                            {'C', &CanEditPersonalizationCode},
+                                            {'M', &CanSendMessage},
+                                            {'D', &CanShowMessageDeliveryDisclaimer},
+                                            {'R', &CanCreateNewRevision}})
+            if (holds(MakeUser(c.role), *MakeKit(c.workflow, c.status))) rights += letter;
+        EXPECT_EQ(rights, c.rights) << "case " << &c - cases;
+    }
+}
+
+TEST(ClubShopRights, OnlyAnIndirectShopEditsCodesWithoutARightOfItsOwn) {
+    OstrelUserData shop = MakeUser();
+    EXPECT_FALSE(ClubShopRights::CanEditPersonalizationCode(shop, *MakeKit(CSINDIRETTO)));
+    shop.StoreUserType = OstrelUserData::StoreType::Indirect;
+    EXPECT_TRUE(ClubShopRights::CanEditPersonalizationCode(shop, *MakeKit(CSINDIRETTO)));
+    shop.CanStoreEditPersonalizationCodeInCSHub = true;
+    EXPECT_TRUE(ClubShopRights::CanEditPersonalizationCode(shop, *MakeKit(CSDIRETTO)));
+    EXPECT_FALSE(ClubShopRights::CanEditPersonalizationCode(shop, *MakeKit(FORNITURAOSTRELSTORE)));
+}
+
+TEST(ClubShopRights, ARevisionArchivesItsParentAtTheEndOfItsWorkflow) {
+    for (const auto& [workflow, next, archives] : {std::tuple{FORNITURA, LAB_APPROVED, true},
+                                                   {CSLAB, LAB_APPROVED, false},
+                                                   {CSLAB, PATCHES_AVAILABLE, true},
+                                                   {CSDIRETTO, WAITING_PATCHES, false},
+                                                   {CSINDIRETTO, PUBLISHED, true},
+                                                   {FORNITURAOSTRELSTORE, COMPLETED, true}}) {
+        const auto kit = MakeKit(workflow);
+        EXPECT_FALSE(ClubShopRights::ArchiveParentCheck(*kit, next));
+        MakeRevision(*kit);
+        EXPECT_EQ(ClubShopRights::ArchiveParentCheck(*kit, next), archives) << engine::MemberName(workflow);
+    }
+}
+
+TEST(WorkflowTransitions, AShopWithoutTheLaboratoryFallsBackOnItsHub) {
+    OstrelUserData shop = MakeUser();
+    EXPECT_EQ(Transitions::GetAlternativeSupportedWorkflow(shop, CSLAB), CSLAB);
+    shop.LabOstrelAvailable = shop.LabOstrelSupplyAvailable = false;
+    for (const auto& [from, to] :
+         {std::pair{CSLAB, CSDIRETTO}, {CSINDIRETTO, CSDIRETTO}, {FORNITURA, FORNITURAOSTRELSTORE}, {NONE, NONE}}) {
+        EXPECT_FALSE(Transitions::CheckIfWorkflowIsNoLongerAvailable(shop, from));
+        EXPECT_EQ(Transitions::GetAlternativeSupportedWorkflow(shop, from), to);
+    }
+}
+
+TEST(WorkflowTransitions, KeepWhatTheTargetProduces) {
+    using enum Enums::PatchDimension;
+    using Choices = std::tuple<Application, Processing, Enums::PatchDimension>;
+    const std::pair<Choices, Choices> cases[] = {
+        {{Application::StampaACaldo, Processing::Transfer, Small},
+         {Application::StampaACaldo, Processing::Transfer, Small}},
+        {{Application::StampaACaldo, Processing::Transfer, LogoUnicoFronte},
+         {Application::StampaACaldo, Processing::Transfer, None}},
+        {{Application::StampaACaldo, Processing::Silicone, None}, {Application::StampaACaldo, Processing::None, None}},
+        {{Application::Serigrafia, Processing::LogoMono, N20_100}, {Application::None, Processing::None, None}}};
+    for (const auto& [before, after] : cases) {
+        const auto kit = MakeKit(FORNITURA);
+        kit->Code = 42;
+        auto& patch = *AddPatch(AddProduct(*kit->defaultSubkit, "A"), PatchType::logo, "PT").patchProcessingData;
+        auto choices = std::tie(patch.patchApplicationType, patch.patchProcessingType, patch.dimension);
+        choices = before;
+        patch.personalizationCodeSR = "LG-1";
+        Transitions::ChangePatchWorkflow(MakeUser(), *kit, CSDIRETTO, true, {{CSDIRETTO, "CD"}});
+        EXPECT_EQ(choices, after);
+        EXPECT_EQ(patch.personalizationCodeSR, "");
+        EXPECT_EQ(kit->CodeFormatted, "CD0000042");
+    }
+}
+
+TEST(WorkflowTransitions, CodesWithoutPrefixOrNumber) {
+    const auto kit = MakeKit(NONE);
+    kit->Code = 12345678;
+    EXPECT_EQ(GenerateFormattedCodeFromApp(CSLAB, *kit, {}), "12345678");
+    kit->Code = SavedataBase::kNoCode;
+    EXPECT_EQ(GenerateFormattedCodeFromApp(CSLAB, *kit, {{CSLAB, "CL"}}), "");
+}
+
+TEST(WorkflowChoice, TheKitsContentClosesWays) {
+    using enum WorkflowChoice::Purpose;
+    WorkflowChoice choice(MakeUser(), NONE, {.hasNamePatch = true});
+    choice.ChoosePurpose(ClubShop);
+    EXPECT_FALSE(choice.CanConfirm());
+    EXPECT_FALSE(choice.Laboratory().takesInput);
+    choice.ChoosePurpose(Supply);
+    EXPECT_TRUE(choice.Laboratory().takesInput);
+    choice.ChooseLaboratory();
+    EXPECT_EQ(choice.Chosen(), FORNITURA);
+    EXPECT_TRUE(choice.CanConfirm());
+
+    EXPECT_FALSE(WorkflowChoice(MakeUser(), FORNITURA, {.hasFreeAreas = true}).Laboratory().takesInput);
+    EXPECT_FALSE(WorkflowChoice(MakeUser(), CSLAB, {.hasLaboratoryFreeAreas = true}).Hub().takesInput);
+}
+
+TEST(WorkflowChoice, AShopWithoutTheLaboratoryChoosesInOneStep) {
+    OstrelUserData shop;
+    shop.StoreUserType = OstrelUserData::StoreType::Indirect;
+    WorkflowChoice choice(shop, CSLAB, {});
+    EXPECT_TRUE(choice.HasLostLaboratory());
+    EXPECT_FALSE(choice.CanConfirm());
+    choice.ChoosePurpose(WorkflowChoice::Purpose::ClubShop);
+    EXPECT_EQ(choice.Chosen(), CSINDIRETTO);
+    EXPECT_FALSE(choice.Hub().isShown);
+    EXPECT_TRUE(choice.CanConfirm());
+}
+
+TEST(Compatibility, OnlyTheLaboratorysClubShopMindsNamesAndColours) {
+    struct Case {
+        Enums::CSPatchWorkflow workflow;
+        PatchType type;
+        int font;
+        const char* colour;
+        const char* reason;
+    };
+    for (const Case& c : {Case{CSLAB, PatchType::numbers, 4, "01", ""},
+                          {CSLAB, PatchType::text, 4, "01", "[INCOMPATIBILEMODAL_NAME_INCOMPATIBLE_CSLAB]"},
+                          {CSLAB, PatchType::numbers, 0, "04", "[NUMBERS] - [COLOR]: 04"},
+                          {FORNITURA, PatchType::text, 4, "04", ""},
+                          {FORNITURA, PatchType::initials, 1, "01", "[INITIALS]: Birch"},
+                          {CSDIRETTO, PatchType::numbers, 0, "04", ""}}) {
+        const auto kit = MakeKit(c.workflow);
+        auto& area = AddPatch(AddProduct(*kit->defaultSubkit, "A"), c.type, "PT");
+        area.fontId = c.font;
+        area.fontColorId = c.colour;
+        const auto found = FindIncompatibleProducts(*kit);
+        EXPECT_EQ(found.empty() ? "" : found[0].areas[0].Describe(), c.reason);
+    }
+}
+
+TEST(KitValidity, NamesWhatIsWrongUntilTheKitIsOnSale) {
+    engine::Headless machine;
+    const auto kit = MakeKit(CSLAB);
+    AddProduct(AddSubkit(*kit, "Match", Enums::SubkitCategory::KIT), "A");
+    EXPECT_TRUE(CheckKitValidity(*kit, "2025-01-09").Passes());
+    AddProduct(*kit->defaultSubkit, "B");
+    EXPECT_FALSE(CheckKitValidity(*kit, "2025-01-09").Passes());
+    EXPECT_EQ(CheckKitValidity(*kit, "2025-01-09").Describe(),
+              "[CS_RULE_CHECK_ERROR_MESSAGE]\n\n[CS_DEFAULTKIT_ERROR_MESSAGE]\n\n[CS_CATEGORY_RULES]");
+    kit->WFStatus = PUBLISHED;
+    EXPECT_TRUE(CheckKitValidity(*kit, "2025-01-09").Passes());
+}
+
+TEST(KitValidity, ReadsTheServersDate) {
+    EXPECT_EQ(ReadServerDate("\"2025-1-9\""), "2025-01-09");
+    EXPECT_EQ(ReadServerDate("2025/01/09"), std::nullopt);
+}
+
+TEST(OrderQuantity, IsAskedWhereTheWorkflowWantsOne) {
+    PatchInfoSavedata patch;
+    patch.patchApplicationType = Application::Serigrafia;
+    patch.patchProcessingType = Processing::LogoMono;
+    const QuantityRule rule = GetQuantityRule(MakeUser(), *MakeKit(FORNITURA), patch);
+    EXPECT_TRUE(rule.isShown && rule.isMandatory);
+    for (const auto& [typed, quantity] : {std::pair{"3", 20}, {"25", 25}, {"0", 0}, {"", 0}})
+        EXPECT_EQ(rule.Read(typed), quantity) << typed;
+
+    patch.patchApplicationType = Application::StampaACaldo;
+    patch.patchProcessingType = Processing::Transfer;
+    EXPECT_FALSE(GetQuantityRule(MakeUser(), *MakeKit(FORNITURA), patch).isShown);
+    EXPECT_TRUE(GetQuantityRule(MakeUser(), *MakeKit(CSLAB), patch).isShown);
+    EXPECT_FALSE(GetQuantityRule(MakeUser(), *MakeKit(CSLAB, PUBLISHED), patch).isShown);
+}
+
+}  // namespace rules_test
+}  // namespace ostrel
