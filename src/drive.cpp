@@ -48,11 +48,13 @@ public:
         application.secrets = previous ? std::move(previous->secrets) : std::make_unique<engine::MemorySecrets>();
         application.browser = std::make_unique<engine::RecordingBrowser>();
         application.shareSheet = std::make_unique<engine::RecordingShareSheet>();
+        application.window = std::make_unique<engine::RecordingWindow>();
         auto pickers = std::make_unique<engine::ScriptedPickers>();
         m_pickers = pickers.get();
         application.pickers = std::move(pickers);
         m_program = std::make_unique<Program>(application, m_options);
     }
+    void CloseWindow() override { m_application->RequestQuit(); }
     void SetOnline(bool isOnline) override { m_application->Http().SetOnline(m_isOnline = isOnline); }
     void PickNext(const std::string& path) override {
         m_pickers->AnswerNext(path.empty() ? std::nullopt : std::optional(path));
@@ -103,6 +105,8 @@ private:
 int main(int count, char** words) {
     const auto options = ostrel::Options::Read(count, words);
     if (!options) return 2;
+    if (options->wantsHelp) return 0;
+    if (!ostrel::IsShippedDataThere()) return 1;
     // Two runs make saves of their own, unless the same run is wanted again.
     if (options->seed) engine::Random::Shared().Seed(*options->seed);
     engine::SceneView::SetWatched(false);

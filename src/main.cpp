@@ -26,6 +26,8 @@ volatile std::sig_atomic_t isEnded = 0;
 int main(int count, char** words) {
     const auto options = ostrel::Options::Read(count, words);
     if (!options) return 2;
+    if (options->wantsHelp) return 0;
+    if (!ostrel::IsShippedDataThere()) return 1;
     if (options->seed) engine::Random::Shared().Seed(*options->seed);
 
     engine::Application application(options->dataFolder.empty() ? ostrel::UserDataFolder() : options->dataFolder);
@@ -39,8 +41,10 @@ int main(int count, char** words) {
     application.pickers = std::make_unique<ostrel::PanelPickers>();
     application.shareSheet = std::make_unique<ostrel::PanelShareSheet>();
 
-    auto window = engine::Window::Open({.title = application.name, .size = options->size});
-    if (!window) return 1;
+    auto opened = engine::Window::Open({.title = application.name, .size = options->size});
+    if (!opened) return 1;
+    engine::Window* window = opened.get();
+    application.window = std::move(opened);
     application.quit = [] { isEnded = 1; };
     std::signal(SIGTERM, [](int) { isEnded = 1; });
     std::signal(SIGINT, [](int) { isEnded = 1; });

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <iosfwd>
 #include <map>
 #include <string>
@@ -7,7 +6,8 @@
 #include <vector>
 
 #include "engine/driver/program.h"
-#include "engine/ui/input.h"
+#include "engine/driver/words.h"
+#include "engine/ui/fingers.h"
 
 namespace engine {
 
@@ -23,40 +23,54 @@ public:
     std::string Do(std::string_view line);
 
 private:
-    struct Failure {
-        std::string reason;
-    };
-    using Words = std::vector<std::string>;  // quoted ones keep their quotes
-    using Command = void (Driver::*)(const Words&);
+    using Command = void (Driver::*)(Words&);
 
-    void Settle(const Words&);
-    void Wait(const Words& words);
-    void Tap(const Words& words);
-    void Hold(const Words& words);
-    void Drag(const Words& words);
-    void Type(const Words& words);
-    void PressKey(const Words& words);
-    void Expect(const Words& words);
-    void Refuse(const Words& words);
-    void PrintTree(const Words& words);
-    void Shot(const Words& words);
-    void Compare(const Words& words);
-    void Show(const Words& words);
-    void Pick(const Words& words);
-    void Restart(const Words&);
-    void GoOffline(const Words&);
-    void GoOnline(const Words&);
-    void Allow(const Words& words);
-    void Set(const Words& words);
-    void TellServer(const Words& words);
-
+    // Time, the screen and the world around the program.
+    void Settle(Words&);
+    void Wait(Words& words);
+    void Expect(Words& words);
+    void Refuse(Words& words);
+    void PrintTree(Words& words);
+    void Shot(Words& words);
+    void Compare(Words& words);
+    void Show(Words& words);
+    void Pick(Words& words);
+    void Restart(Words&);
+    void CloseWindow(Words&);
+    void GoOffline(Words&);
+    void GoOnline(Words&);
+    void Allow(Words& words);
+    void Set(Words& words);
+    void TellServer(Words& words);
     void Step();
     void StepSeconds(double seconds);
-    glm::vec2 PressPoint(const std::string& target);
-    void Send(InputEvent::Kind kind, glm::vec2 canvasPoint);
-    void SendKey(Key key);
     bool IsShown(const std::string& text);
     void CheckScreenAndLog();
+
+    // Mouse, fingers and keys (gestures.cpp). Points are in canvas units.
+    void Press(Words& words);
+    void Move(Words& words);
+    void Release(Words&);
+    void Tap(Words& words);
+    void Hold(Words& words);
+    void Drag(Words& words);
+    void RightClick(Words& words);
+    void Wheel(Words& words);
+    void TouchDown(Words& words);
+    void Slide(Words& words);
+    void Lift(Words& words);
+    void PressKey(Words& words);
+    void KeyDown(Words& words);
+    void KeyUp(Words& words);
+    void Type(Words& words);
+    glm::vec2 TakePressPoint(Words& words);
+    glm::vec2 TakePlace(Words& words, glm::vec2 from);
+    int TakeFinger(Words& words, bool mustBeDown);
+    void PressAt(glm::vec2 point, PointerButton button = PointerButton::Left);
+    void Send(InputEvent::Kind kind, PointerButton button = PointerButton::Left);
+    void SendTouch(int finger, TouchPhase phase, glm::vec2 point);
+    void SendKey(InputEvent::Kind kind, std::string_view name);
+    void Strike(std::string_view keys);
 
     static const std::map<std::string_view, Command> kCommands;
     DrivenProgram& m_program;
@@ -64,9 +78,9 @@ private:
     std::vector<std::string> m_allowed;
     std::vector<std::string> m_errors;
     int m_listener;
+    glm::vec2 m_mouse{0};
+    Fingers m_fingers;
+    std::map<int, glm::vec2> m_fingerPoints;  // of those that are down
 };
-
-// The quoted part of "text" without its quotes; other words as they are.
-std::string Unquote(const std::string& word);
 
 }  // namespace engine

@@ -19,7 +19,8 @@ public:
     virtual bool IsLoading() = 0;    // a scene, a panel of content, anything with a busy sign
     virtual bool IsAsking() = 0;     // a question is open: only the user can go on
 
-    virtual void Restart() = 0;  // on the same data folder
+    virtual void Restart() = 0;    // on the same data folder
+    virtual void CloseWindow() {}  // as the user does: the program may ask first
     virtual void SetOnline(bool isOnline) = 0;
     virtual void PickNext(const std::string& path) = 0;  // what the next file or folder dialog answers
     virtual bool Show(const std::string& panel) = 0;     // that panel alone, with sample texts

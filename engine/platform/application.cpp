@@ -4,6 +4,7 @@
 #include "engine/core/files/files.h"
 #include "engine/net/http.h"
 #include "engine/platform/browser.h"
+#include "engine/platform/desktop_window.h"
 #include "engine/platform/pickers.h"
 #include "engine/platform/secrets.h"
 #include "engine/platform/taking_turns.h"

@@ -10,6 +10,7 @@
 namespace engine {
 
 class Browser;
+class DesktopWindow;
 class HttpClient;
 class Pickers;
 class SecretStore;
@@ -44,11 +45,13 @@ public:
     Browser& GetBrowser() { return *browser; }
     Pickers& GetPickers() { return *pickers; }
     ShareSheet& GetShareSheet() { return *shareSheet; }
+    DesktopWindow& GetWindow() { return *window; }
     std::unique_ptr<HttpClient> http;
     std::unique_ptr<SecretStore> secrets;
     std::unique_ptr<Browser> browser;
     std::unique_ptr<Pickers> pickers;
     std::unique_ptr<ShareSheet> shareSheet;
+    std::unique_ptr<DesktopWindow> window;
 
     // The user closes the window: every handler is asked, and one that answers false keeps the program running.
     using QuitHandler = std::function<bool()>;

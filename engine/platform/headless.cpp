@@ -19,6 +19,7 @@ Headless::Headless(std::string dataFolder)
       browser(Put<RecordingBrowser>(application.browser)),
       pickers(Put<ScriptedPickers>(application.pickers)),
       shareSheet(Put<RecordingShareSheet>(application.shareSheet)),
+      window(Put<RecordingWindow>(application.window)),
       scene(*world.Root().AddChild("Scene")),
       m_poll(world.At(FrameStep::Deliver, [this] { http.Poll(); })) {
     std::filesystem::create_directories(application.FilesFolder());

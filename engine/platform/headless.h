@@ -5,6 +5,7 @@
 #include "engine/net/scripted_http_client.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
+#include "engine/platform/desktop_window.h"
 #include "engine/platform/pickers.h"
 #include "engine/platform/secrets.h"
 #include "engine/ui/interface.h"
@@ -26,6 +27,7 @@ public:
     RecordingBrowser& browser;
     ScriptedPickers& pickers;
     RecordingShareSheet& shareSheet;
+    RecordingWindow& window;
     World world;
     Interface interface { world };
     Object& scene;

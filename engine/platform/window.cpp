@@ -2,12 +2,16 @@
 
 #include <SDL.h>
 
+#include <glm/common.hpp>
+
 #include "engine/core/log.h"
 #include "engine/gfx/device.h"
 #include "engine/ui/controls/clipboard.h"
 
 namespace engine {
 namespace {
+
+constexpr glm::ivec2 kLeastSize{1280, 720};
 
 struct ContextKind {
     int profile, major, minor;
@@ -62,7 +66,7 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
     SDL_GL_SetSwapInterval(1);
     window->m_device = Device::CreateOnCurrentContext();
     if (!window->m_device) return nullptr;
-    SDL_SetWindowMinimumSize(window->m_window, 1280, 720);
+    SDL_SetWindowMinimumSize(window->m_window, kLeastSize.x, kLeastSize.y);
     window->UpdateSize();
     Clipboard::Replace(std::make_unique<SystemClipboard>());
     return window;
@@ -97,9 +101,7 @@ void Window::ReadEvents(Input& input, double longestWaitSeconds) {
 }
 
 void Window::UpdateSize() {
-    int width = 1, height = 1;
-    SDL_GetWindowSize(m_window, &width, &height);
-    m_events.SetSize({width, height}, PixelSize());
+    m_events.SetSize(Size(), PixelSize());
 }
 
 void Window::Present() {
@@ -128,15 +130,33 @@ bool Window::IsVisible() const {
     return (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
 }
 
+glm::ivec2 Window::Size() const {
+    glm::ivec2 size{1};
+    SDL_GetWindowSize(m_window, &size.x, &size.y);
+    return size;
+}
+
 void Window::Resize(glm::ivec2 size) {
+    SDL_SetWindowFullscreen(m_window, 0);
+    const glm::ivec2 least = glm::clamp(size, glm::ivec2(1), kLeastSize);  // binds the user, not the program
+    SDL_SetWindowMinimumSize(m_window, least.x, least.y);
     SDL_SetWindowSize(m_window, size.x, size.y);
     UpdateSize();
     m_needsDrawing = true;
 }
 
-void Window::SetFullScreen(bool isFull) {
-    SDL_SetWindowFullscreen(m_window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+void Window::FillScreen(glm::ivec2 resolution) {
+    const SDL_DisplayMode mode{.w = resolution.x, .h = resolution.y};
+    SDL_SetWindowDisplayMode(m_window, &mode);
+    const bool isNative = resolution == DisplaySize();
+    SDL_SetWindowFullscreen(m_window, isNative ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_FULLSCREEN);
     UpdateSize();
+    m_needsDrawing = true;
+}
+
+void Window::ShowBorders(bool areShown) {
+    SDL_SetWindowBordered(m_window, areShown ? SDL_TRUE : SDL_FALSE);
+    SDL_SetWindowResizable(m_window, areShown ? SDL_TRUE : SDL_FALSE);
     m_needsDrawing = true;
 }
 

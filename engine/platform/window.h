@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/platform/desktop_window.h"
 #include "engine/platform/window_events.h"
 
 struct SDL_Window;
@@ -20,10 +21,10 @@ struct WindowOptions {
 };
 
 // The program's one window, with the device that draws into it.
-class Window {
+class Window : public DesktopWindow {
 public:
     static std::unique_ptr<Window> Open(const WindowOptions& options);  // null, and a line in the log, without a screen
-    ~Window();
+    ~Window() override;
     Window(const Window&) = delete;
 
     // Waits for events, at most so long, and hands on all that have come.
@@ -35,14 +36,17 @@ public:
     bool TakeNeedsDrawing() { return std::exchange(m_needsDrawing, false); }
 
     glm::ivec2 PixelSize() const;
-    glm::ivec2 DisplaySize() const;
     float Dpi() const;  // 96 where the screen does not tell
     bool IsVisible() const;
-    void Resize(glm::ivec2 size);
-    void SetFullScreen(bool isFull);
-    bool IsFullScreen() const;
-    void ConfineCursor(bool isConfined);
     void ShowKeyboard(bool isShown);  // on devices without keys
+
+    glm::ivec2 DisplaySize() const override;
+    glm::ivec2 Size() const override;
+    void Resize(glm::ivec2 size) override;
+    bool IsFullScreen() const override;
+    void FillScreen(glm::ivec2 resolution) override;
+    void ShowBorders(bool areShown) override;
+    void ConfineCursor(bool isConfined) override;
 
 private:
     Window() = default;

@@ -159,26 +159,7 @@ void WindowEvents::TranslateFinger(const SDL_Event& event, Input& input) {
                                                : TouchPhase::Moved;
     touch.position = glm::vec2(finger.x, 1 - finger.y) * m_pixels;
     touch.movement = glm::vec2(finger.dx, -finger.dy) * m_pixels;
-    input.AddTouch(touch);
-
-    if (event.type == SDL_FINGERDOWN && !m_isTouched) {
-        m_isTouched = true;
-        m_firstFinger = finger.fingerId;
-    }
-    if (!m_isTouched || finger.fingerId != m_firstFinger) return;
-    InputEvent pointer;
-    pointer.isTouch = true;
-    pointer.position = touch.position;
-    // Controls want to be entered before they are pressed, and left after.
-    pointer.kind = Kind::PointerMove;
-    input.Add(pointer);
-    if (event.type == SDL_FINGERMOTION) return;
-    pointer.kind = event.type == SDL_FINGERDOWN ? Kind::PointerDown : Kind::PointerUp;
-    input.Add(pointer);
-    if (event.type == SDL_FINGERDOWN) return;
-    m_isTouched = false;
-    pointer.kind = Kind::PointerLeave;
-    input.Add(pointer);
+    m_fingers.Add(touch, input);
 }
 
 }  // namespace engine

@@ -1,11 +1,11 @@
 #pragma once
 #include <glm/vec2.hpp>
 
+#include "engine/ui/fingers.h"
+
 union SDL_Event;
 
 namespace engine {
-
-class Input;
 
 // Turns the window system's events into plain input.
 class WindowEvents {
@@ -19,8 +19,7 @@ private:
     void TranslateFinger(const SDL_Event& event, Input& input);
 
     glm::vec2 m_units{1}, m_pixels{1};
-    int64_t m_firstFinger = 0;  // the one that also acts as the mouse
-    bool m_isTouched = false;
+    Fingers m_fingers;
 };
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <sstream>
 #include <unordered_map>
 
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 
@@ -173,7 +174,7 @@ std::unique_ptr<Theme>& Theme::Instance() {
 }
 
 const Theme& Theme::Self() {
-    if (!Instance()) Load("data/theme.json");
+    if (!Instance()) Load(ShippedPath("theme.json"));
     return *Instance();
 }
 

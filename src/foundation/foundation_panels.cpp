@@ -14,6 +14,7 @@
 #include "foundation/widgets/brand.h"
 #include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/notification.h"
+#include "foundation/widgets/screen_fit.h"
 #include "foundation/widgets/small_components.h"
 #include "foundation/widgets/tooltip_manager.h"
 #include "foundation/widgets/ui_button.h"
@@ -65,6 +66,12 @@ void RegisterFoundationPanels() {
     panels.AddComponent<TooltipManager>("TooltipManager");
     panels.AddComponent<UIProgressBar>("UIProgressBar");
     panels.AddComponent<ButtonColorController>("ButtonColorController");
+    panels.AddComponent<AspectRatioFixer>("AspectRatioFixer");
+    panels.AddComponent<CameraScaler>("CameraScaler");
+    panels.AddComponent<FullscreenHandler>("FullscreenHandler");
+    panels.AddComponent<WindowController>("WindowController");
+    panels.AddComponent<PCWindowController>("PCWindowController");
+    panels.AddComponent<PCWindowLauncherController>("PCWindowLauncherController");
     panels.AddComponent<UI_Spinner>("UI_Spinner");
     panels.AddComponent<UI_DisclaimerIconText>("UI_DisclaimerIconText");
     panels.AddComponent<EnablePopEffect>("EnablePopEffect");

@@ -8,12 +8,23 @@
 
 namespace ostrel {
 
+namespace {
+constexpr const char* kHelp = R"(Options:
+  --data DIR        where saves, preferences and the log are kept (default: ~/.local/share/ostrel)
+  --url URL         the content server (default: $OSTREL_URL, else the one of this delivery)
+  --size WxH        of the window, in pixels (default: 1280x800)
+  --language en|it  in place of the device's language
+  --seed N          repeats the chance of a run
+  --failure FILE    the driver leaves a picture there when a command fails
+  --help            prints this
+)";
+}  // namespace
+
 std::optional<Options> Options::Read(int count, char** words) {
     Options options;
     if (const char* url = std::getenv("OSTREL_URL")) options.url = url;
     const auto complain = [](const std::string& what) {
-        std::fprintf(stderr, "%s\nOptions: --data DIR  --url URL  --size WxH  --language en|it  --seed N\n",
-                     what.c_str());
+        std::fprintf(stderr, "%s\n%s", what.c_str(), kHelp);
         return std::nullopt;
     };
     for (int i = 1; i < count; ++i) {
@@ -21,6 +32,10 @@ std::optional<Options> Options::Read(int count, char** words) {
         if (!word.starts_with("--")) {
             options.rest.push_back(word);
             continue;
+        }
+        if (word == "--help") {
+            std::fputs(kHelp, stdout);
+            return Options{.wantsHelp = true};
         }
         if (i + 1 == count) return complain(word + " needs a value.");
         const std::string value = words[++i];

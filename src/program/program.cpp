@@ -2,10 +2,13 @@
 
 #include <malloc.h>
 
+#include <cstdio>
 #include <cstdlib>
 
+#include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/scenes.h"
 #include "engine/net/http.h"
 #include "engine/ui/panels/panels.h"
@@ -45,7 +48,9 @@ Program::~Program() {
 bool Program::IsBusy() const {
     const auto* bundles = AssetBundleManager::Self();
     const auto* pictures = BuiltInPictures::Self();
-    return (bundles && bundles->IsBusy()) || (pictures && pictures->IsBusy());
+    const auto* cameras = ConfiguratorCameraManager::Self();
+    return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
+           (pictures && pictures->IsBusy());
 }
 
 bool Program::IsLoading() const {
@@ -61,6 +66,15 @@ bool Program::Show(const std::string& panel) {
         if (m_world.Root().Child(i)->Name() != "Kept") m_world.Root().Child(i)->Destroy();
     engine::Object& scene = *m_world.Root().AddChild("Show");
     return engine::Panels::Self().Load(panel, m_interface.AddCanvas(scene, "Canvas")) != nullptr;
+}
+
+bool IsShippedDataThere() {
+    for (const char* name : {"theme.json", "texts/appCatalog.json", "builtin/configuration.json"}) {
+        if (engine::FileExists(engine::ShippedPath(name))) continue;
+        std::fprintf(stderr, "Ostrel is not completely installed: %s is missing.\n", engine::ShippedPath(name).c_str());
+        return false;
+    }
+    return true;
 }
 
 std::string UserDataFolder() {

@@ -28,6 +28,8 @@ private:
     engine::Subscription m_poll;
 };
 
+// False, after a line on the terminal, when what the program ships is not beside it.
+bool IsShippedDataThere();
 // Where the user's data lie when no folder is named.
 std::string UserDataFolder();
 

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/files/shipped.h"
+
 namespace engine {
 
 // Distances from the baseline in parts of the font size; what lies below is negative.
@@ -89,7 +91,7 @@ private:
     FontLibrary();
     struct Entry;
     std::shared_ptr<FontFace> LoadFace(const std::string& file);
-    std::string m_folder = "data/fonts";
+    std::string m_folder = ShippedPath("fonts");
     std::vector<std::unique_ptr<Entry>> m_entries;
     std::vector<std::shared_ptr<FontFace>> m_faces;  // never given up: laid-out texts point at them
 };

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/files/shipped.h"
 #include "engine/ui/panels/element.h"
 
 namespace engine {
@@ -73,7 +74,7 @@ private:
     std::string FindText(const std::string& key) const;
     void Report(const File& file, std::ptrdiff_t offset, const std::string& complaint);
 
-    std::string m_folder = "data/ui";
+    std::string m_folder = ShippedPath("ui");
     std::map<std::string, std::shared_ptr<const File>, std::less<>> m_files;
     std::map<std::string, Builder, std::less<>> m_elements, m_attributes;
     std::map<std::string, std::function<Component*(Object&)>, std::less<>> m_components;

@@ -1,5 +1,6 @@
 #include "engine/ui/panels/standard_elements.h"
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
@@ -70,7 +71,7 @@ void BuildIcon(Element& element) {
 Shared<Texture> FindPicture(const std::string& name) {
     static std::map<std::string, std::weak_ptr<Texture>> shown;
     if (auto texture = shown[name].lock()) return texture;
-    auto decoded = DecodePicture(ReadFileOrEmpty(JoinPath("data", name)));
+    auto decoded = DecodePicture(ReadFileOrEmpty(ShippedPath(name)));
     if (!decoded) return nullptr;
     auto texture = std::make_shared<Texture>(std::move(*decoded), TextureOptions{.mipmaps = true});
     shown[name] = texture;

@@ -4,6 +4,7 @@
 #include "configurator3d/core/colour_tween.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -22,7 +23,7 @@ void LogoManager::Init() {
     if (_initDone) return;
     _initDone = true;
     if (!heroTexture)
-        if (auto picture = engine::DecodePicture(engine::ReadFileOrEmpty("data/builtin/HERO.png")))
+        if (auto picture = engine::DecodePicture(engine::ReadFileOrEmpty(engine::ShippedPath("builtin/HERO.png"))))
             heroTexture =
                 engine::MakeShared<engine::Texture>(std::move(*picture), engine::TextureOptions{.mipmaps = true});
     if (!areaTexture) areaTexture = engine::MakeShared<engine::Texture>(engine::Picture(1, 1, {255, 255, 255, 0}));

@@ -1,6 +1,7 @@
 #include "configurator3d/core/stage_camera.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 
@@ -30,7 +31,7 @@ const StageCameraTable& StageCameraTable::Shipped() {
     static const StageCameraTable table = [] {
         StageCameraTable read;
         std::string error;
-        const auto file = engine::ReadFile("data/tables/StageCameras.json");
+        const auto file = engine::ReadFile(engine::ShippedPath("tables/StageCameras.json"));
         if (!file || !engine::json::Overwrite(read, file.bytes, &error))
             engine::LogError("The cameras of the stage cannot be read: " + file.message + error);
         for (auto* list : {&read.positions, &read.screenshots, &read.film})

@@ -1,6 +1,7 @@
 #include "foundation/configuration/app_config.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
@@ -13,7 +14,7 @@ AppConfig& AppConfig::Self() {
     static AppConfig config;
     static const bool isRead = [] {
         std::string error;
-        const auto file = engine::ReadFile("data/tables/ApplicationConfig.json");
+        const auto file = engine::ReadFile(engine::ShippedPath("tables/ApplicationConfig.json"));
         if (!file || !engine::json::Overwrite(config, file.bytes, &error))
             engine::LogError("The application's configuration cannot be read: " + file.message + error);
         if (config.SupportedExtensionsInfo.empty()) config.SupportedExtensionsInfo = config.AllExtensionsInfo;

@@ -1,6 +1,7 @@
 #include "foundation/texts/catalog_manager.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/dates.h"
@@ -14,7 +15,7 @@ namespace ostrel {
 
 namespace {
 
-constexpr const char* kBuiltIn = "data/texts/appCatalog.json";
+constexpr const char* kBuiltIn = "texts/appCatalog.json";
 constexpr const char* kFileName = "appCatalog.json";
 constexpr auto kFallback = CatalogManager::LANGUAGE::en;
 
@@ -65,7 +66,7 @@ bool CatalogManager::Parse(const std::string& text, const char* from) {
 void CatalogManager::LoadAppCatalogJSON() {
     engine::Preferences& preferences = engine::Application::Current().GetPreferences();
     const std::string path = GetAppCatalogPersistentFilePath();
-    const auto builtIn = engine::ReadFile(kBuiltIn);
+    const auto builtIn = engine::ReadFile(engine::ShippedPath(kBuiltIn));
     if (engine::FileExists(path)) {
         if (!Parse(engine::ReadFileOrEmpty(path), "from local storage")) {
             // The copy that ships steps in; the next configuration fetches a new file, because none is known here.

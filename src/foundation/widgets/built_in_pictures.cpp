@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/guard.h"
 #include "engine/gfx/codecs.h"
 #include "engine/ui/theme.h"
@@ -12,7 +13,7 @@ void BuiltInPictures::Load(const std::string& name, int greatestSize, Answer ans
     const std::string key = name + "@" + std::to_string(greatestSize);
     if (const auto texture = m_pictures[key].lock()) return answer(texture);
     const auto decode = [name, greatestSize]() -> std::optional<engine::Picture> {
-        const std::string path = "data/builtin/pictures/" + name + ".png";
+        const std::string path = engine::ShippedPath("builtin/pictures/" + name + ".png");
         auto picture = engine::DecodePicture(engine::ReadFileOrEmpty(path));
         if (!picture || std::max(picture->Width(), picture->Height()) <= greatestSize) return picture;
         int width = picture->Width(), height = picture->Height();

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
 #include "engine/platform/application.h"
+#include "engine/platform/desktop_window.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/layout.h"
 #include "zoltlib/utilities/delayer.h"
@@ -18,6 +19,10 @@ float AspectOf(glm::ivec2 size) {
     return static_cast<float>(size.x) / static_cast<float>(size.y);
 }
 
+engine::DesktopWindow& TheWindow() {
+    return engine::Application::Current().GetWindow();
+}
+
 }  // namespace
 
 float AspectRatioFixer::Limited(glm::ivec2 screen) {
@@ -29,7 +34,15 @@ void AspectRatioFixer::OnWake() {
     if (isEnabled && fit) fit->ratio = Limited(engine::Interface::Of(GetWorld()).Screen());
 }
 
-void CameraScaler::Apply(engine::Camera& camera, float baseSize, glm::ivec2 screen) const {
+void CameraScaler::SetCamera(engine::Camera& camera) {
+    cam = &camera;
+    orthoSize = camera.size;
+    m_lastScreen = {0, 0};
+}
+
+void CameraScaler::OnFrame() {
+    const glm::ivec2 screen = engine::Interface::Of(GetWorld()).Screen();
+    if (!cam || std::exchange(m_lastScreen, screen) == screen) return;
     const float shape = AspectOf(screen);
     float target = AspectOf({targetWidth, targetHeight});
     if (useDynamicWidth && shape >= target) target = std::min(shape, AspectOf({dynamicMaxWidth, targetHeight}));
@@ -46,49 +59,45 @@ void CameraScaler::Apply(engine::Camera& camera, float baseSize, glm::ivec2 scre
         part.y = shape / tallest;
         divisor = tallest / target;
     }
-    camera.size = baseSize / divisor;
-    camera.viewportMin = (1.0f - part) * 0.5f;
-    camera.viewportMax = camera.viewportMin + part;
+    cam->size = orthoSize / divisor;
+    cam->viewportMin = (1.0f - part) * 0.5f;
+    cam->viewportMax = cam->viewportMin + part;
 }
 
 void FullscreenHandler::OnWake() {
-    const auto* window = IDesktopWindow::Find();
-    if (!window) return;
-    m_lastResolution = window->DisplaySize();
-    lastFullscreen = window->IsFullScreen();
+    const auto& window = TheWindow();
+    m_lastResolution = window.DisplaySize();
+    lastFullscreen = window.IsFullScreen();
 }
 
 void FullscreenHandler::OnFrame() {
-    auto* window = IDesktopWindow::Find();
-    if (!window) return;
-    const bool isFullScreen = window->IsFullScreen();
-    if (isFullScreen && !lastFullscreen) window->FillScreen(m_lastResolution);
+    auto& window = TheWindow();
+    const bool isFullScreen = window.IsFullScreen();
+    if (isFullScreen && !lastFullscreen) window.FillScreen(m_lastResolution);
     lastFullscreen = isFullScreen;
-    if (!isFullScreen) m_lastResolution = window->DisplaySize();
+    if (!isFullScreen) m_lastResolution = window.DisplaySize();
 }
 
 void WindowController::OnStart() {
-    auto* window = IDesktopWindow::Find();
-    if (!window) return;
-    const glm::ivec2 usual = window->DisplaySize() * 80 / 100;
+    auto& window = TheWindow();
+    const glm::ivec2 usual = window.DisplaySize() * 80 / 100;
     if (engine::Application::Current().GetPreferences().GetInt(kLaunched) == kLaunchedValue) {
         engine::Log("KEY FOUND");
-        if (maximumWidth * 80 / 100 < usual.x || maximumHeight * 80 / 100 < usual.y) window->Resize(usual);
+        if (maximumWidth * 80 / 100 < usual.x || maximumHeight * 80 / 100 < usual.y) window.Resize(usual);
     } else {
         engine::Log("KEY NOT FOUND");
-        window->Resize(glm::max(usual, glm::ivec2(minimumWidth, minimumHeight)));
+        window.Resize(glm::max(usual, glm::ivec2(minimumWidth, minimumHeight)));
     }
     SavePlayerSettings();
     m_quit = GetWorld().OnQuit().Subscribe([this] { SavePlayerSettings(); });
 }
 
 void WindowController::OnFrame() {
-    auto* window = IDesktopWindow::Find();
-    if (!window) return;
-    const glm::ivec2 size = window->Size();
+    auto& window = TheWindow();
+    const glm::ivec2 size = window.Size();
     const float height = static_cast<float>(size.x) * aspectRatioHeight / aspectRatioWidth;
     const glm::ivec2 wanted{size.x, static_cast<int>(engine::RoundHalfEven(height))};
-    if (wanted != size) window->Resize(wanted);
+    if (wanted != size) window.Resize(wanted);
 }
 
 void WindowController::SavePlayerSettings() {
@@ -106,13 +115,10 @@ void PCWindowLauncherController::OnWake() {
 
 void PCWindowLauncherController::ShowWindowBorders(bool value) {
     constexpr glm::ivec2 kSize{300, 350};
-    auto* window = IDesktopWindow::Find();
-    if (!window) return;
-    window->Resize(kSize);
+    auto& window = TheWindow();
+    window.Resize(kSize);
     // The window takes its new size first.
-    Delayer::Frames(this, 1, [value] {
-        if (auto* resized = IDesktopWindow::Find()) resized->ShowBorders(value);
-    });
+    Delayer::Frames(this, 1, [value] { TheWindow().ShowBorders(value); });
 }
 
 }  // namespace ostrel

@@ -3,7 +3,6 @@
 
 #include "engine/core/component.h"
 #include "engine/core/fields.h"
-#include "engine/core/service.h"
 #include "engine/gfx/stage/camera.h"
 
 // For scenes that must keep a shape of their own on any screen. The program's panels need none of this: their canvas
@@ -25,20 +24,16 @@ public:
     int targetWidth = 1920, targetHeight = 1080;
     int dynamicMaxWidth = 2560, dynamicMaxHeight = 1440;
     bool useDynamicWidth = false, useDynamicHeight = false;
-    // `baseSize` is the camera's size on a screen of the target's shape.
-    void Apply(engine::Camera& camera, float baseSize, glm::ivec2 screen) const;
+    // A camera belongs to its view and is no component: the view's owner hands it over, and keeps it alive. Its size
+    // now is the one for a screen of the target's shape.
+    void SetCamera(engine::Camera& camera);
+    void OnFrame() override;
     UI_FIELDS(targetWidth, targetHeight, dynamicMaxWidth, dynamicMaxHeight, useDynamicWidth, useDynamicHeight)
-};
 
-class IDesktopWindow : public engine::Service<IDesktopWindow> {
-public:
-    virtual ~IDesktopWindow() = default;
-    virtual glm::ivec2 DisplaySize() const = 0;
-    virtual glm::ivec2 Size() const = 0;
-    virtual void Resize(glm::ivec2 size) = 0;  // leaves full screen
-    virtual bool IsFullScreen() const = 0;
-    virtual void FillScreen(glm::ivec2 resolution) = 0;
-    virtual void ShowBorders(bool areShown) = 0;  // title bar and the edges that resize it
+private:
+    engine::Camera* cam = nullptr;
+    float orthoSize = 0;
+    glm::ivec2 m_lastScreen{0};
 };
 
 // Full screen keeps the resolution that the screen had before.

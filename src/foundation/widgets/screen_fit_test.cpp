@@ -20,10 +20,15 @@ TEST(ScreenFitTest, CamerasGetBarsOrSeeMore) {
                  {{1440, 1080}, true, {0, 0}, {1, 1}, 5 * 4 / 3.0f}};
     for (const auto& [screen, isDynamic, from, to, size] : cases) {
         SCOPED_TRACE(std::to_string(screen.x) + (isDynamic ? " dynamic" : ""));
-        CameraScaler scaler;
+        engine::Headless machine;
+        CameraScaler& scaler = *machine.scene.Add<CameraScaler>();
         scaler.useDynamicWidth = scaler.useDynamicHeight = isDynamic;
         engine::Camera camera;
-        scaler.Apply(camera, 5, screen);
+        camera.size = 5;
+        scaler.SetCamera(camera);
+        machine.Step();
+        machine.interface.SetScreen(screen.x, screen.y);
+        machine.Step();
         for (int axis = 0; axis < 2; ++axis) {
             EXPECT_NEAR(camera.viewportMin[axis], from[axis], 1e-5);
             EXPECT_NEAR(camera.viewportMax[axis], to[axis], 1e-5);
@@ -35,20 +40,9 @@ TEST(ScreenFitTest, CamerasGetBarsOrSeeMore) {
     EXPECT_FLOAT_EQ(AspectRatioFixer::Limited({768, 1024}), 1.333333f);
 }
 
-struct DesktopWindow : IDesktopWindow {
-    glm::ivec2 size{800, 600}, display{1920, 1080};
-    bool isFull = false, hasBorders = true;
-    glm::ivec2 DisplaySize() const override { return display; }
-    glm::ivec2 Size() const override { return size; }
-    void Resize(glm::ivec2 wanted) override { size = wanted; }
-    bool IsFullScreen() const override { return isFull; }
-    void FillScreen(glm::ivec2 resolution) override { size = resolution; }
-    void ShowBorders(bool areShown) override { hasBorders = areShown; }
-};
-
 TEST(ScreenFitTest, TheWindowStartsAtFourFifthsAndKeepsItsShape) {
-    DesktopWindow window;
     engine::Headless machine;
+    engine::RecordingWindow& window = machine.window;
     machine.scene.Add<WindowController>();
     machine.Step();
     EXPECT_EQ(window.size, glm::ivec2(1536, 864));
@@ -59,20 +53,20 @@ TEST(ScreenFitTest, TheWindowStartsAtFourFifthsAndKeepsItsShape) {
 }
 
 TEST(ScreenFitTest, FullScreenTakesTheResolutionFromBefore) {
-    DesktopWindow window;
     engine::Headless machine;
+    engine::RecordingWindow& window = machine.window;
     machine.scene.Add<FullscreenHandler>();
     window.display = {2560, 1440};
     machine.Step();
-    window.isFull = true;
+    window.isFullScreen = true;
     window.display = {800, 600};  // the small window's, as some screens do
     machine.Step();
     EXPECT_EQ(window.size, glm::ivec2(2560, 1440));
 }
 
 TEST(ScreenFitTest, ALauncherHidesItsTitleBarOnceItIsSmall) {
-    DesktopWindow window;
     engine::Headless machine;
+    engine::RecordingWindow& window = machine.window;
     auto* launcher = machine.scene.Add<PCWindowLauncherController>();
     launcher->ShowWindowBorders(false);
     EXPECT_EQ(window.size, glm::ivec2(300, 350));

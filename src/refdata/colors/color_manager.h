@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/files/shipped.h"
 #include "foundation/singleton.h"
 #include "refdata/colors/color_palettes.h"
 #include "refdata/lookups.h"
@@ -89,7 +90,7 @@ public:
     static void TryAddAsterisk(engine::Label& label);
 
     // What the file below holds, unless filled before the manager wakes.
-    std::string palettesFile = "data/tables/palettes.json";
+    std::string palettesFile = engine::ShippedPath("tables/palettes.json");
     ColorPaletteSO ostrelColorCF, ostrelColorCS, pantoneColorCF, pantoneColorCS, madeiraColor;
     std::vector<CustomColorPaletteSO> customColorPaletteCompileList;
     SO_ColorList duplicatedColorList;

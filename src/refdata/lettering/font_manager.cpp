@@ -2,6 +2,7 @@
 
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
@@ -9,7 +10,7 @@
 namespace ostrel {
 
 FontData::FontData(const FontCatalog::FontCatalogEntry& entry) : m_entry(entry) {
-    const std::string path = "data/" + entry.fontAsset;
+    const std::string path = engine::ShippedPath(entry.fontAsset);
     m_font = engine::FontFace::Load(path);
     m_hash = engine::Md5Upper(engine::ReadFileOrEmpty(path));
     if (m_font && m_font->Metrics().capHeight > 0)
@@ -21,8 +22,9 @@ void FontManager::OnWake() {
     if (!IsAlive()) return;  // there is another one
     if (fontCatalog.fonts.empty()) {
         std::string error;
-        if (!engine::json::Overwrite(fontCatalog, engine::ReadFileOrEmpty("data/lettering/fonts.json"), &error))
-            engine::LogError("data/lettering/fonts.json: " + error);
+        if (!engine::json::Overwrite(fontCatalog, engine::ReadFileOrEmpty(engine::ShippedPath("lettering/fonts.json")),
+                                     &error))
+            engine::LogError("lettering/fonts.json: " + error);
     }
     for (const FontCatalog::FontCatalogEntry& entry : fontCatalog.fonts) {
         if (fontDataDictionary.count(entry.fontType)) {

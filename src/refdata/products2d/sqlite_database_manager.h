@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/core/component.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/findable.h"
 #include "refdata/lookups.h"
 #include "refdata/products2d/database_2d_info.h"
@@ -47,7 +48,7 @@ public:
     std::string testResultFileName = "RESULT_TestFamilyIDAreas.txt";
     float dimensionEpsilon = 0.005f;
     float positionEpsilon = 0.005f;
-    std::string bundled2DProductsDatabase = "data/builtin/database2d.bundle";
+    std::string bundled2DProductsDatabase = engine::ShippedPath("builtin/database2d.bundle");
 
     void SetOnDatabaseLoaded(std::function<void(bool)> onLoaded) override { OnDatabaseLoaded = std::move(onLoaded); }
     void ForgetDownload() override { isDownloadingDb = false; }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/event.h"
+#include "engine/core/files/shipped.h"
 #include "foundation/singleton.h"
 #include "refdata/products3d/custom_products_catalog.h"
 #include "startup/content/services.h"
@@ -60,7 +61,7 @@ public:
     void CompileDictionaries(CustomProductsCatalogPtr catalog);
 
     std::vector<OstrelSport> customOrderSports{OstrelSport::FOOTBALL, OstrelSport::RUGBY};
-    std::string shippedCatalog = "data/builtin/customproductscatalog.bundle";
+    std::string shippedCatalog = engine::ShippedPath("builtin/customproductscatalog.bundle");
 
     bool IsLoaded() override { return customCatalogLoaded; }
     bool IsLoadedFromBundles() override { return customCatalogLoadedFromAB; }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/files/shipped.h"
 #include "engine/core/records/record.h"
 #include "engine/gfx/stage/model.h"
 #include "foundation/product_enums.h"
@@ -28,7 +29,7 @@ public:
 
     std::vector<MannequinCatalogEntry> mannequins;
     MannequinCatalogEntry defaultMannequins;
-    std::string folder = "data/builtin";
+    std::string folder = engine::ShippedPath("builtin");
     JSON_FIELDS(mannequins, defaultMannequins)
 
 private:

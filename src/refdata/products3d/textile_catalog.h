@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/files/shipped.h"
 #include "engine/core/records/record.h"
 #include "engine/gfx/texture.h"
 #include "foundation/product_enums.h"
@@ -27,7 +28,7 @@ public:
 
     std::vector<TextileCatalogEntry> textiles;
     TextileCatalogEntry defaultTextile;
-    std::string folder = "data/builtin";
+    std::string folder = engine::ShippedPath("builtin");
     JSON_FIELDS(textiles, defaultTextile)
 
 private:

@@ -1,6 +1,7 @@
 #include "startup/content/csv_database.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/platform/application.h"
 #include "foundation/configuration/build_settings.h"
 #include "startup/content/csv_text.h"
@@ -36,7 +37,7 @@ std::string CSVDatabase::Fill(std::string text) const {
 }
 
 std::string CSVDatabase::FillFromShippedRows() const {
-    const auto file = engine::ReadFile(engine::JoinPath("data/reference", serverFileName));
+    const auto file = engine::ReadFile(engine::JoinPath(engine::ShippedPath("reference"), serverFileName));
     return file ? Fill(file.bytes) : file.message;
 }
 
