@@ -6,6 +6,7 @@
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/screens/screen.h"
+#include "logos/browser/logo_browser_manager.h"
 #include "navigation/settings_host.h"
 #include "navigation/side_menu/right_click_handler_tools.h"
 #include "navigation/side_menu/saves_menu.h"
@@ -46,6 +47,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
     AddScreen<SideMenuExtentionManager>(scene, "SideMenuMore", layers::kSideMenu + 1);
+    AddScreen<LogoBrowserManager>(scene, "LogoBrowser", layers::kLogoBrowser);
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();
     object.Add<SavesMenu>();

@@ -17,6 +17,7 @@
 #include "foundation/foundation_panels.h"
 #include "foundation/texts/catalog_manager.h"
 #include "foundation/widgets/built_in_pictures.h"
+#include "logos/library/logo_library_manager.h"
 #include "program/scenes.h"
 #include "refdata/reference_data.h"
 #include "startup/content/asset_bundle_manager.h"
@@ -49,8 +50,9 @@ bool Program::IsBusy() const {
     const auto* bundles = AssetBundleManager::Self();
     const auto* pictures = BuiltInPictures::Self();
     const auto* cameras = ConfiguratorCameraManager::Self();
+    const auto* logos = LogoLibraryManager::Self();
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
-           (pictures && pictures->IsBusy());
+           (pictures && pictures->IsBusy()) || (logos && logos->IsBusy());
 }
 
 bool Program::IsLoading() const {

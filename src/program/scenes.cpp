@@ -16,6 +16,8 @@
 #include "foundation/analytics/web_view_analytics.h"
 #include "foundation/configuration/configuration_manager.h"
 #include "foundation/utilities/android_permission_controller.h"
+#include "logos/browser/logo_browser_manager.h"
+#include "logos/library/logo_services.h"
 #include "navigation/main_scene.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "prices/price_manager.h"
@@ -56,6 +58,7 @@ void AddManagers(engine::Object& scene) {
     AddManager<ClubShopPatchManager>(scene, "Patches");
     AddManager<ProductScreenshotQueue>(scene, "Product pictures");
     AddManager<PriceManager>(scene, "Prices");
+    AddLogoManagers(scene);
     AddManager<Loader>(scene, "Loader");
 }
 
@@ -64,6 +67,7 @@ void AddManagers(engine::Object& scene) {
 void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     RegisterAccountPanels();
+    RegisterLogoBrowserPanels();
     RegisterNavigationPanels();
     RegisterSyncPanels();
     const auto panel = [&interface](const char* name) {

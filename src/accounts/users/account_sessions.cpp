@@ -303,6 +303,7 @@ void OstrelUserManager::SwitchAccount() {
     ++m_session;
     LoginInProgress = false;
     if (auto* sync = IUserSync::Find()) sync->UpdateLastAccountSwitchDate();
+    if (auto* logos = ILogoLibrary::Find()) logos->OnAccountSwitched();
 }
 
 void OstrelUserManager::StopWorkForUser() {

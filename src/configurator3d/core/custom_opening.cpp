@@ -10,6 +10,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
+#include "logos/browser/logo_browser_manager.h"
 #include "refdata/products3d/custom_metadata_manager.h"
 #include "startup/content/asset_bundle_manager.h"
 
@@ -233,7 +234,7 @@ void CustomConfiguratorManager::_CloseConfigurator() {
     _isOpen = false;
     DestroyProducts();
     if (auto* library = ILogoLibrary::Find()) library->ClearAll();
-    if (auto* grid = ILogoLibraryGrid::Find()) grid->ResetLogoLibrary();
+    if (auto* browser = LogoBrowserManager::Self()) browser->ResetLogoLibrary();
     OnOpenCloseConfigurator.Raise(false);
     if (auto* menu = ISideMenu::Find()) menu->ResetSelectionMode();
 }

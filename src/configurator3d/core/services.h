@@ -10,11 +10,4 @@ public:
     virtual bool IsLoading() = 0;  // drags on the stage are ignored then
 };
 
-// The grid of the logo library.
-class ILogoLibraryGrid : public engine::Service<ILogoLibraryGrid> {
-public:
-    virtual ~ILogoLibraryGrid() = default;
-    virtual void ResetLogoLibrary() = 0;
-};
-
 }  // namespace ostrel

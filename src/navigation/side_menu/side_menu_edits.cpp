@@ -4,6 +4,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
+#include "logos/browser/logo_browser_manager.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_parts.h"
 
@@ -159,16 +160,14 @@ std::vector<SideMenuManager::Category> SideMenuManager::CustomCategoryToText() c
 }
 
 void SideMenuManager::OnEditTeamLogoButtonPressed() {
-    auto* browser = ITeamLogoBrowser::Find();
-    if (!browser) return ShowNotAvailableYet();
-    IsEditingTeamLogo = true;
-    const auto take = [this](const engine::Shared<engine::Texture>& texture) {
+    const auto take = [this, team = CurrentSelectedTeam](const ChosenLogo& logo) {
         IsEditingTeamLogo = false;
-        GameplayManager::Self()->SaveTeamLogo(CurrentSelectedTeam, texture);
+        GameplayManager::Self()->SaveTeamLogo(team, logo.texture);
         ShowTeamLogo();
     };
-    browser->ShowLogoBrowser(CurrentSelectedTeam, engine::Guard(this, take),
-                             engine::Guard(this, [this] { IsEditingTeamLogo = false; }));
+    LogoBrowserManager::Self()->ShowLogoBrowser(CurrentSelectedTeam, engine::Guard(this, take),
+                                                engine::Guard(this, [this] { IsEditingTeamLogo = false; }), true);
+    IsEditingTeamLogo = true;
 }
 
 }  // namespace ostrel

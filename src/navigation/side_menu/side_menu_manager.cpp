@@ -5,6 +5,7 @@
 #include "engine/ui/motion.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
+#include "logos/library/logo_library_manager.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
@@ -211,6 +212,7 @@ void SideMenuManager::ToggleSideMenuFromSideButton() {
 }
 
 void SideMenuManager::ToggleSideMenu() {
+    if (auto* logos = LogoLibraryManager::Self()) logos->SetLogoCheckAPIServiceAvailable();
     ReleasePendingCopies();
     if (!m_isShowing) {
         if (CurrentSelectedTeam) UpdatePDFButton();

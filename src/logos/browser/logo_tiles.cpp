@@ -1,0 +1,78 @@
+#include "logos/browser/logo_tiles.h"
+
+#include "engine/core/files/files.h"
+#include "engine/platform/pdf_page.h"
+#include "logos/library/logo_files.h"
+#include "logos/library/texture_scale.h"
+
+namespace ostrel {
+namespace {
+
+constexpr int kMaxPreviewTextureSize = 512;
+
+}  // namespace
+
+void LogoTile::OnWake() {
+    choose->onClick.Add(this, [this] { onSelected(); });
+}
+
+void LogoTile::SetSelected(bool isSelected) {
+    choose->SetStyle(isSelected ? "tile chosen" : "tile");
+}
+
+void LogoTile::ShowWaiting() {
+    logoimage->SetTexture({});
+    loadingLogo->SetActive(true);
+    noPicture->SetActive(false);
+}
+
+void LogoTile::ShowPicture(engine::Shared<engine::Texture> picture) {
+    loadingLogo->SetActive(false);
+    noPicture->SetActive(!picture);
+    logoimage->SetTexture(std::move(picture));
+}
+
+// --- of the team
+
+void LogoBrowserLogoTemplateBehaviour::Compile(LogoInfo logo) {
+    logoInfo = std::move(logo);
+    const std::string& name = logoInfo.TryGetOriginalVectorFileName();
+    logoName->SetText(name == logoInfo.RFI.FileName ? std::string() : name);
+    vecInfo->SetActive(logoInfo.VectorOrigin);
+    attachmentInfo->SetActive(logoInfo.AttachmentOrigin);
+
+    std::string bytes = engine::ReadFileOrEmpty(logoInfo.FilePath);
+    if (logoInfo.AttachmentOrigin && logoInfo.VectorOrigin) {
+        Start(DrawFirstPage(std::move(bytes)));
+        return;
+    }
+    const auto picture = ToLogoTexture(DecodeLogo(bytes));
+    if (picture && std::max(picture->Width(), picture->Height()) > kMaxPreviewTextureSize)
+        TextureScale::ScaleTextureKeepAspectRatio(*picture, kMaxPreviewTextureSize, kMaxPreviewTextureSize);
+    ShowPicture(picture);
+}
+
+engine::Routine LogoBrowserLogoTemplateBehaviour::DrawFirstPage(std::string pdf) {
+    ShowWaiting();
+    engine::PdfPage page(std::move(pdf), kMaxPreviewTextureSize, kMaxPreviewTextureSize);
+    while (!page.IsDone()) co_await engine::NextFrame();
+    ShowPicture(ToLogoTexture(page.TakePicture()));
+}
+
+// --- of the library
+
+void LogoLibraryLogoTemplateBehaviour::Compile(LogoDataPtr logo) {
+    logoData = std::move(logo);
+    content->SetActive(logoData != nullptr);
+    logoName->SetText(logoData ? logoData->LogoName : std::string());
+    choose->SetInteractable(false);
+    ShowWaiting();
+}
+
+void LogoLibraryLogoTemplateBehaviour::ShowPreview(const engine::Shared<engine::Texture>& preview) {
+    const bool isBlank = preview->Width() == 1 && preview->Height() == 1;
+    ShowPicture(isBlank ? nullptr : preview);
+    choose->SetInteractable(true);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/core/guard.h"
+#include "foundation/singleton.h"
+#include "logos/library/chosen_logo.h"
+
+namespace ostrel {
+
+enum class LogoUploadSource { GALLERY = 0, FOLDERS = 1 };
+
+// Turns a file of the device into a logo: pictures are decoded, vector files shown to the user and converted. What goes
+// wrong is told to the user here, and nobody else hears of it.
+class ImagePickerManager : public Singleton<ImagePickerManager> {
+public:
+    using Action = std::function<void()>;
+    using TextAction = std::function<void(const std::string&)>;
+    using LogoAction = std::function<void(const ChosenLogo&)>;
+
+    // How a camera was held.
+    enum class Orientation { UP = 0, DOWN = 1, LEFT = 2, RIGHT = 3 };
+
+    // --- logos
+    void SetupImagePickerManager(LogoAction onSelect);
+    // Also drops what is under way, with its loading panel.
+    void ResetImagePickerManager();
+    void RequestUploadImage(LogoUploadSource source);
+    void OnImagePickerSelect(const std::string& path, Orientation orientation = Orientation::UP);
+
+    void OnPDFAttachmentConversion(const std::string& path, LogoAction onComplete, Action onFailed = {});
+    // Fetches picture and vector file behind the loading panel.
+    void ImportFromLogoLibrary(const LogoDataPtr& logo, LogoAction onComplete);
+
+    static engine::Picture TextureRotate(const engine::Picture& picture, Orientation orientation);
+
+    // --- attachments
+    // Extensions have no dot. The path is empty when the user backs out.
+    void RequestUploadAttachmentFile(const std::vector<std::string>& extensions, TextAction onUpload);
+    // Copies the file into a folder of the user's choice, and answers with that folder.
+    void RequestDownloadAttachmentFile(TextAction onExported, const std::string& path, Action onFail);
+
+private:
+    struct VectorImport;
+    using Converted = std::shared_ptr<const ConvertedVectorInfoImage>;
+
+    void ImportPicture(const std::string& path, Orientation orientation);
+    void ImportVector(const std::shared_ptr<const VectorImport>& import);
+    void Convert(const std::shared_ptr<const VectorImport>& import, const char* loadingKey,
+                 std::function<void(const Converted&)> onConverted);
+    void AskAboutVector(const VectorImport& import, std::string preview, bool isVector, Action onYes);
+    void OnConvertLogoLibraryPDFtoImage(const LogoPreviewEncoded& preview, const std::string& logoID,
+                                        const std::string& vectorPath, const LogoAction& onComplete);
+    void ShowLoading(const char* key);
+    void HideLoading();
+
+    LogoAction OnSelect;
+    engine::LatestRequest m_import{this};
+    bool m_showsLoading = false;
+};
+
+}  // namespace ostrel

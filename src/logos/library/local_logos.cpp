@@ -1,0 +1,219 @@
+#include "logos/library/local_logos.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/configuration/app_config.h"
+
+namespace ostrel {
+namespace {
+
+constexpr int kPointsForSameSaveType = 1, kPointsForSameSave = 5, kPointsOfAttachment = 10;
+constexpr int kPointsForLatestUsed = 10'000;
+
+// A logo placed in 3D has its whole file name as its fingerprint.
+std::string ContentOf(const std::string& fingerprint) {
+    return fingerprint.substr(0, fingerprint.find('.'));
+}
+
+bool IsPictureOfText(const std::string& fileName) {
+    return std::ranges::any_of(std::array{"gtxt", "isgeneratedtext", "_loghi_"},
+                               [&](const char* mark) { return engine::Contains(fileName, mark); });
+}
+
+bool IsFound(const std::string& path) {
+    if (engine::FileExists(path)) return true;
+    engine::LogError("File not found at path: " + path);
+    return false;
+}
+
+bool CheckLogoInfoCanBeShown(const LogoInfo& logo) {
+    const std::string extension = engine::ToLower(engine::FileExtension(logo.FilePath));
+    for (const char* supported : {".png", ".jpeg", ".jpg", ".pdf"})
+        if (extension == supported) return true;
+    engine::Log("Logo " + logo.RFI.FileName + " can't be shown because extension \"" + extension +
+                "\" is not supported");
+    return false;
+}
+
+bool ShowsContent(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch, const std::string& content) {
+    const auto file = patch.LogoFileName.empty() ? nullptr : bundle.GetRelatedFileInfoByFilename(patch.LogoFileName);
+    return file && file->FingerPrintUpdated() && ContentOf(file->FingerPrint) == content;
+}
+
+std::vector<std::shared_ptr<CustomProductInfo>> ProductsOf(const SavedataCustomBundle& bundle) {
+    std::vector<std::shared_ptr<CustomProductInfo>> products;
+    for (const auto& custom : bundle.Customs)
+        std::ranges::copy(custom->GetCustomFlowInfo()->GetAllProductInfos(), std::back_inserter(products));
+    return products;
+}
+
+bool IsWithoutTeamYet(const ICloudSave& save) {
+    if (const auto* kit = dynamic_cast<const SavedataKit*>(&save)) return kit->isTempKit;
+    auto* editor = ICustomEditor::Find();
+    return save.GetCloudSaveType() == Enums::CloudSaveType::CUSTOMBUNDLE && editor && !editor->GetCurrentBundle();
+}
+
+class LogoCollector {
+public:
+    LogoCollector(const ICloudSave& target, const SavedataTeam* team, const std::string& latestUsed)
+        : m_target(target), m_team(team), m_latestUsed(ContentOf(latestUsed)) {}
+
+    void AddLogosOf(ICloudSave& save) {
+        const auto* bundle = dynamic_cast<const SavedataCustomBundle*>(&save);
+        const auto* kit = dynamic_cast<const SavedataKit*>(&save);
+        for (const auto& file : save.GetAllLogoRFI()) {
+            if (bundle && IsPictureOfText(file->FileName)) continue;
+            LogoInfo logo = Describe(save, *file);
+            if ((bundle && !TakeOrigin(*bundle, logo)) || (kit && !TakeOrigin(*kit, logo))) continue;
+            if (!IsFound(logo.FilePath)) continue;
+            logo.Score = ScoreOf(save, logo);
+            LogoInfo* same = Find(logo);
+            if (!same)
+                m_logos.push_back(std::move(logo));
+            else if (logo.VectorOrigin && !same->VectorOrigin)
+                *same = std::move(logo);
+        }
+    }
+
+    void AddAttachmentsOf(SavedataCustomBundle& bundle) {
+        for (const auto& attachment : bundle.GetAllValidAttachments(false)) {
+            const auto file = bundle.GetRelatedFileInfoByFilename(attachment->attachmentFileName);
+            if (!file) continue;
+            LogoInfo logo = Describe(bundle, *file);
+            logo.AttachmentOrigin = true;
+            logo.VectorOrigin = AppConfig::Self().IsSupportedVectorFileExtensionForConversion(file->FileName);
+            logo.OriginalVectorFileName = file->OriginalFileName;
+            logo.Score = kPointsOfAttachment;
+            if (!IsFound(logo.FilePath) || HasLogoMadeFrom(bundle, *attachment, logo.VectorOrigin)) continue;
+            if (LogoInfo* same = Find(logo))
+                *same = std::move(logo);
+            else
+                m_logos.push_back(std::move(logo));
+        }
+    }
+
+    std::vector<LogoInfo> Finish() {
+        std::erase_if(m_logos, [](const LogoInfo& logo) {
+            return !logo.RFI.FingerPrintUpdated() || !CheckLogoInfoCanBeShown(logo);
+        });
+        return std::move(m_logos);
+    }
+
+private:
+    std::string PathOf(const ICloudSave& save, const std::string& fileName) const {
+        ISaveDataAdapter& layout = *GameplayManager::Self()->CurrentActiveSavedataAdapter;
+        return m_team ? layout.GetImagePath(save.GetID(), m_team->ID, save.GetCloudSaveType(), fileName)
+                      : layout.GetTempImagePath(fileName, save.GetCloudSaveType());
+    }
+
+    // One without a fingerprint is there the next time.
+    LogoInfo Describe(ICloudSave& save, const RelatedFileInfo& file) const {
+        LogoInfo logo;
+        logo.RFI = file;
+        logo.FilePath = PathOf(save, file.FileName);
+        if (!file.FingerPrintUpdated()) save.CalculateFingerprint([] {});
+        return logo;
+    }
+
+    int ScoreOf(const ICloudSave& save, const LogoInfo& logo) const {
+        int score = 1;
+        if (save.GetCloudSaveType() == m_target.GetCloudSaveType()) score += kPointsForSameSaveType;
+        if (save.GetID() == m_target.GetID()) score += kPointsForSameSave;
+        if (ContentOf(logo.RFI.FingerPrint) == m_latestUsed) score += kPointsForLatestUsed;
+        return score;
+    }
+
+    LogoInfo* Find(const LogoInfo& logo) {
+        for (LogoInfo& present : m_logos)
+            if (ContentOf(present.RFI.FingerPrint) == ContentOf(logo.RFI.FingerPrint)) return &present;
+        return nullptr;
+    }
+
+    // These three answer whether the logo is offered.
+    bool TakeVector(const ICloudSave& save, const std::string& fileName, const std::string& originalName,
+                    const std::vector<ColorData>& colors, LogoInfo& logo) const {
+        if (fileName.empty()) return engine::Log("Vector File Name not found"), false;
+        logo.VectorOrigin = true;
+        logo.VectorFileName = fileName;
+        logo.OriginalVectorFileName = originalName;
+        logo.VectorPath = PathOf(save, fileName);
+        logo.SuggestedColors = colors;
+        return engine::FileExists(logo.VectorPath);
+    }
+
+    bool TakeOrigin(const SavedataCustomBundle& bundle, LogoInfo& logo) const {
+        for (const auto& product : ProductsOf(bundle))
+            for (const auto& patch : product->GetAllPatchInfo()) {
+                if (!ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint))) continue;
+                if (patch->GeneratedFromVectorFile)
+                    return TakeVector(bundle, patch->GetVectorFilename(), patch->TryGetOriginalVectorFilename(),
+                                      patch->GetAllSuggestedColors(), logo);
+                if (patch->GeneratedFromLogoLibrary) return false;
+            }
+        return true;
+    }
+
+    bool TakeOrigin(const SavedataKit& kit, LogoInfo& logo) const {
+        for (const auto& uniform : kit.GetAllUniforms())
+            for (const auto& area : uniform->areas) {
+                if (area->logoFileName != logo.RFI.FileName) continue;
+                const PatchInfoSavedata& patch = *area->patchProcessingData;
+                if (m_team ? patch.generatedFromVectorFile : area->originFromVector)
+                    return TakeVector(kit, area->vectorFileName, area->originalVectorFileName,
+                                      patch.GetAllSuggestedColors(), logo);
+                if (m_team ? patch.generatedFromLogoLibrary : area->originFromLogoLibrary) return false;
+            }
+        return true;
+    }
+
+    bool HasLogoMadeFrom(const SavedataCustomBundle& bundle, const AttachmentInfo& attachment, bool isVector) const {
+        return std::ranges::any_of(m_logos, [&](const LogoInfo& logo) {
+            if (!isVector) return attachment.IsLogoGeneratedInsideLogosAttachmentsGeneratedFileList(logo.RFI.FileName);
+            for (const auto& product : ProductsOf(bundle))
+                for (const auto& patch : product->GetAllPatchInfo())
+                    if (logo.VectorOrigin && patch->GetVectorFilename() == attachment.attachmentFileName &&
+                        ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint)))
+                        return true;
+            return false;
+        });
+    }
+
+    const ICloudSave& m_target;
+    const SavedataTeam* m_team;
+    std::string m_latestUsed;
+    std::vector<LogoInfo> m_logos;
+};
+
+}  // namespace
+
+std::vector<LogoInfo> CompileLogoToViewList(ICloudSave& target, const std::string& latestUsedFingerprint) {
+    const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(target.GetID());
+    if (!team && !IsWithoutTeamYet(target)) {
+        engine::LogError("Owner team is null in LogoBrowser Manager - ERROR");
+        return {};
+    }
+    LogoCollector collector(target, team.get(), latestUsedFingerprint);
+    if (!team) {
+        collector.AddLogosOf(target);
+        return collector.Finish();
+    }
+    collector.AddLogosOf(*team);
+    for (const auto& save : team->GetAllSaves())
+        if (save->GetWorkflowStatus() != WorkflowStatus::DELETED) collector.AddLogosOf(*save);
+    if (auto* bundle = dynamic_cast<SavedataCustomBundle*>(&target)) collector.AddAttachmentsOf(*bundle);
+    return collector.Finish();
+}
+
+std::vector<LogoInfo> SelectRecentLogos(std::vector<LogoInfo> logos, int maximumSizeKB) {
+    constexpr int kUsualSizeKB = 200;
+    constexpr size_t kMost = 20;
+    const int64_t limit = int64_t{maximumSizeKB == 0 ? kUsualSizeKB : maximumSizeKB} * 1024;
+    std::erase_if(logos, [&](const LogoInfo& logo) { return engine::FileSize(logo.FilePath) > limit; });
+    std::ranges::stable_sort(logos, std::greater(), &LogoInfo::Score);
+    logos.resize(std::min(logos.size(), kMost));
+    return logos;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,273 @@
+#include "logos/library/logo_refresh.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
+#include "logos/library/logo_library_manager.h"
+#include "savedata/optional_text.h"
+
+namespace ostrel {
+namespace {
+
+// What the refresh needs of a kit or a bundle.
+class RefreshedSave {
+public:
+    struct Vector {
+        std::string fileName, libraryID;
+        bool operator==(const Vector&) const = default;
+    };
+
+    explicit RefreshedSave(std::shared_ptr<ICloudSave> save) : m_save(std::move(save)) {}
+    virtual ~RefreshedSave() = default;
+
+    ICloudSave& Record() const { return *m_save; }
+    std::shared_ptr<SavedataTeam> Team() const {
+        return GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(m_save->GetID());
+    }
+    // Empty once the save is no longer the current user's.
+    std::string PathOf(const std::string& fileName) const {
+        const auto team = Team();
+        if (!team) return {};
+        return GameplayManager::Self()->CurrentActiveSavedataAdapter->GetImagePath(
+            m_save->GetID(), team->ID, m_save->GetCloudSaveType(), fileName);
+    }
+
+    // Each once, however many patches share it.
+    std::vector<Vector> Vectors() const {
+        std::vector<Vector> vectors;
+        for (const Vector& vector : VectorOfEachPatch())
+            if (!vector.fileName.empty() && std::ranges::count(vectors, vector) == 0) vectors.push_back(vector);
+        return vectors;
+    }
+
+    virtual void SetMissingID(const std::string& fileName, const std::string& libraryID) = 0;
+    virtual void RenameVector(const std::string& oldName, const std::string& newName) = 0;
+    virtual bool Store() = 0;
+
+private:
+    virtual std::vector<Vector> VectorOfEachPatch() const = 0;
+    std::shared_ptr<ICloudSave> m_save;
+};
+
+class RefreshedKit final : public RefreshedSave {
+public:
+    explicit RefreshedKit(const std::shared_ptr<SavedataKit>& kit) : RefreshedSave(kit), m_kit(kit) {}
+
+    void SetMissingID(const std::string& fileName, const std::string& libraryID) override {
+        for (const auto& area : Areas()) {
+            PatchInfoSavedata& patch = *area->patchProcessingData;
+            if (patch.vectorFileName == fileName && OrEmpty(patch.logoLibraryID).empty())
+                patch.logoLibraryID = libraryID;
+        }
+    }
+
+    void RenameVector(const std::string& oldName, const std::string& newName) override {
+        const auto rename = [&](auto& name) {
+            if (name == oldName) name = newName;
+        };
+        for (const auto& area : Areas()) {
+            rename(area->vectorFileName);
+            rename(area->patchProcessingData->vectorFileName);
+        }
+        if (m_kit->SerializedPatchDataOnSubmit)
+            for (const auto& submitted : m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData)
+                rename(submitted->patchInfo->vectorFileName);
+    }
+
+    bool Store() override {
+        return GameplayManager::Self()->UpdateKitSavedata(m_kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+    }
+
+private:
+    std::vector<std::shared_ptr<UniformAreaSaveData>> Areas() const {
+        std::vector<std::shared_ptr<UniformAreaSaveData>> areas;
+        for (const auto& uniform : m_kit->GetAllUniforms())
+            std::ranges::copy(uniform->areas, std::back_inserter(areas));
+        return areas;
+    }
+
+    std::vector<Vector> VectorOfEachPatch() const override {
+        std::vector<Vector> vectors;
+        for (const auto& area : Areas()) {
+            const PatchInfoSavedata& patch = *area->patchProcessingData;
+            if (!area->IsEmpty()) vectors.push_back({OrEmpty(patch.vectorFileName), OrEmpty(patch.logoLibraryID)});
+        }
+        return vectors;
+    }
+
+    std::shared_ptr<SavedataKit> m_kit;
+};
+
+class RefreshedBundle final : public RefreshedSave {
+public:
+    explicit RefreshedBundle(const std::shared_ptr<SavedataCustomBundle>& bundle)
+        : RefreshedSave(bundle), m_bundle(bundle) {}
+
+    void SetMissingID(const std::string& fileName, const std::string& libraryID) override {
+        for (const auto& patch : Patches())
+            if (patch->VectorFileName == fileName && patch->LogoLibraryID.empty()) patch->LogoLibraryID = libraryID;
+    }
+
+    void RenameVector(const std::string& oldName, const std::string& newName) override {
+        for (const auto& patch : Patches())
+            if (patch->VectorFileName == oldName) patch->VectorFileName = newName;
+    }
+
+    bool Store() override {
+        return GameplayManager::Self()->UpdateCustomBundleSavedata(m_bundle, Team(), true,
+                                                                   Enums::CloudSyncStatus::EditedLocally, false);
+    }
+
+private:
+    std::vector<std::shared_ptr<CustomPatchInfo>> Patches() const {
+        std::vector<std::shared_ptr<CustomPatchInfo>> patches;
+        for (const auto& custom : m_bundle->Customs)
+            for (const auto& product : custom->GetCustomFlowInfo()->GetAllProductInfos())
+                std::ranges::copy(product->GetAllPatchInfo(), std::back_inserter(patches));
+        return patches;
+    }
+
+    std::vector<Vector> VectorOfEachPatch() const override {
+        std::vector<Vector> vectors;
+        for (const auto& patch : Patches()) vectors.push_back({patch->VectorFileName, patch->LogoLibraryID});
+        return vectors;
+    }
+
+    std::shared_ptr<SavedataCustomBundle> m_bundle;
+};
+
+// --- ids
+
+void SetLogoLibraryIDForAllPatches(const std::shared_ptr<RefreshedSave>& save, LibraryIDsAction onComplete) {
+    std::vector<std::string> fileNames, hashes;
+    for (const auto& vector : save->Vectors()) {
+        if (!vector.libraryID.empty()) continue;
+        const std::string hash = LogoLibraryManager::GetHashOfFile(save->PathOf(vector.fileName));
+        if (hash.empty()) continue;
+        fileNames.push_back(vector.fileName);
+        hashes.push_back(hash);
+    }
+    if (hashes.empty()) return onComplete(true, false);
+
+    LogoLibraryManager::Self()->LogoCheck(LogoCheck::OfHashes(hashes), [=](const LogoCheck* codes) {
+        if (!codes) return onComplete(false, false);
+        bool isChanged = false;
+        for (const LogoCheckData& known : codes->data)
+            for (size_t i = 0; i < hashes.size(); ++i) {
+                if (known.code == 0 || !engine::EqualIgnoringCase(known.hash, hashes[i])) continue;
+                save->SetMissingID(fileNames[i], std::to_string(known.code));
+                isChanged = true;
+            }
+        onComplete(true, isChanged);
+    });
+}
+
+// --- vector files
+
+struct OutdatedVector {
+    std::string fileName;
+    LogoDataPtr logo;
+    std::string newFileName;  // once it lies beside the old one
+};
+
+engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std::vector<OutdatedVector>* outdated) {
+    for (const RefreshedSave::Vector& vector : save->Vectors()) {
+        if (vector.libraryID.empty()) continue;
+        const auto answer = std::make_shared<std::optional<LogoDataPtr>>();
+        LogoLibraryManager::Self()->GetLogoById(vector.libraryID, [answer](LogoDataPtr logo) { *answer = logo; });
+        while (!answer->has_value()) co_await engine::NextFrame();
+
+        const LogoDataPtr logo = **answer;
+        const std::string path = save->PathOf(vector.fileName);
+        if (!logo)
+            engine::LogError("Error: Logo response is null.");
+        else if (!engine::FileExists(path))
+            engine::LogError("Error: Vector file does not exist at path " + path);
+        else if (!logo->hash.empty() && !engine::EqualIgnoringCase(logo->hash, LogoLibraryManager::GetHashOfFile(path)))
+            outdated->push_back({vector.fileName, logo, {}});
+    }
+}
+
+engine::Routine FetchNewVector(std::shared_ptr<RefreshedSave> save, OutdatedVector* vector) {
+    const auto answer = std::make_shared<std::optional<std::string>>();
+    LogoLibraryManager::Self()->DownloadLogoVector(vector->logo->id, vector->logo->LogoExtension,
+                                                   [answer](const std::string& path) { *answer = path; });
+    while (!answer->has_value()) co_await engine::NextFrame();
+
+    const std::string downloaded = **answer, name = engine::FileName(downloaded);
+    if (downloaded.empty()) {
+        engine::LogError("Error: Downloaded file path is null or empty.");
+    } else if (const auto copied = engine::CopyFile(downloaded, save->PathOf(name)); !copied) {
+        engine::LogError("Error replacing file: " + copied.message);
+    } else {
+        vector->newFileName = name;
+        engine::Log("File replaced: " + save->PathOf(vector->fileName) + " with: " + name);
+    }
+}
+
+// The entry keeps the name under which the user knows the file; its fingerprint is computed anew.
+void RenameRelatedFile(ICloudSave& save, const std::string& oldName, const std::string& newName) {
+    const bool isListed = std::ranges::count(save.GetRelatedFileInfos(), newName, &RelatedFileInfo::FileName) > 0;
+    for (const auto& file : save.GetRelatedFileInfos()) {
+        if (file->FileName == oldName && !isListed) file->FileName = newName;
+        if (file->FileName == newName) file->FingerPrint.clear();
+    }
+}
+
+// The old files go only once the record on the disk names the new ones.
+bool ReplaceOldVectorFileNames(RefreshedSave& save, const std::vector<OutdatedVector>& replaced) {
+    for (const OutdatedVector& vector : replaced) {
+        RenameRelatedFile(save.Record(), vector.fileName, vector.newFileName);
+        save.RenameVector(vector.fileName, vector.newFileName);
+    }
+    save.Record().UpdateRelatedFileInfos(false);
+    if (!save.Team() || !save.Store()) return false;
+    for (const OutdatedVector& vector : replaced) {
+        if (save.Record().RelatedFileInfoContains(vector.fileName)) continue;
+        if (const auto deleted = engine::DeleteFile(save.PathOf(vector.fileName)); !deleted)
+            engine::LogWarning(deleted.message);
+    }
+    return true;
+}
+
+engine::Routine RefreshVectors(std::shared_ptr<RefreshedSave> save, std::function<void(bool)> onComplete) {
+    std::vector<OutdatedVector> outdated;
+    co_await VerifyAndCollectPatches(save, &outdated);
+    if (outdated.empty()) co_return onComplete(true);
+
+    const auto progress = [&](size_t number) {
+        return engine::Format("{0} {1}/{2}", TextOf("UPDATING_VEC_PROGRESS"), number, outdated.size());
+    };
+    ModalManager::Self()->ShowLoadingPanel("LOADING", {}, progress(0));
+    for (size_t i = 0; i < outdated.size(); ++i) {
+        ModalManager::Self()->UpdateLoadingPanelAdditionalInfo(progress(i + 1));
+        co_await FetchNewVector(save, &outdated[i]);
+    }
+    const size_t failures = std::erase_if(outdated, [](const OutdatedVector& one) { return one.newFileName.empty(); });
+    const bool isStored = outdated.empty() || ReplaceOldVectorFileNames(*save, outdated);
+    onComplete(isStored && failures == 0);
+}
+
+}  // namespace
+
+void RefreshKitLogoLibraryID(LibraryIDsAction onComplete, const std::shared_ptr<SavedataKit>& kit) {
+    SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedKit>(kit), std::move(onComplete));
+}
+
+void RefreshCustomLogoLibraryID(LibraryIDsAction onComplete, const std::shared_ptr<SavedataCustomBundle>& bundle) {
+    SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedBundle>(bundle), std::move(onComplete));
+}
+
+void CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches(std::function<void(bool)> onComplete,
+                                                                 const std::shared_ptr<SavedataKit>& kit) {
+    LogoLibraryManager::Self()->Start(RefreshVectors(std::make_shared<RefreshedKit>(kit), std::move(onComplete)));
+}
+
+void CheckAndDownloadInCustomNewVectorIfHashIsOutdatedForAllPatches(
+    std::function<void(bool)> onComplete, const std::shared_ptr<SavedataCustomBundle>& bundle) {
+    LogoLibraryManager::Self()->Start(RefreshVectors(std::make_shared<RefreshedBundle>(bundle), std::move(onComplete)));
+}
+
+}  // namespace ostrel
