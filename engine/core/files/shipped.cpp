@@ -18,7 +18,10 @@ const std::string& ShippedFolder() {
     static const std::string folder = [] {
         const std::string beside = JoinPath(FileFolder(ProgramPath()), "data");
         const std::string above = JoinPath(FileFolder(FileFolder(ProgramPath())), "data");
-        return !FolderExists(beside) && FolderExists(above) ? above : beside;
+        std::error_code error;  // in a build it is a link, which our own file functions would not follow
+        const bool isAbove =
+            !std::filesystem::is_directory(beside, error) && std::filesystem::is_directory(above, error);
+        return isAbove ? above : beside;
     }();
     return folder;
 }
