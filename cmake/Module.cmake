@@ -57,7 +57,11 @@ function(ostrel_module folder)
     target_include_directories(${name} ${scope} ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src)
     if(tests)
         ostrel_test(${name}_tests SOURCES ${tests} DEPENDS ${name})
+        set(for_tests "$<TARGET_PROPERTY:${name}_tests,LINK_LIBRARIES>")
     endif()
+    # For tests/levels_test.cpp.
+    set_property(GLOBAL APPEND_STRING PROPERTY OSTREL_MODULES
+        "${name}|${parent}/${folder}|$<TARGET_PROPERTY:${name},INTERFACE_LINK_LIBRARIES>|${for_tests}\n")
 endfunction()
 
 # ostrel_test(name SOURCES files… DEPENDS targets…): one GoogleTest program, run from the top of the project.

@@ -4,7 +4,9 @@
 #include "engine/core/files/files.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/pattern.h"
+#include "engine/core/text/text.h"
 #include "foundation/texts/app_catalog.h"
+#include "tests/sources.h"
 
 namespace ostrel {
 namespace {
@@ -22,20 +24,30 @@ std::set<std::string> Keys() {
     return keys;
 }
 
+// Keys travel through helpers, tables and members, so any text in capitals counts as one until it is listed as
+// something else. One that ends in "_" is the beginning of keys.
 TEST(Texts, EveryKeyInUseHasItsTexts) {
     const std::set<std::string> keys = Keys();
-    const engine::Pattern inCode(R"x((?:GetValueByKey|SetTextFromCatalog|TextOf)\(\s*"([A-Z0-9_]+)"\s*[,)])x");
+    std::set<std::string> others;
+    for (const auto& line : engine::Split(engine::ReadFileOrEmpty("tests/not_text_keys.txt"), "\n"))
+        others.emplace(line);
+    const auto isKnown = [&](const std::string& word) {
+        const auto next = keys.lower_bound(word);
+        return others.contains(word) ||
+               (next != keys.end() && (word.ends_with('_') ? next->starts_with(word) : *next == word));
+    };
+    const engine::Pattern inCode(R"x((?m)^\s*//.*(*SKIP)(*FAIL)|"([A-Z][A-Z0-9_]+)")x");
     const engine::Pattern inPanels(R"x(["|]@([^"|]+))x");
     int found = 0;
     const auto check = [&](const std::string& path, const engine::Pattern& pattern) {
         for (const auto& match : pattern.FindAll(engine::ReadFileOrEmpty(path))) {
             ++found;
-            EXPECT_TRUE(keys.count(match.groups[1])) << match.groups[1] << " in " << path;
+            EXPECT_TRUE(isKnown(match.groups[1]))
+                << match.groups[1] << " in " << path << ": give it its texts, or add it to tests/not_text_keys.txt";
         }
     };
-    for (const std::string& path : engine::ListFilesBelow("src", "*.cpp"))
-        if (!path.ends_with("_test.cpp")) check(path, inCode);
-    for (const std::string& path : engine::ListFilesBelow("src", "*.h")) check(path, inCode);
+    for (const std::string& path : engine::ListFilesBelow("src"))
+        if (!IsTestCode(path)) check(path, inCode);
     for (const std::string& path : engine::ListFilesBelow("data/ui", "*.xml")) check(path, inPanels);
     EXPECT_GT(found, 0);
 }

@@ -1,9 +1,14 @@
 #pragma once
+#include <set>
+#include <typeindex>
 #include <vector>
 
 #include "engine/core/ref.h"
 
 namespace engine {
+
+// The interfaces that somebody implements just now, once for each who does.
+std::multiset<std::type_index>& OfferedServices();
 
 // A call upwards. The lower folder declares an abstract class with just the calls that it needs; whoever derives from
 // it is found as long as it lives, shown or hidden, the newest first. Nobody there: Find() gives null, and the caller
@@ -28,8 +33,14 @@ public:
     Service& operator=(const Service&) = delete;
 
 protected:
-    Service() { s_living.push_back(this); }
-    ~Service() { std::erase(s_living, this); }
+    Service() {
+        s_living.push_back(this);
+        OfferedServices().emplace(typeid(Interface));
+    }
+    ~Service() {
+        std::erase(s_living, this);
+        OfferedServices().extract(typeid(Interface));
+    }
 
 private:
     static inline std::vector<Service*> s_living;

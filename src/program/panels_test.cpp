@@ -1,13 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/files/temporary_folder.h"
 #include "engine/core/log.h"
-#include "engine/net/scripted_http_client.h"
-#include "engine/platform/headless.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/panels/panels.h"
-#include "program/program.h"
+#include "program/test_machine.h"
 
 namespace ostrel {
 namespace {
@@ -29,14 +26,8 @@ void ExpectScrollViewsToGrow(engine::Object& object, const std::string& panel) {
 
 // The names, attributes, styles, icons and parts of every file in data/ui.
 TEST(PanelFiles, LoadAndBind) {
-    const engine::TemporaryFolder folder;
-    engine::Application application(folder.Path());
-    application.http = std::make_unique<engine::ScriptedHttpClient>();
-    application.secrets = std::make_unique<engine::MemorySecrets>();
-    application.browser = std::make_unique<engine::RecordingBrowser>();
-    application.shareSheet = std::make_unique<engine::RecordingShareSheet>();
-    application.pickers = std::make_unique<engine::ScriptedPickers>();
-    Program program(application, {});
+    TestMachine machine;
+    Program program(machine.application, {});
     const engine::Panels& panels = engine::Panels::Self();
     ASSERT_FALSE(panels.Names().empty());
     for (const std::string& name : panels.Names()) {
