@@ -7,9 +7,9 @@
 #include "engine/ui/panels/panels.h"
 #include "foundation/screens/screen.h"
 #include "logos/browser/logo_browser_manager.h"
+#include "navigation/review_host.h"
 #include "navigation/settings_host.h"
 #include "navigation/side_menu/right_click_handler_tools.h"
-#include "navigation/side_menu/saves_menu.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "navigation/start/main_menu_behaviour.h"
@@ -17,10 +17,12 @@
 #include "navigation/start/scroll_arrow.h"
 #include "navigation/start/sport_button_behaviour.h"
 #include "navigation/ui_manager.h"
+#include "review/review_panels.h"
 
 namespace ostrel {
 
 void RegisterNavigationPanels() {
+    RegisterReviewPanels();
     engine::Panels& panels = engine::Panels::Self();
     panels.AddComponent<MainMenuBehaviour>("MainMenuBehaviour");
     panels.AddComponent<ModeSelectionButtonBehaviour>("ModeSelectionButtonBehaviour");
@@ -34,7 +36,6 @@ void RegisterNavigationPanels() {
     panels.AddComponent<TeamButtonBehaviour>("TeamButtonBehaviour");
     panels.AddComponent<KitTemplateButtonBehaviour>("KitTemplateButtonBehaviour");
     panels.AddComponent<SideMenuCustomOrCustomBundleButtonBehaviour>("SideMenuCustomOrCustomBundleButtonBehaviour");
-    panels.AddComponent<CloudSyncStatusIconBehaviour>("CloudSyncStatusIconBehaviour");
     panels.AddComponent<RightClickHandlerTools>("RightClickHandlerTools");
 }
 
@@ -50,7 +51,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     AddScreen<LogoBrowserManager>(scene, "LogoBrowser", layers::kLogoBrowser);
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();
-    object.Add<SavesMenu>();
+    object.Add<ReviewHost>();
     auto* root = object.Add<UIManager>();
     root->MainMenu = menu;
     root->SideMenu = sideMenu;

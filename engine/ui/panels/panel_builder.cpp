@@ -89,7 +89,15 @@ Object* PanelBuilder::Build(pugi::xml_node node, Object& parent, bool isRoot, pu
     const std::string_view kind = node.name();
     if (kind == "include") {
         const auto file = m_panels.Read(node.attribute("file").value());
-        return file ? PanelBuilder(m_panels, file).Build(file->Root(), parent, isRoot, node) : nullptr;
+        Object* included = file ? PanelBuilder(m_panels, file).Build(file->Root(), parent, isRoot, node) : nullptr;
+        if (!included) return nullptr;
+        for (const pugi::xml_node& into : node.children("into")) {
+            if (Object* place = included->FindDeep(into.attribute("name").value()))
+                BuildChildren(into, *place);
+            else
+                Fail(into, "the included panel has no such place");
+        }
+        return included;
     }
     // The root wakes when all of it stands.
     const bool isActive = std::string_view(Element::Attributes{node, outer}.Find("active").value()) != "false";

@@ -98,6 +98,7 @@ public:
     // A custom of a team is photographed and stored first, which takes some frames; any other is dropped. Called again
     // meanwhile, it finishes that within the call.
     void CloseConfigurator(bool forceCloseWithoutSaving) override;
+    void CloseConfiguratorThen(Action onClosed);  // in the normal way, which takes some frames for the pictures
     CustomBundle GetCurrentBundle() override;
 
     // --- products

@@ -218,6 +218,13 @@ void CustomConfiguratorManager::CloseConfigurator(bool forceCloseWithoutSaving) 
     StoreAndClose({});
 }
 
+void CustomConfiguratorManager::CloseConfiguratorThen(Action onClosed) {
+    FinishScreenshots();
+    if (_isOpen && !IsTempCustom()) return StoreAndClose(onClosed);
+    if (_isOpen) _CloseConfigurator();
+    onClosed();
+}
+
 void CustomConfiguratorManager::StoreAndClose(const Action& onClosed) {
     OnLoadingEvent.Raise(true);
     SaveCurrentCustom({});  // the program may end before the pictures are there

@@ -134,8 +134,10 @@ void CustomConfiguratorUI_ProductTab::OpenCustomFlow() {
     if (CustomConfiguratorUIManager::Self()->IsLoading()) return;
     if (!menu) return ModalManager::Self()->ShowToBeImplementedModal();
     const auto bundle = Configurator().CurrentEditingCustom()->GetBundle();
-    if (menu->CanBeOpenedInCustomFlow(bundle)) Configurator().CloseConfigurator(false);
-    menu->OnCustomFlowButtonPressed(bundle);
+    if (!menu->CanBeOpenedInCustomFlow(bundle)) return menu->OnCustomFlowButtonPressed(bundle);
+    Configurator().CloseConfiguratorThen(engine::Guard(this, [bundle] {
+        if (auto* savesMenu = ISavesMenu::Find()) savesMenu->OnCustomFlowButtonPressed(bundle);
+    }));
 }
 
 }  // namespace ostrel

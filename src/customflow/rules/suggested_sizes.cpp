@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
@@ -26,7 +27,7 @@ const CFSuggestedDimensionSO& CFSuggestedDimensionSO::Self() {
     static const CFSuggestedDimensionSO table = [] {
         std::string error;
         const auto read = engine::json::Read<CFSuggestedDimensionSO>(
-            engine::ReadFileOrEmpty("data/tables/SuggestedPatchHeights.json"), &error);
+            engine::ReadFileOrEmpty(engine::ShippedPath("tables/SuggestedPatchHeights.json")), &error);
         if (!read) engine::LogError("The table of suggested patch heights cannot be read: " + error);
         return read.value_or(CFSuggestedDimensionSO());
     }();

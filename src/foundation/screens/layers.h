@@ -9,10 +9,11 @@ constexpr int kKitBuilder = 20;
 constexpr int kConfigurator2D = 30;
 constexpr int kConfigurator = 40;
 constexpr int kSideMenu = 50;
+constexpr int kUserPanel = 54;
+constexpr int kInbox = 57;
 constexpr int kReview = 60;  // custom flow and club shop
 constexpr int kPatchEditor = 70;
 constexpr int kLogoBrowser = 80;
-constexpr int kUserPanel = 90;
 constexpr int kFilm = 100;  // while it is recorded
 
 }  // namespace ostrel::layers

@@ -21,41 +21,10 @@ UserType GetUserType() {
     return users ? users->GetOwnUserType() : UserType::Guest;
 }
 
-// The badge of the theme with the colour of a status.
-const char* GetKind(WorkflowStatus status) {
-    switch (status) {
-        case WorkflowStatus::WAITING_REVIEW:
-        case WorkflowStatus::REVIEW:
-            return "inReview";
-        case WorkflowStatus::INBOX:
-        case WorkflowStatus::COMMERCIAL_APPROVED:
-        case WorkflowStatus::PATCHES_AVAILABLE:
-            return "waitingForShop";
-        case WorkflowStatus::NEED_INFO:
-            return "changesRequested";
-        case WorkflowStatus::LAB_APPROVED:
-        case WorkflowStatus::CUSTOM_APPROVED:
-        case WorkflowStatus::PUBLISHED:
-        case WorkflowStatus::VISIBLE_IN_CLUBSHOP:
-        case WorkflowStatus::COMPLETED:
-            return "approved";
-        case WorkflowStatus::IN_PRODUCTION:
-        case WorkflowStatus::WAITING_PATCHES:
-            return "inProduction";
-        case WorkflowStatus::DELETED:
-        case WorkflowStatus::REJECTED:
-        case WorkflowStatus::INBOX_REFUSED:
-        case WorkflowStatus::ERROR:
-            return "refused";
-        default:
-            return "draft";
-    }
-}
-
 void ShowStatus(engine::Badge& badge, WorkflowStatus status, bool isShown) {
     badge.GetObject().SetActive(isShown);
-    badge.SetKind(GetKind(status));
-    badge.SetText(TextOf("WFSTATUS_" + engine::MemberName(status)));
+    badge.SetKind(BadgeKindOf(status));
+    badge.SetText(TextOfStatus(status));
 }
 
 void ShowCode(UI_Text& line, const char* key, const std::string& code) {

@@ -65,9 +65,10 @@ void SideMenuManager::ConnectControls() {
 
     for (const auto& button :
          {parts.EditKitButton, parts.ClubShopButton, parts.ExportZipKitButton, parts.SendToStoreButton_Kit,
-          parts.OpenInTessalyButton_Catalog, parts.CustomFlowButton, parts.SendToStoreButton_Setup,
-          parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
+          parts.OpenInTessalyButton_Catalog, parts.SendToStoreButton_Setup, parts.ExportZipBundleButton,
+          parts.OpenInTessalyButton_Custom})
         button->onClick.Add(this, ShowNotAvailableYet);
+    parts.CustomFlowButton->onClick.Add(this, [this] { OnCustomFlowButtonPressed(currentSelectedBundle); });
     parts.EditSetupButton->onClick.Add(this, &SideMenuManager::OnEditSetupButtonPressed);
 
     const auto more = [this](UI_ButtonBase& button, auto open) {

@@ -143,8 +143,10 @@ public:
     void Hide() override { ShowHide(false); }
 
     // --- the custom flow
-    bool CanBeOpenedInCustomFlow(const CustomBundle&) override { return false; }
+    bool CanBeOpenedInCustomFlow(const CustomBundle& bundle) override;
     void OnCustomFlowButtonPressed(const CustomBundle& bundle) override;
+    // Goes on at once when the team has a name, else after the user has given it one.
+    void AskForMissingTeamName(const Team& team, Action then);
 
     // Settings of the scene.
     bool debug_ShowAllTeamsInDataFolder = false;

@@ -9,11 +9,11 @@
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_input_field.h"
 #include "foundation/widgets/ui_text.h"
-#include "navigation/side_menu/cloud_sync_status_icon_behaviour.h"
 #include "navigation/side_menu/kit_template_button_behaviour.h"
 #include "navigation/side_menu/side_menu_custom_or_custom_bundle_button_behaviour.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "navigation/side_menu/team_list.h"
+#include "review/cloud_sync_status_icon_behaviour.h"
 
 namespace ostrel {
 

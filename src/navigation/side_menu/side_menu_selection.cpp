@@ -100,10 +100,6 @@ void SideMenuManager::ResetSelectionMode() {
     UpdateSelectedTeamContentPanel();
 }
 
-void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle&) {
-    ShowNotAvailableYet();
-}
-
 void SideMenuManager::OnPDFShareButtonPressed() {
     ShowNotAvailableYet();
 }

@@ -6,13 +6,6 @@
 
 namespace ostrel {
 
-SaveSyncState* GetSyncState() {
-    static engine::Ref<SaveSyncState> s_found;
-    if (!s_found)
-        if (auto* world = engine::World::CurrentOrNull()) s_found = world->FindFirst<SaveSyncState>();
-    return s_found.Get();
-}
-
 SaveUISyncStatus GetStatusToShow(const std::shared_ptr<ICloudSave>& save, bool usePropagatedStatus) {
     auto* sync = GetSyncState();
     if (!sync || !save) return SaveUISyncStatus::None;
@@ -20,10 +13,6 @@ SaveUISyncStatus GetStatusToShow(const std::shared_ptr<ICloudSave>& save, bool u
     const SaveUISyncStatus status =
         team && usePropagatedStatus ? sync->GetPropagatedTeamStatus(*team) : sync->GetSaveSyncStatus(*save);
     return status == SaveUISyncStatus::Synced && team ? SaveUISyncStatus::None : status;
-}
-
-std::string CutName(const std::string& name, size_t units, const char* end) {
-    return engine::TextLength(name) < units ? name : engine::TextHead(name, units) + end;
 }
 
 void SideMenuTemplateButtonBehaviour::SetCloudSyncStatusIcon(std::shared_ptr<ICloudSave> save,

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/fields.h"
-#include "navigation/side_menu/cloud_sync_status_icon_behaviour.h"
+#include "review/cloud_sync_status_icon_behaviour.h"
+#include "review/save_looks.h"
 
 namespace ostrel {
 
@@ -26,12 +27,7 @@ protected:
     SaveUISyncStatus _currentStatus = SaveUISyncStatus::None;
 };
 
-SaveSyncState* GetSyncState();  // null while nothing synchronises
-
 // What the mark of a save shows now. `usePropagatedStatus`: that of the team with all its saves.
 SaveUISyncStatus GetStatusToShow(const std::shared_ptr<ICloudSave>& save, bool usePropagatedStatus);
-
-// A name as entries show it: the first `units` of one that is as long, with what says so.
-std::string CutName(const std::string& name, size_t units, const char* end);
 
 }  // namespace ostrel

@@ -9,6 +9,9 @@
 namespace ostrel {
 
 struct PreviewSaveData;
+class SaveSyncState;
+
+SaveSyncState* GetSyncState();  // null while nothing synchronises
 
 // The mark that says how a save stands to the cloud: data/ui/SyncMark.xml. It shows nothing while there is nothing to
 // say. After a failure it can be pressed, to try again.

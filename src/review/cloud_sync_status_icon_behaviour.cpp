@@ -1,9 +1,8 @@
-#include "navigation/side_menu/cloud_sync_status_icon_behaviour.h"
+#include "review/cloud_sync_status_icon_behaviour.h"
 
 #include "accounts/sync_state/save_sync_state.h"
 #include "engine/core/log.h"
 #include "engine/ui/theme.h"
-#include "navigation/side_menu/side_menu_template_button_behaviour.h"
 #include "savedata/preview_save_data.h"
 
 namespace ostrel {
@@ -37,6 +36,13 @@ Look LookOf(SaveUISyncStatus status) {
 }
 
 }  // namespace
+
+SaveSyncState* GetSyncState() {
+    static engine::Ref<SaveSyncState> s_found;
+    if (!s_found)
+        if (auto* world = engine::World::CurrentOrNull()) s_found = world->FindFirst<SaveSyncState>();
+    return s_found.Get();
+}
 
 void CloudSyncStatusIconBehaviour::OnWake() {
     mark->onClick.AddPersistent(this, [this] { OnRetrySyncButtonPressed(); });

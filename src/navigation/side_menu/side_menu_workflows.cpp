@@ -1,0 +1,66 @@
+// Handing a save of the side menu to its workflow.
+#include "central/manager/gameplay_manager.h"
+#include "customflow/rules/requirements.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "logos/library/logo_library_manager.h"
+#include "navigation/open_editors.h"
+#include "navigation/side_menu/side_menu_manager.h"
+#include "review/review_entry.h"
+#include "startup/content/connection.h"
+
+namespace ostrel {
+namespace {
+
+struct Refusal {
+    const char *titleKey, *messageKey;
+};
+
+std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
+    const auto* library = LogoLibraryManager::Self();
+    if (Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD)
+        return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"};
+    if (!library || !library->IsLogoCheckServiceAvailable())
+        return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_LOGO_CHECK"};
+    if (!bundle.ContainsOnlyVectorForPatchLogos())
+        return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_PATCH_NOT_CONTAINS_VECTOR"};
+    if (!CheckProductsCategories(bundle)) return Refusal{"CUSTOM_NO_CATEGORY_TITLE", "CUSTOM_NO_CATEGORY_CONTENT"};
+    return std::nullopt;
+}
+
+SideMenuManager::Team TeamHolding(const SideMenuManager::CustomBundle& bundle) {
+    return bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
+}
+
+}  // namespace
+
+void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
+    constexpr int kLongestName = 40;
+    if (!team->Name.empty()) return then();
+    const auto onNamed = [this, team, then](const std::string& name) {
+        team->SetName(name);
+        Store(team);
+        if (team == CurrentSelectedTeam && CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel();
+        then();
+    };
+    ModalManager::Self()->ShowModalInput(TextOf("TEAM_NAME_WARNING"), TextOf("TEAM_NAME_FLOW_WARNING"),
+                                         TextOf("TEAM_NAME_PLACEHOLDER"), TextOf("CONTINUE"),
+                                         engine::Guard(this, onNamed), TextOf("CANCEL"), {}, {}, kLongestName, true);
+}
+
+bool SideMenuManager::CanBeOpenedInCustomFlow(const CustomBundle& bundle) {
+    const Team team = TeamHolding(bundle);
+    return team && !team->Name.empty() && !WhyNotInCustomFlow(*bundle);
+}
+
+void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
+    const Team team = TeamHolding(bundle);
+    if (!team) return;
+    if (const auto refusal = WhyNotInCustomFlow(*bundle)) return Tell(refusal->titleKey, refusal->messageKey);
+    AskForMissingTeamName(team, [this, bundle] {
+        const auto open = [bundle] { OpenCustomFlowOnCustomBundle(bundle); };
+        IsCustomInConfiguratorTemporary() ? Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open) : open();
+    });
+}
+
+}  // namespace ostrel

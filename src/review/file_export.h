@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace ostrel {
+
+class SavedataBase;
+
+// Both names come from the save, that is from other people: neither leads out of its folder.
+struct ExportedFile {
+    std::string storedName;
+    std::string targetName;  // what cannot be in a file name is left out; when nothing is left, the stored name
+};
+
+// Copies files of a save into a folder, in place of those of the same name. Gives the names of those that failed.
+std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files,
+                                         const std::string& folder);
+// The same for the user: shows the folder, and tells what is missing there.
+void ExportFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files, const std::string& folder);
+
+}  // namespace ostrel

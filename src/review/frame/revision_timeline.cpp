@@ -1,0 +1,121 @@
+#include "review/frame/revision_timeline.h"
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/guard.h"
+#include "engine/core/log.h"
+#include "engine/gfx/text/tags.h"
+#include "foundation/text_catalog.h"
+#include "review/save_looks.h"
+#include "zoltlib/utilities/delayer.h"
+
+namespace ostrel {
+namespace {
+
+// The cloud does not list it for everybody, and the next pass would take it off the device again.
+void KeepDownloadedRevision(const std::string& saveID) {
+    auto* central = GameplayManager::Self();
+    const auto save = std::dynamic_pointer_cast<SavedataBase>(central->CurrentSavedata().GetSaveByID(saveID));
+    if (!save) return;
+    save->SetAvoidDeletionIfLocalOnly(true);
+    central->attachmentsManager.StoreSave(save);
+}
+
+}  // namespace
+
+void RevisionInfo::OnWake() {
+    mainButton->onClick.Add(this, &RevisionInfo::OnMainButtonPressed);
+}
+
+RevisionInfo::Save RevisionInfo::FindRevision() const {
+    return std::dynamic_pointer_cast<SavedataBase>(
+        GameplayManager::Self()->CurrentSavedata().GetSaveByID(revisionSaveID, m_type));
+}
+
+void RevisionInfo::Compile(const RevisionHistoryEntry& entry, std::string teamID, Enums::CloudSaveType type) {
+    revisionSaveID = entry.ID;
+    ownerTeamID = std::move(teamID);
+    m_type = type;
+    if (const Save save = FindRevision())
+        ShowLabel(save->CreationDate, save->GetName(false), save.get());
+    else
+        ShowLabel(entry.CreationDate, entry.FormattedCode, nullptr);
+    SetSyncIconStatus();
+}
+
+void RevisionInfo::Compile(const SavedataBase& openSave) {
+    const auto* bundle = dynamic_cast<const SavedataCustomBundle*>(&openSave);
+    const bool showsRevisionCode = bundle && bundle->IsRevision();
+    ShowLabel(openSave.CreationDate,
+              showsRevisionCode ? bundle->GetSaveCodeToShow() + " - " + bundle->Name : openSave.GetName(false),
+              &openSave);
+    for (engine::Object* part : {&mainButton->GetObject(), arrow.Get(), syncingIcon.Get(), syncErrorIcon.Get()})
+        part->SetActive(false);
+}
+
+void RevisionInfo::ShowLabel(const std::string& creationDate, const std::string& name, const SavedataBase* save) {
+    const auto made = engine::ParseDate(creationDate);
+    const std::string date = made ? engine::FormatDate(*made, "dd-MM-yyyy", engine::Zone::Local) : std::string();
+    const std::string status = save ? " - <i>" + TextOfStatus(save->WFStatus) + "</i>" : std::string();
+    labelText->SetText("<i>" + date + "</i> - <b>" + engine::EscapeTags(name) + status + "</b>");
+    statusIcon->SetStyle(LookOfStatus(save ? save->WFStatus : WorkflowStatus::DEFAULT));
+}
+
+void RevisionInfo::SetSyncIconStatus() {
+    const Save save = FindRevision();
+    auto* cloud = ISynchronisation::Find();
+    const SaveUISyncStatus status = save && cloud ? cloud->GetSaveSyncStatus(*save) : SaveUISyncStatus::None;
+    const bool isBusy = status == SaveUISyncStatus::Syncing || status == SaveUISyncStatus::Error;
+    syncingIcon->SetActive(status == SaveUISyncStatus::Syncing);
+    syncErrorIcon->SetActive(status == SaveUISyncStatus::Error);
+    mainButton->GetObject().SetActive(!isBusy);
+    mainButton->SetIcon(save ? "eye" : "download");
+    mainButton->SetText(TextOf(save ? "REVIEW_VIEW" : "REVIEW_DOWNLOAD"));
+    m_nextLook.Stop();
+    if (isBusy) m_nextLook = Delayer::Seconds(this, 0.2f, [this] { SetSyncIconStatus(); });
+}
+
+void RevisionInfo::OnMainButtonPressed() {
+    const Save save = FindRevision();
+    save ? onView.Raise(save) : Download();
+}
+
+void RevisionInfo::Download() {
+    mainButton->GetObject().SetActive(false);
+    syncingIcon->SetActive(true);
+    const auto showState = engine::Guard(this, [this] { SetSyncIconStatus(); });
+    const auto onArrival = [saveID = revisionSaveID, showState](const auto&) {
+        Delayer::Seconds(GameplayManager::Self(), 0.1f, [saveID, showState] {
+            engine::Log("On download success");
+            KeepDownloadedRevision(saveID);
+            showState();
+        });
+    };
+    const auto onFailure = [showState](const auto&) {
+        engine::Log("On download failed");
+        showState();
+    };
+    CloudSyncManager::Self()->DownloadSinglePreviousRevision(revisionSaveID, ownerTeamID, m_type, onArrival, onFailure);
+}
+
+void RevisionTimeline::Setup(const RevisionInfo::Save& save) {
+    const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->ID);
+    if (!team) return;
+    Show();
+    revisionsContainer->Content().DestroyChildren();
+    if (const auto data = RevisionDataOf(*save))
+        for (const auto& entry : data->RevisionHistory) AddRow().Compile(*entry, team->ID, save->GetCloudSaveType());
+    AddRow().Compile(*save);
+}
+
+RevisionInfo& RevisionTimeline::AddRow() {
+    engine::Object& rows = revisionsContainer->Content();
+    RevisionInfo& row = *engine::Instantiate(*revision, rows)->Get<RevisionInfo>();
+    row.onView.Add(this, [this](const RevisionInfo::Save& older) {
+        OnCloseButtonPressed();
+        onView.Raise(older);
+    });
+    return row;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "review/inbox/inbox_entry.h"
+#include "review/inbox/inbox_options.h"
+
+namespace ostrel {
+namespace {
+
+using enum WorkflowStatus;
+
+InboxEntry Listed(const char* id, int day, WorkflowStatus status, const char* shopID, const char* team) {
+    InboxEntry entry;
+    entry.saveID = id;
+    entry.date = *engine::MakeInstant(2026, 5, day);
+    entry.status = status;
+    entry.shopID = shopID;
+    entry.team = team;
+    return entry;
+}
+
+TEST(Inbox, FiltersNarrowTheListAndTheNewestComesFirst) {
+    std::vector<InboxEntry> entries{Listed("a", 2, REVIEW, "100", "AC LUPI"),
+                                    Listed("b", 3, IN_PRODUCTION, "100", "Orsi"),
+                                    Listed("c", 1, REVIEW, "1002", "Lions"), Listed("d", 4, DEFAULT, "AG01", "Falchi")};
+    entries[2].alsoFoundBy = {"R-31-2"};
+    const auto shown = [&](const InboxFilter& filter, bool isOldestFirst = false) {
+        std::string ids;
+        for (const InboxEntry* entry : FilterInbox(entries, filter, {IN_PRODUCTION}, isOldestFirst))
+            ids += entry->saveID;
+        return ids;
+    };
+    EXPECT_EQ(shown({}), "dac");
+    EXPECT_EQ(shown({}, true), "cad");
+    EXPECT_EQ(shown({false, {}, "", ""}), "dbac");
+    EXPECT_EQ(shown({true, IN_PRODUCTION, "", ""}), "b");
+    EXPECT_EQ(shown({true, {}, "100", ""}), "ac");
+    EXPECT_EQ(shown({true, {}, "", " lupi "}), "a");
+    EXPECT_EQ(shown({true, {}, "", "31-2"}), "c");
+    EXPECT_EQ(shown({true, DEFAULT, "100", ""}), "");
+}
+
+TEST(Inbox, OptionsTellWhatATypeOfUserSeesOpensAndHearsOf) {
+    using enum OstrelUserData::UserType;
+    using Statuses = InboxOptionsSO::Statuses;
+    const InboxOptionsSO& customFlow = InboxOptionsSO::CustomFlow();
+    EXPECT_EQ(customFlow.GetInboxStatusToShowNotify(Custom),
+              (Statuses{WAITING_REVIEW, REVIEW, CUSTOM_APPROVED, IN_PRODUCTION}));
+    EXPECT_FALSE(customFlow.CheckCanBeOpen(Custom, NEED_INFO));
+    EXPECT_TRUE(customFlow.GetVisibleWorkFlowStatuses(Lab).empty());
+    EXPECT_FALSE(customFlow.CheckCanBeOpen(Lab, REVIEW));
+    const InboxOptionsSO& clubShop = InboxOptionsSO::ClubShop();
+    EXPECT_EQ(clubShop.GetWorkflowDropdownFilterStatuses(Store, false),
+              (Statuses{DEFAULT, REJECTED, REVIEW, PUBLISHED, VISIBLE_IN_CLUBSHOP}));
+    EXPECT_EQ(clubShop.GetWorkflowDropdownFilterStatuses(Store, true), clubShop.GetVisibleWorkFlowStatuses(Store));
+}
+
+}  // namespace
+}  // namespace ostrel

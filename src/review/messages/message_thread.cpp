@@ -1,0 +1,66 @@
+#include "review/messages/message_thread.h"
+
+#include <algorithm>
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/text/text.h"
+
+namespace ostrel {
+namespace {
+
+std::string ReaderName() {
+    auto* user = ISignedInUser::Find();
+    return user ? user->GetOwnUsername() : std::string();
+}
+
+std::shared_ptr<MessageEntry> MessageOfUser(std::string text) {
+    auto* accounts = OstrelUserManager::Self();
+    auto message = std::make_shared<MessageEntry>();
+    message->SenderName = accounts->GetOwnSenderName();
+    message->SenderUsername = accounts->GetOwnUsername();
+    message->SenderRole = accounts->GetOwnSenderRole();
+    message->SendDate = GameplayManager::GetCurrentUTCTimeString();
+    message->Text = std::move(text);
+    return message;
+}
+
+}  // namespace
+
+bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& text, PendingAttachment attachment) {
+    AttachmentsManager& attachments = GameplayManager::Self()->attachmentsManager;
+    const auto message = MessageOfUser(engine::Trim(text));
+    if (attachment) {
+        // Content that was attached before comes back under the name that it had then.
+        const std::string hash = engine::Md5UpperOfFile(attachment.path);
+        const auto known = std::ranges::find(save->Attachments, hash, &AttachmentInfo::attachmentHash);
+        if (known != save->Attachments.end()) attachment.fileName = (*known)->attachmentOriginalFileName;
+        message->Text = engine::Trim(text + " " + attachment.fileName);
+        message->AttachmentFileName = attachment.fileName;
+        attachments.SaveAttachment(attachment.fileName, attachment.path, message->Text, save, true);
+        if (!AttachmentsManager::IsAttachmentHashInsideSaveDataAttachmentsList(save, hash)) return false;
+    }
+    save->AddToMessageHistory(message, true);
+    if (attachments.StoreSave(save)) return true;
+    save->MessageHistory->MessageList.pop_back();
+    return false;
+}
+
+bool RaiseReadMark(SavedataBase& save, int messageNumber) {
+    const bool isNewReader = !save.MessageHistory->FindReader(ReaderName());
+    return save.MessageHistory->SetReadMessages(ReaderName(), messageNumber) || isNewReader;
+}
+
+void StoreReadMarks(const std::shared_ptr<SavedataBase>& save) {
+    auto* central = GameplayManager::Self();
+    const OstrelSavedata& saves = central->CurrentSavedata();
+    if (saves.GetSaveByID(save->ID) != save) return;  // it would take the place of a newer record
+    central->AddOrUpdateSave(save, saves.GetTeamBySaveID(save->ID)->ID, false, save->Status);
+}
+
+int UnreadMessagesOf(const SavedataBase& save) {
+    return save.MessageHistory ? save.MessageHistory->GetUnreadMessages(ReaderName()) : 0;
+}
+
+}  // namespace ostrel

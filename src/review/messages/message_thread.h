@@ -1,0 +1,24 @@
+#pragma once
+#include <memory>
+#include <string>
+
+// Writing to the thread of a kit or custom bundle, as the signed-in user.
+namespace ostrel {
+
+class SavedataBase;
+
+// A file that the user has picked for the next message.
+struct PendingAttachment {
+    std::string fileName, path;
+    explicit operator bool() const { return !fileName.empty() && !path.empty(); }
+};
+
+// Stores the save as edited here. False: there is no new message, since it or its file could not be stored.
+bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& text, PendingAttachment attachment);
+
+// Whether that changed anything. Read marks are not worth an upload: storing them leaves the save's status alone.
+bool RaiseReadMark(SavedataBase& save, int messageNumber);
+void StoreReadMarks(const std::shared_ptr<SavedataBase>& save);
+int UnreadMessagesOf(const SavedataBase& save);
+
+}  // namespace ostrel

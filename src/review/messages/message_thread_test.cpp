@@ -1,0 +1,67 @@
+#include "review/messages/message_thread.h"
+
+#include <gtest/gtest.h>
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/manager_test.h"
+#include "review/file_export.h"
+
+namespace ostrel {
+namespace {
+
+struct ThreadTest : ManagerTest {
+    ThreadTest() {
+        machine.scene.AddChild("Accounts")->Add<OstrelUserManager>()->GetCurrentUserData()->Username = "anna";
+        bundle->Status = Status::Synced;
+    }
+    PendingAttachment Pick(const std::string& name, const std::string& bytes) {
+        const std::string path = engine::JoinPath(machine.application.DataFolder(), name);
+        EXPECT_TRUE(engine::WriteFileAtomically(path, bytes));
+        return {name, path};
+    }
+    std::shared_ptr<SavedataCustomBundle> OnDisk() { return Load()->GetCustomBundleByID("B"); }
+};
+
+TEST_F(ThreadTest, AMessageIsAnEditButAReadMarkIsNot) {
+    bundle->MessageHistory->MessageList.assign(5, std::make_shared<MessageEntry>());
+    EXPECT_TRUE(RaiseReadMark(*bundle, 2));
+    EXPECT_FALSE(RaiseReadMark(*bundle, 1));
+    StoreReadMarks(bundle);
+    EXPECT_EQ(UnreadMessagesOf(*OnDisk()), 2);
+    EXPECT_EQ(OnDisk()->Status, Status::Synced);
+
+    ASSERT_TRUE(AddMessage(bundle, " Hello ", {}));
+    EXPECT_EQ(OnDisk()->MessageHistory->MessageList.back()->Text, "Hello");
+    EXPECT_EQ(UnreadMessagesOf(*OnDisk()), 0);
+    EXPECT_EQ(OnDisk()->Status, Status::EditedLocally);
+}
+
+TEST_F(ThreadTest, AFileThatComesBackKeepsItsFirstName) {
+    ASSERT_TRUE(AddMessage(bundle, "", Pick("crest.pdf", "crest")));
+    manager->attachmentsManager.RemoveAttachment(bundle->Attachments[0], bundle, true);
+    ASSERT_TRUE(AddMessage(bundle, "Again", Pick("final.pdf", "crest")));
+    EXPECT_EQ(OnDisk()->MessageHistory->MessageList.back()->Text, "Again crest.pdf");
+    EXPECT_EQ(OnDisk()->GetAllValidAttachmentOriginalFileNames(false), std::vector<std::string>{"crest.pdf"});
+}
+
+TEST_F(ThreadTest, NoMessageNamesAFileThatIsNotThere) {
+    const PendingAttachment picked = Pick("crest.pdf", "crest");
+    ASSERT_TRUE(engine::DeleteFile(picked.path));
+    EXPECT_FALSE(AddMessage(bundle, "Here", picked));
+    EXPECT_TRUE(bundle->MessageHistory->MessageList.empty());
+    EXPECT_TRUE(bundle->Attachments.empty());
+}
+
+TEST_F(ThreadTest, AnExportGoesOnAfterAFailureAndStaysInItsFolders) {
+    const std::string folder = engine::JoinPath(machine.application.DataFolder(), "out");
+    ASSERT_TRUE(engine::MakeFolder(folder));
+    const auto failed = CopyFilesOfSave(
+        *kit,
+        {{"../../LOGO.png", "logo.png"}, {"GONE.png", "gone.png"}, {"FRONT.png", "../front.png"}, {"BACK.png", ".."}},
+        folder);
+    EXPECT_EQ(failed, (std::vector<std::string>{"logo.png", "gone.png"}));
+    EXPECT_EQ(engine::ListFiles(folder), (std::vector<std::string>{folder + "/BACK.png", folder + "/front.png"}));
+}
+
+}  // namespace
+}  // namespace ostrel

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "engine/core/service.h"
+#include "savedata/base/workflow_status.h"
+
+// The only ways into the two review screens. They make sure that a save can be reviewed now, and tell the user why not.
+// The record that opens is the one that the device holds by then: a download may have replaced the given one.
+namespace ostrel {
+
+class ICloudSave;
+class SavedataCustomBundle;
+class SavedataKit;
+class SavedataTeam;
+
+void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save);
+void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save);
+
+// Tells the user so, when it is.
+bool RefuseIfVersionTooOld();
+
+class IClubShopEntry : public engine::Service<IClubShopEntry> {
+public:
+    using Kit = std::shared_ptr<SavedataKit>;
+    virtual ~IClubShopEntry() = default;
+    virtual void SetRevisionParent(Kit parent) = 0;  // nothing: forget it
+    virtual bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus status) = 0;
+    virtual void GetCurrentDate(std::function<void(bool)> onComplete) = 0;
+    virtual void OpenCSPanelOnKit(Kit kit, std::shared_ptr<SavedataTeam> ownerTeam) = 0;
+};
+
+class ICustomFlowEntry : public engine::Service<ICustomFlowEntry> {
+public:
+    virtual ~ICustomFlowEntry() = default;
+    virtual void OpenCFPanelOnCustom(std::shared_ptr<SavedataCustomBundle> bundle) = 0;
+};
+
+}  // namespace ostrel

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace ostrel {
+
+void RegisterReviewPanels();
+
+}  // namespace ostrel
