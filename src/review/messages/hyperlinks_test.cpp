@@ -36,7 +36,7 @@ TEST(Hyperlinks, EachLinkStandsWhereItWasTypedAndLeadsWhereItSays) {
     const std::string dots = "www." + std::string(40, '.');
     const Case cases[] = {
         {"See www.lupi.it.", {}, "See [www.lupi.it>https://www.lupi.it]."},
-        {"HTTP://a.it/x (b.it/y)", {}, "[HTTP://a.it/x>http://a.it/x] ([b.it/y>https://b.it/y])"},
+        {"HTTP://a.it/x (b.it/yz)", {}, "[HTTP://a.it/x>http://a.it/x] ([b.it/yz>https://b.it/yz])"},
         {"https://lupi.it/123456789", {}, "[https://lupi.it/123456789>https://lupi.it/123456789]"},
         {"https://lupi.it/1234567890", {}, "[https://lupi...t/1234567890>https://lupi.it/1234567890]"},
         {"www.a.it/b www.a.it", {}, "[www.a.it/b>https://www.a.it/b] [www.a.it>https://www.a.it]"},
