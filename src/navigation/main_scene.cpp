@@ -1,6 +1,7 @@
 #include "navigation/main_scene.h"
 
 #include "accounts/users/user_menu_behaviour.h"
+#include "configurator2d/configurator_2d_panels.h"
 #include "configurator3d/core/configurator_stage.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/ui/interface.h"
@@ -44,6 +45,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     AddConfigurator(scene);
     auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start", layers::kStart));
     auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", layers::kUser));
+    AddConfigurator2D(scene);
     panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);

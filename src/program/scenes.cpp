@@ -8,6 +8,7 @@
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_screenshots.h"
+#include "configurator2d/configurator_2d_panels.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
@@ -67,6 +68,7 @@ void AddManagers(engine::Object& scene) {
 void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     RegisterAccountPanels();
+    RegisterConfigurator2DPanels();
     RegisterLogoBrowserPanels();
     RegisterNavigationPanels();
     RegisterSyncPanels();

@@ -193,8 +193,7 @@ int CountFreeAreas(const SavedataUniform& uniform, FaceEnum face) {
         uniform.areas, [&](const auto& record) { return record->areaName.starts_with(FreeAreaPrefix(face)); }));
 }
 
-AreaClass AddFreeArea(SavedataUniform& uniform, FaceEnum face, Kind kind, AreaType type, size_t position,
-                      const LayerStock& stock) {
+void AddFreeArea(SavedataUniform& uniform, FaceEnum face, Kind kind, AreaType type) {
     const std::string prefix = FreeAreaPrefix(face);
     int64_t number = 0;
     for (const auto& record : uniform.areas) {
@@ -207,9 +206,6 @@ AreaClass AddFreeArea(SavedataUniform& uniform, FaceEnum face, Kind kind, AreaTy
     UniformAreaSaveData& record = AddRecord(uniform, prefix + std::to_string(number), ViewportPoint({0, 0, 1}));
     record.logoType = kind;
     record.areaType = type;
-    AreaClass area = FreeAreaOfRecord(record, position);
-    RestoreLayer(area, record, stock);
-    return area;
 }
 
 }  // namespace ostrel

@@ -37,8 +37,7 @@ void PlaceLogo(AreaClass& area, engine::Picture picture, std::string fileName, L
 void WriteBack(std::span<const AreaClass> areas, SavedataUniform& uniform);
 
 int CountFreeAreas(const SavedataUniform& uniform, FaceEnum face);
-// In the middle of that side, with a new record.
-AreaClass AddFreeArea(SavedataUniform& uniform, FaceEnum face, AreaClass::Kind kind, AreaType type, size_t position,
-                      const LayerStock& stock);
+// The record of a new one, in the middle of that side.
+void AddFreeArea(SavedataUniform& uniform, FaceEnum face, AreaClass::Kind kind, AreaType type);
 
 }  // namespace ostrel

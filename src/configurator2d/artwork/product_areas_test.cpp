@@ -61,7 +61,7 @@ TEST_F(ProductAreas, RecordsFollowTheCatalogueButFreeAreasAreNeverLost) {
     WriteBack(areas, uniform);
     EXPECT_EQ(uniform.GetAreaByName("FE0")->logoFileName, "A.png");
 
-    EXPECT_EQ(AddFreeArea(uniform, FaceEnum::front, Kind::text, AreaType::FreeArea, 3, stock).tag, "FE2");
+    AddFreeArea(uniform, FaceEnum::front, Kind::text, AreaType::FreeArea);
     EXPECT_EQ(CountFreeAreas(uniform, FaceEnum::front), 3);
     EXPECT_EQ(CountFreeAreas(uniform, FaceEnum::back), 1);
 

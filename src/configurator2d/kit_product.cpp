@@ -1,0 +1,98 @@
+#include "configurator2d/kit_product.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "refdata/lettering/font_manager.h"
+#include "refdata/tables/database_dictionaries_helper.h"
+
+namespace ostrel {
+namespace {
+
+LayerStock::Font FontOfKits(int id) {
+    constexpr int kFonts = 7;  // the later ones are for 3D designs only
+    if (id < 0 || id >= kFonts) return {};
+    const FontData& font = FontManager::Self()->GetFont(OstrelFontType(id));
+    return {font.FontAsset(), font.OutlineAvailable()};
+}
+
+std::optional<engine::Colour> BrandColor(const std::string& number) {
+    const OstrelColorDescriptor* color = DatabaseDictionariesHelper::ColorsDictionary().Find(number);
+    if (!color) return std::nullopt;
+    return engine::Colour{color->RGB[0] / 255, color->RGB[1] / 255, color->RGB[2] / 255, 1};
+}
+
+}  // namespace
+
+FreeAreaRights KitProduct::Rights() const {
+    auto* users = OstrelUserManager::Self();
+    return {users && users->GetCurrentUserData()->FreeCustomizationAvailable, kit->FreeCustomizationLabEnabled()};
+}
+
+LayerStock KitProduct::Stock() const {
+    const auto readLogo = [kit = kit](const std::string& name) {
+        std::string file;
+        GameplayManager::Self()->LoadKitImage(kit, name,
+                                              [&](std::string bytes, const std::string&) { file = std::move(bytes); });
+        return file;
+    };
+    return {readLogo, FontOfKits, BrandColor};
+}
+
+std::vector<AreaClass> KitProduct::BuildAreas() const {
+    return ostrel::BuildAreas(*uniform, IVariantDatabase::Find()->getAreasFromSKU(uniform->SKU), Rights(), Stock());
+}
+
+std::shared_ptr<SavedataUniform> KitProduct::Neighbour(int steps) const {
+    const auto subkit =
+        std::ranges::find_if(kit->SubKits, [&](const auto& each) { return each->ContainsUniformID(uniform->ID); });
+    const auto& uniforms = (subkit == kit->SubKits.end() ? kit->defaultSubkit : *subkit)->uniforms;
+    const int count = int(uniforms.size());
+    if (count < 2) return nullptr;
+    const auto place = std::ranges::find(uniforms, uniform->ID, &SavedataUniform::ID);
+    if (place == uniforms.end()) return steps > 0 ? uniforms.front() : uniforms.back();
+    return uniforms[((place - uniforms.begin() + steps) % count + count) % count];
+}
+
+std::string KitProduct::ShownName() const {
+    if (!uniform->UserDefinedName.empty()) return uniform->UserDefinedName;
+    if (!uniform->LongSkuName.empty()) return uniform->LongSkuName;
+    const auto variant = IVariantDatabase::Find()->getFullVariantWithSKU(uniform->SKU);
+    return variant ? variant->GetLocalizedName() : std::string();
+}
+
+void KitProduct::TakeVariant(const Ostrel2D::Model::FullVariant& variant) const {
+    uniform->SKU = variant.variantSKU;
+    // Colours and the digests of the catalogue's pictures come anew with the name.
+    uniform->LongSkuName.clear();
+    kit->PopulateInfoFromVariant();
+}
+
+void KitProduct::Store() const {
+    if (!kit->isTempKit)
+        GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+}
+
+void KitProduct::StoreWithoutPictures() const {
+    uniform->ScreenshotFrontFileName.clear();
+    uniform->ScreenshotBackFileName.clear();
+    Store();
+}
+
+void DuplicateProductScreenshots(const KitProduct& source, const KitProduct& destination) {
+    for (const auto side : {&SavedataUniform::ScreenshotFrontFileName, &SavedataUniform::ScreenshotBackFileName}) {
+        const std::string name = *source.uniform.*side;
+        if (!name.empty() &&
+            GameplayManager::Self()->CopyProductScreenshotToKit(source.kit, name, destination.kit, name))
+            *destination.uniform.*side = name;
+    }
+}
+
+void SaveLogosPermanentFileName(const std::shared_ptr<SavedataKit>& kit) {
+    for (const auto& uniform : kit->GetAllUniforms())
+        for (const auto& area : uniform->areas)
+            if (!area->logoFileName.empty())
+                GameplayManager::Self()->RemoveTempSubstringFromImageFileName(
+                    kit, area->logoFileName, [area](const std::string& name) { area->logoFileName = name; });
+}
+
+}  // namespace ostrel

@@ -1,0 +1,32 @@
+#pragma once
+#include "configurator2d/artwork/product_areas.h"
+#include "savedata/kit/savedata_kit.h"
+
+namespace ostrel {
+
+// One product with the kit in whose folder its files lie.
+struct KitProduct {
+    std::shared_ptr<SavedataKit> kit;
+    std::shared_ptr<SavedataUniform> uniform;
+
+    FreeAreaRights Rights() const;  // of whoever is signed in
+    LayerStock Stock() const;
+    std::vector<AreaClass> BuildAreas() const;
+
+    // So many places on in its subkit, round and round. Nothing when it is alone there.
+    std::shared_ptr<SavedataUniform> Neighbour(int steps) const;
+    std::string ShownName() const;
+    void TakeVariant(const Ostrel2D::Model::FullVariant& variant) const;
+
+    void Store() const;  // a temporary kit is never stored
+    // After a change that its pictures would show. Without their names they count as missing, and are made again
+    // however the editing ends.
+    void StoreWithoutPictures() const;
+};
+
+// Gives a product of another kit the pictures of this one.
+void DuplicateProductScreenshots(const KitProduct& source, const KitProduct& destination);
+// Moves the kit's logos out of the temporary folder.
+void SaveLogosPermanentFileName(const std::shared_ptr<SavedataKit>& kit);
+
+}  // namespace ostrel

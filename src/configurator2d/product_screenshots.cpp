@@ -1,0 +1,101 @@
+#include "configurator2d/product_screenshots.h"
+
+#include <future>
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_builder.h"
+#include "configurator2d/artwork/composing.h"
+#include "configurator2d/artwork/picture_work.h"
+#include "configurator2d/configurator_2d.h"
+#include "configurator2d/family_pictures.h"
+#include "configurator2d/kit_product.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/guard.h"
+#include "engine/core/log.h"
+#include "engine/gfx/codecs.h"
+#include "foundation/configuration/app_config.h"
+#include "foundation/log_manager.h"
+
+namespace ostrel {
+namespace {
+
+using CatalogueFile = std::optional<std::string>;
+
+struct Screenshot {
+    engine::Picture picture;  // empty: the catalogue has none of this side
+    std::string png;
+};
+
+Screenshot MakeScreenshot(const CatalogueFile& file, std::span<const AreaClass> areas, FaceEnum face, int side) {
+    auto product = file ? engine::DecodePicture(*file) : std::nullopt;
+    if (!product) return {};
+    engine::Picture picture = ComposeSide(std::move(*product), areas, face, side);
+    std::string png = engine::EncodePng(picture);
+    return {std::move(picture), std::move(png)};
+}
+
+// The record names the file first, so that the kit lists it.
+bool StoreScreenshot(const KitProduct& product, std::string& fileName, const std::string& png) {
+    const std::string digest = engine::Md5Upper(png);
+    const std::string before = std::exchange(fileName, digest + ".png");
+    if (GameplayManager::Self()->SaveKitProductScreenshot(product.kit, fileName, png, digest)) return true;
+    fileName = before;
+    return false;
+}
+
+void HandOverThumb(const std::string& uniformID, engine::Picture front) {
+    auto* builder = IKitBuilder::Find();
+    auto* users = OstrelUserManager::Self();
+    if (!builder || !users) return;
+    const int side = std::max(1, users->KitBuilderThumbSize());
+    if (LogManager::Self().LogAdjustTextureSize2D)
+        engine::Log("Adjust Texture Size: " + std::to_string(front.Width()) + " -> " + std::to_string(side));
+    AdjustTextureSize(front, side);
+    builder->AddThumb(uniformID, engine::MakeShared<engine::Texture>(std::move(front)));
+    builder->AddUniformToUpdate(uniformID);
+}
+
+void ComposeAndStore(const KitProduct& product, const CatalogueFile& frontFile, const CatalogueFile& backFile) {
+    SavedataUniform& uniform = *product.uniform;
+    std::vector<AreaClass> areas = product.BuildAreas();
+    if (std::ranges::all_of(uniform.areas, &UniformAreaSaveData::IsEmpty)) areas.clear();
+
+    const int side = AppConfig::Self().screenshotExportResolutionWidth_Uniform;
+    auto beside = std::async(std::launch::async, [&] { return MakeScreenshot(backFile, areas, FaceEnum::back, side); });
+    Screenshot front = MakeScreenshot(frontFile, areas, FaceEnum::front, side);
+    const Screenshot back = beside.get();
+
+    if (!front.png.empty() && StoreScreenshot(product, uniform.ScreenshotFrontFileName, front.png))
+        HandOverThumb(uniform.ID, std::move(front.picture));
+    if (!back.png.empty()) {
+        StoreScreenshot(product, uniform.ScreenshotBackFileName, back.png);
+    } else {
+        engine::Log("<color=orange> Remove Back screenshot name because variant doesn't have a back image </color>");
+        uniform.ScreenshotBackFileName.clear();
+    }
+}
+
+}  // namespace
+
+void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform> uniform,
+                                                std::shared_ptr<SavedataKit> kit, std::function<void()> onStored) {
+    const auto finish = [onStored = std::move(onStored)] {
+        if (auto* panel = IConfigurator2D::Find()) panel->SetLoading(false, true, true);
+        if (onStored) onStored();
+    };
+    const auto variant = IVariantDatabase::Find()->getFullVariantWithSKU(uniform->SKU);
+    if (!variant) {
+        engine::LogError("FullVariant not found for SKU " + uniform->SKU + " - Do not save any screenshot");
+        return finish();
+    }
+    if (LogManager::Self().LogSave2DProductScreenshot) engine::Log("Save the pictures of product " + uniform->ID);
+    const auto compose = [product = KitProduct{kit, uniform}, finish](const auto& files) {
+        if (files) ComposeAndStore(product, (*files)[0], (*files)[1]);
+        finish();
+    };
+    LoadFamilyFiles(variant->variantFamilyID, {variant->variantImageFront, variant->variantImageBack},
+                    engine::Guard(this, compose));
+}
+
+}  // namespace ostrel
