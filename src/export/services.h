@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/service.h"
+#include "savedata/custom/custom_flow_info.h"
+
+// The documents that other screens ask for.
+namespace ostrel {
+
+class SavedataCustomBundle;
+class SavedataKit;
+class SavedataTeam;
+
+// The panel in which a PDF brochure is put together.
+class IBrochurePanel : public engine::Service<IBrochurePanel> {
+public:
+    enum class PDFVersion { Default = 0, ClubShop = 1 };
+    enum class PriceTypeEnum { PRICE_TYPE_RRP = 0, PRICE_TYPE_UPAY = 1 };
+    struct Request {
+        std::shared_ptr<SavedataTeam> team;
+        std::vector<std::shared_ptr<SavedataCustomBundle>> customBundles;
+        std::vector<std::shared_ptr<SavedataKit>> kits;
+        PDFVersion version = PDFVersion::Default;
+        bool useUserInfo = false;
+        bool showPrices = false;
+        PriceTypeEnum priceType = PriceTypeEnum::PRICE_TYPE_RRP;
+    };
+    virtual ~IBrochurePanel() = default;
+    virtual void Show(Request request) = 0;
+};
+
+// Writes the workbook in which a shop orders a custom bundle. Of two sheets with the same name the later one stays.
+class IOrderSheets : public engine::Service<IOrderSheets> {
+public:
+    virtual ~IOrderSheets() = default;
+    virtual bool GenerateXlsx(const std::string& path, const std::vector<ProductSheetInfo>& sheets) = 0;
+};
+
+}  // namespace ostrel
