@@ -16,6 +16,7 @@
 #include "foundation/analytics/web_request_analytics.h"
 #include "foundation/analytics/web_view_analytics.h"
 #include "foundation/configuration/configuration_manager.h"
+#include "foundation/log_manager.h"
 #include "foundation/utilities/android_permission_controller.h"
 #include "logos/browser/logo_browser_manager.h"
 #include "logos/library/logo_services.h"
@@ -40,6 +41,7 @@ Manager& AddManager(engine::Object& scene, const char* name) {
 
 // They stay when the main scene comes.
 void AddManagers(engine::Object& scene) {
+    engine::World::Current().GetScenes().Keep(AddManager<LogManager>(scene, "Log").GetObject());
     AddManager<ConfigurationManager>(scene, "Configuration");
     engine::Object& analytics = *scene.AddChild("Analytics");
     analytics.Add<WebRequestAnalytics>();

@@ -4,9 +4,9 @@
 
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
+#include "foundation/configuration/app_config.h"
 #include "foundation/not_implemented.h"
 #include "savedata/base/find_by_id.h"
-#include "savedata/save_settings.h"
 
 JSON_INSTANTIATE_SHARED(ostrel::SavedataTeam)
 
@@ -24,7 +24,7 @@ void RemovePreview(Previews& previews, const std::string& id) {
 }  // namespace
 
 SavedataTeam::SavedataTeam() {
-    savedataVersion = SaveSettings::Current().savedataVersion_team;
+    savedataVersion = AppConfig::Self().savedataVersion_team;
 }
 SavedataTeam::SavedataTeam(const std::string& id) : SavedataTeam() {
     ID = id;

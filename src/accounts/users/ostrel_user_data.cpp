@@ -3,6 +3,7 @@
 #include "accounts/users/store_overrides.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
+#include "engine/core/text/text.h"
 #include "engine/platform/application.h"
 #include "foundation/log_manager.h"
 #include "startup/content/log_time.h"
@@ -103,6 +104,11 @@ void OstrelUserData::SetStoreInfo(const StoreInfo* store) {
     BusinessPartnerID = store->business_partner_id;
     ApplyOverride("businessPartnerID", pretended.businessPartnerID, BusinessPartnerID);
 
+    if (LogManager::Self().LogSetUserOstrelLabAvailability)
+        engine::Log(engine::Format("Laboratory for {0}: club shop {1}, supply {2}", store->shop, LabOstrelAvailable,
+                                   LabOstrelSupplyAvailable));
+    if (LogManager::Self().LogSetUserOstrelFreeCustomizationAvailability)
+        engine::Log(engine::Format("Free customisation for {0}: {1}", store->shop, FreeCustomizationAvailable));
     if (LogManager::Self().LogSetUserData)
         engine::Log("Store info of " + store->shop + ": " + engine::json::Write(*store));
 }

@@ -121,6 +121,9 @@ void GameplayManager::DeleteFileFromCustom(const CustomBundle& bundle, const Cus
 }
 
 void GameplayManager::DeleteLogoInCustomBundle(const CustomBundle& bundle, const std::string& filename) {
+    if (LogManager::Self().LogDeleteLogoInCustom)
+        engine::Log("<color=orange>Delete logo " + filename + " in Custom " + bundle->GetName(false) + " - " +
+                    bundle->ID + " </color>");
     DeleteFile(*bundle, filename);
 }
 

@@ -1,5 +1,6 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
+#include "foundation/log_manager.h"
 
 namespace ostrel {
 
@@ -16,6 +17,7 @@ bool GameplayManager::SaveLogoKit(const Kit& kit, const std::string& filename, c
 }
 
 bool GameplayManager::SaveVectorKit(const Kit& kit, const std::string& filename, const std::string& logoBytes) {
+    if (LogManager::Self().LogSave2DLogo) engine::Log("Save logo " + filename + " in kit " + kit->ID);
     return CurrentActiveSavedataAdapter->SaveLogoKit(kit, TeamOf(kit), filename, logoBytes, {});
 }
 
@@ -39,6 +41,8 @@ void GameplayManager::DeleteLogoInKit(const Kit& kit, const std::string& filenam
 
 bool GameplayManager::SaveKitProductScreenshot(const Kit& kit, const std::string& filename, const std::string& bytes,
                                                const std::string& fingerprint) {
+    if (LogManager::Self().LogSave2DProductScreenshot)
+        engine::Log("Save screenshot " + filename + " in kit " + kit->ID);
     if (!CurrentActiveSavedataAdapter->SaveKitProductScreenshot(kit, TeamOf(kit), filename, bytes, {})) return false;
     kit->UpdateRelatedFileInfos(true);
     kit->SetRelatedFileFingerprintUpdated(filename, true, fingerprint);

@@ -3,7 +3,6 @@
 #include "engine/core/files/digest.h"
 #include "engine/core/records/json.h"
 #include "savedata/fake_services.h"
-#include "savedata/save_settings.h"
 
 namespace ostrel {
 namespace {

@@ -4,13 +4,13 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "savedata/save_settings.h"
+#include "foundation/log_manager.h"
 
 namespace ostrel {
 namespace {
 
 void LogRead(std::string_view pattern, const std::string& username, int readMessages) {
-    if (SaveSettings::Current().logSetMessagesAsRead) engine::Log(engine::Format(pattern, username, readMessages));
+    if (LogManager::Self().LogSetMessagesAsRead) engine::Log(engine::Format(pattern, username, readMessages));
 }
 
 }  // namespace

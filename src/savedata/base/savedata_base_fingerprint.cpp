@@ -1,9 +1,9 @@
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "engine/core/routine.h"
+#include "foundation/configuration/app_config.h"
 #include "savedata/base/savedata_base.h"
 #include "savedata/save_clock.h"
-#include "savedata/save_settings.h"
 #include "savedata/services.h"
 
 namespace ostrel {
@@ -21,7 +21,7 @@ engine::Routine SavedataBase::UpdateFingerprint([[maybe_unused]] std::shared_ptr
                                                 std::function<void()> onComplete) {
     co_await engine::NextFrame();
     if (Status == Enums::CloudSyncStatus::EditedLocally) {
-        const double slice = SaveSettings::Current().calculateFingerprintIterationTime;
+        const double slice = AppConfig::Self().calculateFingerprintIterationTime;
         double start = WorkMilliseconds();
         // Editors may change the list between two frames, and the last step needs its time too.
         for (size_t next = 0;;) {

@@ -3,9 +3,9 @@
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
+#include "foundation/configuration/app_config.h"
 #include "foundation/text_catalog.h"
 #include "savedata/custom/savedata_custom_fields.h"
-#include "savedata/save_settings.h"
 #include "savedata/services.h"
 
 JSON_INSTANTIATE_SHARED(ostrel::SavedataCustom)
@@ -13,7 +13,7 @@ JSON_INSTANTIATE_SHARED(ostrel::SavedataCustom)
 namespace ostrel {
 
 SavedataCustom::SavedataCustom()
-    : customID(engine::NewGuid()), savedataVersion(SaveSettings::Current().savedataVersion_custom) {}
+    : customID(engine::NewGuid()), savedataVersion(AppConfig::Self().savedataVersion_custom) {}
 
 const SavedataCustom::ProductFields* SavedataCustom::FieldsOf(CustomProductType productType) {
     using C = SavedataCustom;

@@ -4,9 +4,9 @@
 
 #include "engine/core/files/digest.h"
 #include "engine/core/records/json.h"
+#include "foundation/configuration/app_config.h"
 #include "foundation/not_implemented.h"
 #include "savedata/custom/savedata_setup_legacy.h"
-#include "savedata/save_settings.h"
 #include "savedata/services.h"
 
 JSON_INSTANTIATE_SHARED(ostrel::SavedataCustomBundle)
@@ -15,7 +15,7 @@ namespace ostrel {
 
 SavedataCustomBundle::SavedataCustomBundle() {
     ID = engine::NewGuid();
-    savedataVersion = SaveSettings::Current().savedataVersion_customBundle;
+    savedataVersion = AppConfig::Self().savedataVersion_customBundle;
 }
 
 SavedataCustomBundle::SavedataCustomBundle(const SavedataSetup_Legacy& setupLegacy) {

@@ -2,9 +2,9 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "foundation/configuration/app_config.h"
 #include "savedata/custom/savedata_custom.h"
 #include "savedata/custom/savedata_custom_fields.h"
-#include "savedata/save_settings.h"
 
 // The patch areas and patches of a custom.
 namespace ostrel {
@@ -151,7 +151,7 @@ bool SavedataCustom::PatchAreaContainsTexts(CustomProductType productType, const
 int SavedataCustom::GetPatchLogoTypeAppliedCount(CustomProductType productType) const {
     int count = 0;
     for (const std::string& name : CopyAreaPatchNames(productType))
-        if (!engine::Contains(engine::ToLower(name), SaveSettings::Current().customConfiguratorIgnoreMaxLogosAreaName))
+        if (!engine::Contains(engine::ToLower(name), AppConfig::Self().customConfiguratorIgnoreMaxLogosAreaName))
             count += int(GetAllPatchLogos(productType, name).size());
     return count;
 }

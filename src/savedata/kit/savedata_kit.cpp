@@ -5,17 +5,17 @@
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
+#include "foundation/configuration/app_config.h"
 #include "foundation/not_implemented.h"
 #include "foundation/text_catalog.h"
 #include "refdata/lookups.h"
-#include "savedata/save_settings.h"
 
 JSON_INSTANTIATE_SHARED(ostrel::SavedataKit)
 
 namespace ostrel {
 
 SavedataKit::SavedataKit() {
-    savedataVersion = SaveSettings::Current().savedataVersion_kit;
+    savedataVersion = AppConfig::Self().savedataVersion_kit;
     Code = kNoCode;
 }
 

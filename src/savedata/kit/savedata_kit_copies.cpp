@@ -1,9 +1,9 @@
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "engine/core/records/record.h"
+#include "foundation/log_manager.h"
 #include "foundation/text_catalog.h"
 #include "savedata/kit/savedata_kit.h"
-#include "savedata/save_settings.h"
 
 namespace ostrel {
 
@@ -47,7 +47,7 @@ std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitRevision(const std::string
 
 void SavedataKit::UpdateUniformsSKU() {
     const bool allowed = CanUpdateSKU(*this);
-    if (SaveSettings::Current().logProductSKUUpdate)
+    if (LogManager::Self().LogProductSKUUpdate)
         engine::Log(allowed ? "<color=green> Update Uniforms SKU </color>"
                             : "Update SKU - <color=orange>CAN NOT Update</color>");
     if (!allowed) return;
