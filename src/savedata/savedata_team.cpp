@@ -88,7 +88,7 @@ void SavedataTeam::AddSetup(std::shared_ptr<SavedataCustomBundle> setup) {
     CustomBundles.push_back(std::move(setup));
 }
 
-bool SavedataTeam::RemoveCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle) {
+bool SavedataTeam::RemoveCustomBundle(std::shared_ptr<SavedataCustomBundle> bundle) {
     return std::erase(CustomBundles, bundle) > 0;
 }
 

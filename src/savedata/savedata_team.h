@@ -23,7 +23,7 @@ public:
     // A kit of the same ID gives way.
     void AddKit(std::shared_ptr<SavedataKit> kit);
     std::shared_ptr<SavedataKit> GetKitByID(const std::string& kitID) const;
-    void RemoveKit(const std::shared_ptr<SavedataKit>& kit) { std::erase(Kits, kit); }
+    void RemoveKit(std::shared_ptr<SavedataKit> kit) { std::erase(Kits, kit); }
     void AddPreviewKit(std::shared_ptr<PreviewSaveData> kit);
     std::vector<std::shared_ptr<PreviewSaveData>> GetPreviewKits() const { return PreviewKits; }
 
@@ -35,7 +35,7 @@ public:
     }
     std::vector<std::shared_ptr<SavedataCustomBundle>>& GetCustomBundles() { return CustomBundles; }
     const std::vector<std::shared_ptr<SavedataCustomBundle>>& GetCustomBundles() const { return CustomBundles; }
-    bool RemoveCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle);
+    bool RemoveCustomBundle(std::shared_ptr<SavedataCustomBundle> bundle);
     void ClearCustomBundles() { CustomBundles.clear(); }
     void AddPreviewCustomBundle(std::shared_ptr<PreviewSaveData> bundle);
     std::vector<std::shared_ptr<PreviewSaveData>> GetPreviewCustomBundles() const { return PreviewCustomBundles; }

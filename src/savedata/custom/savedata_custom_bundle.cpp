@@ -50,14 +50,14 @@ void SavedataCustomBundle::SetCSPatchWorkflow(Enums::CSPatchWorkflow) {
     throw NotImplemented("a custom bundle has no patch workflow");
 }
 
-void SavedataCustomBundle::AddCustom(const std::shared_ptr<SavedataCustom>& customToAdd) {
+void SavedataCustomBundle::AddCustom(std::shared_ptr<SavedataCustom> customToAdd) {
     if (std::ranges::count(Customs, customToAdd) > 0) RemoveCustom(customToAdd);
     customToAdd->SetBundle(GetShared());
-    Customs.push_back(customToAdd);
+    Customs.push_back(std::move(customToAdd));
     SetModificationDate();
 }
 
-void SavedataCustomBundle::RemoveCustom(const std::shared_ptr<SavedataCustom>& customToRemove) {
+void SavedataCustomBundle::RemoveCustom(std::shared_ptr<SavedataCustom> customToRemove) {
     if (!customToRemove) return;
     std::erase(Customs, customToRemove);
     customToRemove->SetBundle(nullptr);

@@ -24,8 +24,9 @@ public:
     explicit SavedataCustomBundle(const SavedataSetup_Legacy& setupLegacy);  // without customs
 
     const std::vector<std::shared_ptr<SavedataCustom>>& GetCustoms() const { return Customs; }
-    void AddCustom(const std::shared_ptr<SavedataCustom>& customToAdd);
-    void RemoveCustom(const std::shared_ptr<SavedataCustom>& customToRemove);
+    // By value: it may be an element of the list that changes.
+    void AddCustom(std::shared_ptr<SavedataCustom> customToAdd);
+    void RemoveCustom(std::shared_ptr<SavedataCustom> customToRemove);
     void LinkCustoms();  // after reading: each custom knows its bundle
     bool HasName() const { return !Name.empty(); }
 

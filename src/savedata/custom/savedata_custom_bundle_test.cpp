@@ -207,5 +207,22 @@ TEST_F(CustomBundleTest, LooksThroughItsCustoms) {
     EXPECT_TRUE(bundle->ContainsUpdateAvailableCustom());
 }
 
+TEST(CustomsOfABundle, AnElementOfTheOwnListCanBeAddedAndRemoved) {
+    const auto bundle = std::make_shared<SavedataCustomBundle>();
+    for (const char* id : {"a", "b", "c"}) {
+        bundle->AddCustom(std::make_shared<SavedataCustom>());
+        bundle->Customs.back()->customID = id;
+    }
+    const auto linked = [&] {
+        std::string ids;
+        for (const auto& custom : bundle->Customs) ids += custom->GetBundle() == bundle ? custom->customID : "?";
+        return ids;
+    };
+    bundle->AddCustom(bundle->Customs[0]);
+    EXPECT_EQ(linked(), "bca");
+    bundle->RemoveCustom(bundle->Customs[0]);
+    EXPECT_EQ(linked(), "ca");
+}
+
 }  // namespace
 }  // namespace ostrel

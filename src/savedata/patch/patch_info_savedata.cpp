@@ -20,7 +20,6 @@ void PatchInfoSavedata::ResetPatchInfo() {
     patchOptional = Enums::PatchOptional::Unknown;
     personalizationCodeJRTU = "";
     personalizationCodeSR = "";
-    quantity = 0;
     logoLibraryID = "";
 }
 
@@ -47,6 +46,7 @@ void PatchInfoSavedata::ResetPatchInfoFromSize() {
         *text = "";
     fontColorID = "";
     price = 0;
+    quantity = 0;
     patchColorPalette = Enums::PatchColorPalette::OstrelColor;
 }
 
