@@ -77,6 +77,8 @@ TEST_F(Workflow, AMoveIsRecordedAndStored) {
     const auto stored = Load()->GetKitByID("K");
     EXPECT_EQ(stored->GetWorkflowStatus(), WorkflowStatus::DEFAULT);
     EXPECT_EQ(stored->GetCloudSyncStatus(), Enums::CloudSyncStatus::EditedLocally);
+    EXPECT_EQ(stored->GetModificationUser(), "Lara_Conti");
+    EXPECT_EQ(stored->GetModificationDeviceID(), machine.application.DeviceId());
     const MessageEntry& message = *stored->GetMessageHistory()->MessageList.at(0);
     EXPECT_EQ(message.SenderName + ", " + message.SenderUsername + ", " + message.SenderRole + ": " + message.Text,
               "Lara Conti, lara.lab, Lab: note");

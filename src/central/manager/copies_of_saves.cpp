@@ -32,6 +32,11 @@ bool CopyRelatedFiles(const SavedataBase& save, const std::string& from, const s
     return isWhole;
 }
 
+void Discard(ISaveDataAdapter& layout, const GameplayManager::CustomBundle& copy, const GameplayManager::Team& team) {
+    team->RemoveCustomBundle(copy);
+    layout.DeleteCustomBundleData(copy, team, {});
+}
+
 }  // namespace
 
 bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
@@ -47,15 +52,20 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
         const std::string folder = layout.PathToKit(backup, team, true);
         const bool isWhole = CopyRelatedFiles(*kit, layout.PathToKit(kit, team, false), folder) &&
                              StoreKit(backup, team, true, Status::EditedLocally, false);
+        if (!isWhole) {
+            layout.DeleteKitData(backup, team, {});
+            return false;
+        }
         team->AddKit(backup);
         TellSideMenu(backup, team->ID);
-        return isWhole;
+        return true;
     }
     if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
         const CustomBundle backup = DuplicateCustomBundleToTeam(bundle, team);
         if (!backup) return false;
         backup->SetName(bundle->GetName(true) + " - backup");
         const bool isWhole = UpdateCustomBundleSavedata(backup, team, true, Status::EditedLocally, false);
+        if (!isWhole) Discard(layout, backup, team);
         TellSideMenu(backup, team->ID);
         return isWhole;
     }
@@ -65,25 +75,30 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
     backup->SetName(team->Name + " - backup");
     const bool isWhole = CopyRelatedFiles(*team, layout.PathToTeam(team, false), layout.PathToTeam(backup, true)) &&
                          UpdateTeamSavedata(backup, true, Status::EditedLocally, false);
+    if (!isWhole) {
+        layout.DeleteTeamData(backup, {}, {});
+        return false;
+    }
     CurrentSavedata().GetAllTeams().push_back(backup);
     TellSideMenu(backup, backup->ID);
-    return isWhole;
+    return true;
 }
 
 ISaveDataAdapter::CustomBundle GameplayManager::DuplicateCustomBundleToTeam(
-    const CustomBundle& source, const Team& target, const std::string& overrideOriginalPathCustomBundle) {
+    CustomBundle source, const Team& target, const std::string& overrideOriginalPathCustomBundle) {
     if (!target) {
         engine::LogError("Error in DuplicateCustomBundleToTeam: Target team is null");
         return nullptr;
     }
     const CustomBundle copy = source->CreateNewBundleDuplicate();
     target->AddCustomBundle(copy);
-    for (const Custom& custom : source->GetCustoms()) {
-        if (DuplicateCustomToBundle(custom, copy, false, overrideOriginalPathCustomBundle)) continue;
-        target->RemoveCustomBundle(copy);
+    const bool hasAll = std::ranges::all_of(source->GetCustoms(), [&](const Custom& custom) {
+        return DuplicateCustomToBundle(custom, copy, false, overrideOriginalPathCustomBundle) != nullptr;
+    });
+    if (!hasAll || !UpdateCustomBundleSavedata(copy, target, true, Status::EditedLocally, false)) {
+        Discard(*CurrentActiveSavedataAdapter, copy, target);
         return nullptr;
     }
-    if (!UpdateCustomBundleSavedata(copy, target, true, Status::EditedLocally, false)) return nullptr;
     TellSideMenu(copy, target->ID);
     return copy;
 }
@@ -135,25 +150,31 @@ ISaveDataAdapter::Custom GameplayManager::DuplicateCustomToBundle(const Custom& 
     target->AddCustom(copy);
     target->UpdateRelatedFileInfos(false);
     if (isCopyingASingleCustom) {
-        if (!UpdateCustomBundleSavedata(target, team, true, Status::EditedLocally, false)) return nullptr;
+        if (!UpdateCustomBundleSavedata(target, team, true, Status::EditedLocally, false)) {
+            target->RemoveCustom(copy);
+            return nullptr;
+        }
         TellSideMenu(target, team->ID);
     }
     return copy;
 }
 
-ISaveDataAdapter::CustomBundle GameplayManager::CreateBundle6FromBundle5(const CustomBundle& source) {
+ISaveDataAdapter::CustomBundle GameplayManager::CreateBundle6FromBundle5(CustomBundle source) {
     const Team team = TeamOf(source);
     if (!team) return nullptr;
     const CustomBundle copy = source->CreateNewBundleDuplicate();
     team->AddCustomBundle(copy);
     for (const Custom& custom : source->GetCustoms())
         if (!custom->IsOldVersion()) DuplicateCustomToBundle(custom, copy, false);
-    UpdateCustomBundleSavedata(copy, team, true, Status::EditedLocally, false);
+    if (!UpdateCustomBundleSavedata(copy, team, true, Status::EditedLocally, false)) {
+        Discard(*CurrentActiveSavedataAdapter, copy, team);
+        return nullptr;
+    }
     TellSideMenu(copy, team->ID);
     return copy;
 }
 
-bool GameplayManager::OnDuplicateKit(const Kit& kit, const Team& destination, const Team& sourceTeam,
+bool GameplayManager::OnDuplicateKit(Kit kit, const Team& destination, const Team& sourceTeam,
                                      const std::string& overrideKitPath) {
     const auto layout = std::dynamic_pointer_cast<SaveDataAdapter_ClubShop>(CurrentActiveSavedataAdapter);
     if (!layout) return false;

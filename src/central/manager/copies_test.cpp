@@ -1,4 +1,5 @@
 #include "central/manager/manager_test.h"
+#include "engine/core/files/interrupted_file_system.h"
 
 namespace ostrel {
 namespace {
@@ -58,7 +59,7 @@ TEST_F(CopiesTest, AKitMovesToAnotherTeamWithItsFiles) {
     const auto other = std::make_shared<SavedataTeam>("T2");
     ASSERT_TRUE(manager->AddOrUpdateSave(other, "", false, Status::Disabled));
     EXPECT_TRUE(manager->OnDuplicateKit(kit, team, team));
-    EXPECT_TRUE(manager->OnDuplicateKit(kit, other, team));
+    EXPECT_TRUE(manager->OnDuplicateKit(team->Kits[0], other, team));
     EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false));
     EXPECT_EQ(Load()->GetTeamByKitID("K")->ID, "T2");
     EXPECT_TRUE(IsThere("T2/Kits/K/FRONT.png"));
@@ -73,6 +74,35 @@ TEST_F(CopiesTest, OldDesignsStayBehind) {
     const auto converted = manager->CreateBundle6FromBundle5(bundle);
     ASSERT_EQ(converted->Customs.size(), 1u);
     EXPECT_EQ(bundle->Customs.size(), 2u);
+}
+
+TEST_F(CopiesTest, ACopyIsWholeOrNotThere) {
+    ASSERT_TRUE(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+    const std::pair<const char*, std::function<bool()>> copies[] = {
+        {"backup of a kit", [&] { return manager->DuplicateSaveForBackup(kit); }},
+        {"backup of a bundle", [&] { return manager->DuplicateSaveForBackup(bundle); }},
+        {"backup of a team", [&] { return manager->DuplicateSaveForBackup(team); }},
+        {"duplicate", [&] { return bool(manager->DuplicateCustomBundleToTeam(team->GetCustomBundles()[0], team)); }},
+        {"conversion", [&] { return bool(manager->CreateBundle6FromBundle5(team->GetCustomBundles()[0])); }},
+    };
+    for (const auto& [name, copy] : copies) {
+        for (int step = 1;; ++step) {
+            SCOPED_TRACE(std::string(name) + ", failing at step " + std::to_string(step));
+            const size_t before = manager->CurrentSavedata().GetAllSaves().size();
+            const engine::InterruptedFileSystem disk(step, engine::Interruption::Fail);
+            const size_t expected = before + copy();
+            const bool hasFailed = disk.Happened();
+            ASSERT_EQ(manager->CurrentSavedata().GetAllSaves().size(), expected);
+            ASSERT_EQ(Load()->GetAllSaves().size(), expected);
+            if (!hasFailed) break;
+        }
+    }
+}
+
+TEST_F(CopiesTest, NothingIsStoredInATeamThatIsGone) {
+    manager->DeleteLocalSaveData(team);
+    EXPECT_FALSE(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+    EXPECT_FALSE(engine::FolderExists(Path("T")));
 }
 
 }  // namespace

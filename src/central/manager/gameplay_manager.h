@@ -66,7 +66,8 @@ public:
     static Enums::AppMode IsSportCustomOrUniform(OstrelSport sport);
 
     // --- adding, updating and deleting
-    // A whole record, new or in place of the one with its ID. It keeps its own status unless told otherwise.
+    // A whole record, new or in place of the one with its ID. It keeps its own status unless told otherwise; what is
+    // stored as edited here is stamped with this user and device.
     bool AddOrUpdateSave(const Save& save, const std::string& ownerTeamID, bool editCloudSyncStatus,
                          Enums::CloudSyncStatus cloudSyncStatus);
     bool UpdateKitSavedata(const Kit& kit, bool updateCloudMetaInfo, Enums::CloudSyncStatus status,
@@ -96,15 +97,16 @@ public:
     void CleanAllTempFiles() override;
     std::vector<ISaveDataAdapter::FileEntry> GetSaveDirectoryFileInfos(const std::string& searchPattern);
 
-    // --- copies; nothing, or false, when one could not be made whole
+    // --- copies; nothing, or false, when one could not be made whole: then nothing of it stays.
+    // Sources come by value: they may be elements of the list that changes.
     bool DuplicateSaveForBackup(const Save& save);
-    CustomBundle DuplicateCustomBundleToTeam(const CustomBundle& source, const Team& target,
+    CustomBundle DuplicateCustomBundleToTeam(CustomBundle source, const Team& target,
                                              const std::string& overrideOriginalPathCustomBundle = {});
     Custom DuplicateCustomToBundle(const Custom& source, const CustomBundle& target, bool isCopyingASingleCustom,
                                    const std::string& overrideOriginalPathCustomBundle = {});
-    CustomBundle CreateBundle6FromBundle5(const CustomBundle& source);
+    CustomBundle CreateBundle6FromBundle5(CustomBundle source);
     // Moves the kit; with the folder of its source, it is a copy already. The caller stores the kit.
-    bool OnDuplicateKit(const Kit& kit, const Team& destination, const Team& sourceTeam,
+    bool OnDuplicateKit(Kit kit, const Team& destination, const Team& sourceTeam,
                         const std::string& overrideKitPath = {});
 
     // --- what is open on the screen
@@ -199,9 +201,9 @@ private:
     Action WhenStored(const Save& save, bool refreshSideMenu);
     bool StoreKit(const Kit& kit, const Team& team, bool updateCloudMetaInfo, Enums::CloudSyncStatus status,
                   bool calculateFingerPrint);
-    bool PutKit(const Kit& kit, const Team& owner, Enums::CloudSyncStatus status);
-    bool PutBundle(const CustomBundle& bundle, const Team& owner, Enums::CloudSyncStatus status);
-    bool PutTeam(const Team& team, Enums::CloudSyncStatus status);
+    bool PutKit(const Kit& kit, const Team& owner, bool isEdit, Enums::CloudSyncStatus status);
+    bool PutBundle(const CustomBundle& bundle, const Team& owner, bool isEdit, Enums::CloudSyncStatus status);
+    bool PutTeam(const Team& team, bool isEdit, Enums::CloudSyncStatus status);
 
     std::shared_ptr<OstrelSavedata> m_savedata = std::make_shared<OstrelSavedata>();
     std::map<std::string, TexturePtr> m_teamLogos;                 // by team ID; nothing: it has none

@@ -1,4 +1,5 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/storage/save_folder.h"
 #include "engine/core/files/files.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
@@ -68,6 +69,10 @@ bool GameplayManager::UpdateKitSavedata(const Kit& kit, const std::string& teamI
 bool GameplayManager::UpdateCustomBundleSavedata(const CustomBundle& bundle, const Team& team, bool updateCloudMetaInfo,
                                                  Enums::CloudSyncStatus status, bool calculateFingerPrint,
                                                  bool refreshSideMenu) {
+    // No load would find it in the folder of a team that is gone.
+    if (team && !CurrentSavedata().GetTeamByID(team->ID))
+        return IsOnDisk({engine::FileError::Refused, "there is no team " + team->ID + " for the bundle " + bundle->ID},
+                        CurrentActiveSavedataAdapter->PathToTeam(team, false));
     StopFingerprint(bundle->ID);
     if (status == Enums::CloudSyncStatus::EditedLocally) bundle->SetModificationDate();
     bundle->UpdateRelatedFileInfos(true);
@@ -93,15 +98,17 @@ bool GameplayManager::AddOrUpdateSave(const Save& save, const std::string& owner
     const bool isGiven =
         editCloudSyncStatus && cloudSyncStatus != Status::Disabled && cloudSyncStatus != Status::Locked;
     const Status status = isGiven ? cloudSyncStatus : save->GetCloudSyncStatus();
+    // By the stamp, other devices tell this edit from one of their own.
+    const bool isEdit = isGiven && status == Status::EditedLocally;
     const Team owner = CurrentSavedata().GetTeamByID(ownerTeamID);
-    if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) return PutKit(kit, owner, status);
+    if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) return PutKit(kit, owner, isEdit, status);
     if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save))
-        return PutBundle(bundle, owner, status);
-    if (const Team team = std::dynamic_pointer_cast<SavedataTeam>(save)) return PutTeam(team, status);
+        return PutBundle(bundle, owner, isEdit, status);
+    if (const Team team = std::dynamic_pointer_cast<SavedataTeam>(save)) return PutTeam(team, isEdit, status);
     return false;
 }
 
-bool GameplayManager::PutKit(const Kit& kit, const Team& owner, Enums::CloudSyncStatus status) {
+bool GameplayManager::PutKit(const Kit& kit, const Team& owner, bool isEdit, Enums::CloudSyncStatus status) {
     if (!owner) {
         engine::LogError("ERROR TRYING TO ADD KIT TO NULL TEAM");
         return false;
@@ -114,10 +121,11 @@ bool GameplayManager::PutKit(const Kit& kit, const Team& owner, Enums::CloudSync
         engine::LogError("Error in overriding Kit in OwnerTeam.Kits");
         return false;
     }
-    return StoreKit(kit, owner, false, status, false);
+    return StoreKit(kit, owner, isEdit, status, false);
 }
 
-bool GameplayManager::PutBundle(const CustomBundle& bundle, const Team& owner, Enums::CloudSyncStatus status) {
+bool GameplayManager::PutBundle(const CustomBundle& bundle, const Team& owner, bool isEdit,
+                                Enums::CloudSyncStatus status) {
     if (!owner) {
         engine::LogError("ERROR TRYING TO ADD SETUP TO NULL TEAM");
         return false;
@@ -130,10 +138,10 @@ bool GameplayManager::PutBundle(const CustomBundle& bundle, const Team& owner, E
         engine::LogError("Error in overriding CustomBundle in OwnerTeam.CustomBundles");
         return false;
     }
-    return UpdateCustomBundleSavedata(bundle, owner, false, status, false);
+    return UpdateCustomBundleSavedata(bundle, owner, isEdit, status, false);
 }
 
-bool GameplayManager::PutTeam(const Team& team, Enums::CloudSyncStatus status) {
+bool GameplayManager::PutTeam(const Team& team, bool isEdit, Enums::CloudSyncStatus status) {
     if (const Team present = CurrentSavedata().GetTeamByID(team->ID)) {
         const auto& files = present->RelatedFileInfos;
         const std::string logoBefore = files.size() == 1 ? files[0]->FingerPrint : "";
@@ -146,12 +154,12 @@ bool GameplayManager::PutTeam(const Team& team, Enums::CloudSyncStatus status) {
             engine::Log("<color=orange> Delete previous Team Logo to load the new one the next time </color>");
             m_teamLogos.erase(team->ID);
         }
-        return UpdateTeamSavedata(team, false, status, false);
+        return UpdateTeamSavedata(team, isEdit, status, false);
     }
     auto& teams = CurrentSavedata().GetAllTeams();
     const bool wasPassedOver = engine::FolderExists(CurrentActiveSavedataAdapter->PathToTeam(team, false));
     teams.push_back(team);
-    if (UpdateTeamSavedata(team, false, status, false)) return true;
+    if (UpdateTeamSavedata(team, isEdit, status, false)) return true;
     // A load has passed this team over. Until its record is stored nobody knows what else lies in its folder, and
     // nothing there may be replaced.
     if (wasPassedOver) std::erase(teams, team);
