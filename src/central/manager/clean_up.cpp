@@ -1,6 +1,7 @@
 // What every load is followed by.
 #include "central/manager/gameplay_manager.h"
 #include "central/storage/save_folder.h"
+#include "central/storage/whole_folders.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
@@ -14,7 +15,7 @@ void DeleteFilesNotOf(const SavedataBase& save, const std::string& folder,
     (void)engine::FileSystem::Current().List(folder, names);
     for (const std::string& name : names) {
         const bool isExamined = std::ranges::any_of(endings, [&](std::string_view end) { return name.ends_with(end); });
-        if (!isExamined || save.RelatedFileInfoContains(name)) continue;
+        if ((!isExamined && !IsUnfinishedFile(name)) || save.RelatedFileInfoContains(name)) continue;
         if (LogManager::Self().LogDeleteFilesNotInRelatedFileInfos)
             engine::Log("Delete unnecessary file: " + name + " - " + engine::JoinPath(folder, name));
         SaveFolder(folder).Delete(name);

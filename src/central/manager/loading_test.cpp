@@ -49,6 +49,21 @@ TEST_F(LoadingTest, FilesThatNoRecordNamesGo) {
                         "Kits/K/other.txt", "LOGO.png", "T.json", "other.pdf", "other.svg", "other.txt"}));
 }
 
+TEST_F(LoadingTest, WhatAKilledProgramLeftGoes) {
+    const char* const folders[] = {"", "TEMP/", "T/", "T/Kits/K/", "T/Kits/new/", "T/CustomBundles/B/", "new/Kits/K2/"};
+    for (const std::string folder : folders) Put(Path(folder + ".0123.partial"));
+    ASSERT_TRUE(engine::MakeFolder(Path("T/CustomBundles/empty")));
+    manager->LoadSavedataAndStartCloudSync();
+    for (const std::string folder : folders) EXPECT_FALSE(IsThere(folder + ".0123.partial")) << folder;
+    for (const char* folder : {"T/Kits/new", "T/CustomBundles/empty", "new"})
+        EXPECT_FALSE(engine::FolderExists(Path(folder))) << folder;
+    EXPECT_FALSE(HasError("JSON file"));
+
+    ASSERT_TRUE(engine::DeleteFile(Path("T/T.json")));
+    manager->LoadSavedataAndStartCloudSync();
+    EXPECT_TRUE(IsThere("T/Kits/K/K.json")) << "a team without its record keeps what lies in it";
+}
+
 TEST_F(LoadingTest, KitsWhoseRevisionFailedGo) {
     const auto add = [&](const std::string& id, const std::string& parent, bool succeeded) {
         auto revision = std::make_shared<SavedataKit>();

@@ -21,7 +21,7 @@ std::shared_ptr<Record> ReadRecord(const std::string& folder, const char* kind, 
     static std::string text;  // new memory for each file would cost as much as reading it
     const engine::FileResult file = engine::FileSystem::Current().Read(path, text);
     if (file.error == engine::FileError::Missing) {
-        if (engine::FolderExists(folder)) LogMissingRecord(folder);
+        if (engine::FolderExists(folder) && !RemoveIfEmpty(folder)) LogMissingRecord(folder);
         return nullptr;
     }
     std::string error = file.message;
@@ -42,6 +42,7 @@ void SaveDataAdapter_ClubShop::LoadSaveData(std::function<void(std::shared_ptr<O
         for (const std::string& name : TidyNames(_baseFolderPath))
             if (name != tempFolderName)
                 if (Team team = LoadTeam(name)) store->GetAllTeams().push_back(std::move(team));
+        TidyNames(engine::JoinPath(_baseFolderPath, tempFolderName));
         CleanAllTempFiles({});
     }
     if (onSaveDataReady) onSaveDataReady(std::move(store));

@@ -49,13 +49,33 @@ engine::FileResult DeleteWholeFolder(const std::string& owner, const std::string
     return {};
 }
 
+bool IsUnfinishedFile(std::string_view name) {
+    return name.starts_with('.') && name.ends_with(".partial");
+}
+
+bool RemoveIfEmpty(const std::string& folder) {
+    engine::FileSystem& disk = engine::FileSystem::Current();
+    std::vector<std::string> names;
+    (void)disk.List(folder, names);
+    for (const std::string& name : names) {
+        const std::string path = engine::JoinPath(folder, name);
+        if (engine::FolderExists(path))
+            RemoveIfEmpty(path);
+        else if (IsUnfinishedFile(name))
+            (void)disk.Remove(path);
+    }
+    return bool(disk.Remove(folder));
+}
+
 std::vector<std::string> TidyNames(const std::string& folder) {
     std::vector<std::string> names, tidy;
     (void)engine::FileSystem::Current().List(folder, names);
     std::ranges::sort(names);
     for (const std::string& name : names) {
         const std::string path = engine::JoinPath(folder, name);
-        if (name.ends_with(surplusEnding)) {
+        if (IsUnfinishedFile(name)) {
+            (void)engine::DeleteFile(path);
+        } else if (name.ends_with(surplusEnding)) {
             (void)engine::DeleteFolder(folder, path);
         } else if (name.ends_with(replacedEnding)) {
             const std::string original = name.substr(0, name.size() - replacedEnding.size());
