@@ -54,8 +54,8 @@ DatabaseController::DatabaseController(const std::string& dbPath) {
     engine::LogWarning("<color=white>Final dbPath:</color> " + dbPath);
     m_connection = std::make_unique<SQLiteConnection>(dbPath);
     // Opening alone reads nothing.
-    for (const char* table :
-         {"Variant", "Product", "Color", "Sport", "Category", "Genre", "Area", "NNProductSport", "NNProductCategory"})
+    for (const char* table : {"Variant", "Product", "Color", "Sport", "Category", "Genre", "Area", "NNProductSport",
+                              "NNProductCategory", "JUMP_Colors", "JUMP_TotalLook"})
         m_connection->Number(std::string("SELECT COUNT(*) FROM ") + table);
 }
 

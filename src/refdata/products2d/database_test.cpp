@@ -247,5 +247,30 @@ TEST_F(DatabaseManager, AnUnreadableDownloadIsAFailure) {
     Serve(ShippedDatabase());
 }
 
+TEST_F(DatabaseManager, NoDamagedPageGetsThrough) {
+    const std::string database = ShippedDatabase();
+    constexpr size_t kPage = 4096;
+    for (size_t start = 0; start < database.size(); start += kPage)
+        EXPECT_FALSE(
+            manager.SaveDatabaseOnPersistentDataPathFromBytes(std::string(database).replace(start, kPage, kPage, 'x')))
+            << "page " << start / kPage;
+}
+
+TEST_F(DatabaseManager, OnAFullDiskThePresentFileServes) {
+    ASSERT_TRUE(engine::WriteFileAtomically(path, ShippedDatabase()));
+    Serve(ShippedDatabase());
+    const engine::InterruptedFileSystem disk(1, engine::Interruption::Stop);
+    Prepare();
+    EXPECT_EQ(answers, "ready ");
+    EXPECT_EQ(manager.GetDatabase2DInfo().GetDbHash(), "NEW");
+}
+
+TEST_F(DatabaseManager, OfflineAnUnreadableFileCountsAsMissing) {
+    ASSERT_TRUE(engine::WriteFileAtomically(path, ShippedDatabase().substr(0, 5000)));
+    Prepare();
+    EXPECT_EQ(answers, "ready ");
+    EXPECT_EQ(engine::ReadFileOrEmpty(path), ShippedDatabase());
+}
+
 }  // namespace
 }  // namespace ostrel

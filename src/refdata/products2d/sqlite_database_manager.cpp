@@ -7,6 +7,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
+#include "refdata/products2d/sqlite_connection.h"
 #include "refdata/tables/sku_updates.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/bundle_names.h"
@@ -19,6 +20,9 @@ using engine::Log;
 namespace {
 
 constexpr const char* kName = "SQLITEDatabaseManager -> ";
+constexpr const char* kNotSaved = "<color=cyan>SQLITEDatabaseManager -> Error during saving database</color>";
+constexpr const char* kNotInBundle =
+    "<color=cyan>SQLITEDatabaseManager -> Error during loading 2D Database as raw data from Asset Bundle</color>";
 
 void LogStep(const std::string& text) {
     Log("<color=cyan>" + (kName + text) + "</color>");
@@ -41,7 +45,8 @@ void ReadInformation(const std::optional<std::string>& text, Database2DInfo& inf
 std::string WhyUnreadable(const std::string& path) {
     try {
         const DatabaseController readable(path);
-        return {};
+        const char* faults = "SELECT COUNT(*) FROM pragma_quick_check WHERE quick_check != 'ok'";
+        return SQLiteConnection(path).Number(faults) > 0 ? "a page is damaged" : "";
     } catch (const std::exception& unreadable) {
         return unreadable.what();
     }
@@ -87,17 +92,17 @@ void SQLiteDatabaseManager::InstallFromBundle() {
         [this, release](const AssetBundlePtr& bundle) {
             const std::string file = BundleNames::Database2DFileName;
             const auto install = [this, release, bundle](std::optional<std::string> bytes) {
-                if (!bytes || !SaveDatabaseOnPersistentDataPathFromBytes(*bytes)) {
-                    if (!bytes)
-                        DatabaseLoadFailed(
-                            "<color=cyan>SQLITEDatabaseManager -> Error during loading 2D Database as raw data from "
-                            "Asset "
-                            "Bundle</color>");
+                const Saving saving = bytes ? Save(*bytes) : Saving::Unreadable;
+                const bool keepsPresent = saving == Saving::NotWritten && WhyUnreadable(databaseFilePath).empty();
+                if (saving != Saving::Done && !keepsPresent) {
+                    DatabaseLoadFailed(bytes ? kNotSaved : kNotInBundle);
                     Report(false);
                     return release();
                 }
+                // The bundle's information is that of the bundle's database.
+                const bool isOfBundle = !keepsPresent || engine::ReadFileOrEmpty(databaseFilePath) == *bytes;
                 InitOstrel2DDatabase();
-                if (!IsAlive()) return release();
+                if (!IsAlive() || !isOfBundle) return release();
                 Init2DDatabaseInfoSO(bundle, release);
             };
             bundle->LoadBytes(file.substr(0, file.find('.')), engine::Guard(this, install, release));
@@ -107,7 +112,7 @@ void SQLiteDatabaseManager::InstallFromBundle() {
 }
 
 void SQLiteDatabaseManager::InstallLocalCopy() {
-    if (CheckSavedDatabaseInPersistentDataPath()) {
+    if (CheckSavedDatabaseInPersistentDataPath() && WhyUnreadable(databaseFilePath).empty()) {
         LogStep("Database already present in persistent data path");
         return InitOstrel2DDatabase();
     }
@@ -123,18 +128,26 @@ bool SQLiteDatabaseManager::CheckSavedDatabaseInPersistentDataPath() const {
 }
 
 bool SQLiteDatabaseManager::SaveDatabaseOnPersistentDataPathFromBytes(std::string_view bytes) {
+    if (Save(bytes) == Saving::Done) return true;
+    DatabaseLoadFailed(kNotSaved);
+    return false;
+}
+
+SQLiteDatabaseManager::Saving SQLiteDatabaseManager::Save(std::string_view bytes) {
     LogStep("Saving database in persistent data path");
     const std::string beside = databaseFilePath + ".new";
     std::string trouble = engine::WriteFileAtomically(beside, bytes).message;
-    if (trouble.empty()) trouble = WhyUnreadable(beside);
+    const bool isWritten = trouble.empty();
+    if (isWritten) trouble = WhyUnreadable(beside);
+    const bool isUnreadable = isWritten && !trouble.empty();
     if (trouble.empty()) trouble = engine::MoveFile(beside, databaseFilePath).message;
     if (trouble.empty()) {
         LogStep("Database saved");
-        return true;
+        return Saving::Done;
     }
-    DatabaseLoadFailed("<color=cyan>SQLITEDatabaseManager -> Error during saving database: " + trouble + "</color>");
+    engine::LogWarning(kName + trouble);
     if (const auto deleted = engine::DeleteFile(beside); !deleted) engine::LogWarning(deleted.message);
-    return false;
+    return isUnreadable ? Saving::Unreadable : Saving::NotWritten;
 }
 
 void SQLiteDatabaseManager::InitOstrel2DDatabase() {

@@ -31,7 +31,8 @@ public:
     bool isDbInitialized = false;
     bool isDbError = false;
 
-    // Prepares the database once in a run. Online the file is replaced by the content server's, whatever it holds.
+    // Prepares the database once in a run. Online the file is replaced by the content server's, whatever it holds;
+    // when the disk does not take that, the present one serves.
     void InitSQLiteDatabase() override;
     Database2DInfo& GetDatabase2DInfo() { return dbInfo; }
     bool CheckSavedDatabaseInPersistentDataPath() const;
@@ -60,6 +61,8 @@ public:
     void OnWake() override;
 
 private:
+    enum class Saving { Done, NotWritten, Unreadable };
+    Saving Save(std::string_view bytes);
     void InstallFromBundle();
     void InstallLocalCopy();
     void Report(bool isReady);

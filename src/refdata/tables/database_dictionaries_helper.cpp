@@ -14,21 +14,23 @@ DatabaseDictionariesHelper::All& DatabaseDictionariesHelper::Tables() {
 
 // In the order of their download.
 std::vector<CSVDatabase> DatabaseDictionariesHelper::ReferenceTables() {
-    CSVDatabase texts = CSVDatabase::OnServer("ProductsCatalog", std::make_shared<OstrelOnlineCatalog>());
+    CSVDatabase texts = CSVDatabase::OnServer("ProductsCatalog", "KEY", std::make_shared<OstrelOnlineCatalog>());
     texts.SaveLines = true;
     texts.NeedToParse = false;
     return {
-        CSVDatabase::OnServer("Colors", std::make_shared<OstrelColors>()),
-        CSVDatabase::OnServer("ColorPalettes", std::make_shared<OstrelColorPalettes>()),
-        CSVDatabase::OnServer("Templates", std::make_shared<OstrelTemplates>()),
-        CSVDatabase::OnServer("Products", std::make_shared<OstrelProducts>()),
-        CSVDatabase::OnServer("Areas", std::make_shared<OstrelAreas>()),
-        CSVDatabase::OnServer("Categories", std::make_shared<OstrelCategories>()),
-        CSVDatabase::OnServer("TotalLooks", std::make_shared<OstrelTotalLooks>()),
-        CSVDatabase::OnServer("CatalogSKUUpdate", std::make_shared<CatalogSKUUpdates>()),
-        CSVDatabase::OnServer("CustomFlowExtraInfos", std::make_shared<OstrelCustomFlowExtras>()),
-        CSVDatabase::OnServer("CustomAreaLogoConstraints", std::make_shared<OstrelCustomAreaLogoSizeConstraints>()),
-        CSVDatabase::OnServer("CustomConfigurationWarnings", std::make_shared<CustomConfigurationWarnings>()),
+        CSVDatabase::OnServer("Colors", "COLORNUMBER", std::make_shared<OstrelColors>()),
+        CSVDatabase::OnServer("ColorPalettes", "PaletteID", std::make_shared<OstrelColorPalettes>()),
+        CSVDatabase::OnServer("Templates", "ProductIDTemplateID", std::make_shared<OstrelTemplates>()),
+        CSVDatabase::OnServer("Products", "ProductID", std::make_shared<OstrelProducts>()),
+        CSVDatabase::OnServer("Areas", "ProductIDAreaID", std::make_shared<OstrelAreas>()),
+        CSVDatabase::OnServer("Categories", "Category", std::make_shared<OstrelCategories>()),
+        CSVDatabase::OnServer("TotalLooks", "TotalLook", std::make_shared<OstrelTotalLooks>()),
+        CSVDatabase::OnServer("CatalogSKUUpdate", "LegacySKU", std::make_shared<CatalogSKUUpdates>()),
+        CSVDatabase::OnServer("CustomFlowExtraInfos", "ProductID", std::make_shared<OstrelCustomFlowExtras>()),
+        CSVDatabase::OnServer("CustomAreaLogoConstraints", "ProductIDAreaID",
+                              std::make_shared<OstrelCustomAreaLogoSizeConstraints>()),
+        CSVDatabase::OnServer("CustomConfigurationWarnings", "ProductID",
+                              std::make_shared<CustomConfigurationWarnings>()),
         texts,
     };
 }
@@ -39,10 +41,11 @@ void DatabaseDictionariesHelper::Take(const char* name, std::vector<Row> Databas
     table = {};
     const auto database = std::dynamic_pointer_cast<Database>(DownloaderManager::Self()->GetDatabase(name));
     if (!database) return engine::LogError(std::string("There is no table ") + name + ".");
-    table.m_rows = (*database).*rows;
-    for (size_t i = 0; i < table.m_rows.size(); ++i) {
-        const std::string& key = table.m_rows[i].*id;
-        if (!table.m_places.emplace(key, i).second) engine::LogError("Key " + key + " already present.");
+    for (const Row& row : (*database).*rows) {
+        if (table.m_places.emplace(row.*id, table.m_rows.size()).second)
+            table.m_rows.push_back(row);
+        else
+            engine::LogError("Key " + row.*id + " already present.");
     }
 }
 

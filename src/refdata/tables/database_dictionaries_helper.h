@@ -19,7 +19,7 @@ public:
         return found == m_places.end() ? nullptr : &m_rows[found->second];
     }
     bool Contains(const std::string& id) const { return m_places.count(id) > 0; }
-    const std::vector<Row>& Rows() const { return m_rows; }  // in the order of the table, repeated ids included
+    const std::vector<Row>& Rows() const { return m_rows; }  // in the order of the table
 
 private:
     friend class DatabaseDictionariesHelper;

@@ -29,6 +29,7 @@ std::string CSVDatabase::Fill(std::string text) const {
     dataObject->ClearDatabase();
     const CsvText csv(std::move(text), CSVType);
     if (csv.columns.empty() || csv.lines.empty()) return "there is no header";
+    if (!csv.columns.contains(KeyColumn)) return "there is no column " + KeyColumn;
     if (SaveLines) dataObject->SaveDatabaseLines(csv.lines);
     if (!NeedToParse) return {};
     for (size_t line = 1; line < csv.lines.size(); ++line)

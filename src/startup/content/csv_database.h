@@ -14,6 +14,7 @@ namespace ostrel {
 // that ship (data/reference), the cache of the last download, and the content server.
 struct CSVDatabase {
     std::string Name;
+    std::string KeyColumn;  // a text whose header lacks it is not this table: an error page, perhaps
     CSVDatabaseType CSVType = CSVDatabaseType::SERVER;
     std::string gsheetTab, gsheetKey;
     std::string serverbaseURL;  // empty: the content server's own
@@ -29,9 +30,11 @@ struct CSVDatabase {
     // A table of the content server as most are: NAME.csv, cached as NAME.json, read row by row. Call it where the
     // object's record is instantiated, or include json.h.
     template <class Database>
-    static CSVDatabase OnServer(const std::string& name, std::shared_ptr<Database> object) {
+    static CSVDatabase OnServer(const std::string& name, const std::string& keyColumn,
+                                std::shared_ptr<Database> object) {
         CSVDatabase record;
         record.Name = record.JsonFileName = name;
+        record.KeyColumn = keyColumn;
         record.serverFileName = name + ".csv";
         record.Write = [object] { return engine::json::Write(*object); };
         record.Overwrite = [object](std::string_view text, std::string* error) {

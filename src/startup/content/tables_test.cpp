@@ -53,13 +53,13 @@ protected:
     Tables() {
         first = std::make_shared<Words>(), second = std::make_shared<Words>();
         // The rows that ship are those of two real tables.
-        downloader.DownloadDatabases = {CSVDatabase::OnServer("Colors", first),
-                                        CSVDatabase::OnServer("ColorPalettes", second)};
+        downloader.DownloadDatabases = {CSVDatabase::OnServer("Colors", "COLORNUMBER", first),
+                                        CSVDatabase::OnServer("ColorPalettes", "PaletteID", second)};
         Serve("1", "one", "eins");
     }
     void Serve(const std::string& version, const std::string& one, const std::string& other) {
-        world.pages["/pkgs/V_2/CSV_" + version + "/Colors.csv"] = "WORD\n" + one;
-        world.pages["/pkgs/V_2/CSV_" + version + "/ColorPalettes.csv"] = "WORD\n" + other;
+        world.pages["/pkgs/V_2/CSV_" + version + "/Colors.csv"] = "COLORNUMBER\n" + one;
+        world.pages["/pkgs/V_2/CSV_" + version + "/ColorPalettes.csv"] = "PaletteID\n" + other;
     }
     bool Download(const std::string& version) {
         std::vector<bool> answers;
@@ -98,7 +98,9 @@ TEST_F(Tables, ABrokenDownloadChangesNothingOnDisk) {
     Serve("2", "two", "REFUSED");
     Serve("3", "three", "");
     world.pages["/pkgs/V_2/CSV_3/ColorPalettes.csv"] = "";  // no header
-    for (const char* version : {"2", "3", "4: an error page"}) {
+    Serve("5", "five", "");
+    world.pages["/pkgs/V_2/CSV_5/ColorPalettes.csv"] = R"({"error":"busy","code":7})";  // with status 200
+    for (const char* version : {"2", "3", "4: an error page", "5"}) {
         EXPECT_FALSE(Download(version)) << version;
         StartFromFiles("V_2", "1");
         EXPECT_THAT(first->words, ElementsAre("one")) << version;

@@ -31,7 +31,7 @@ TEST(Loader, TheCatalogStartsTheApplicationOnce) {
     int entered = 0;
     world.world.GetScenes().Register("Main", {[&](engine::Object&) { ++entered; }});
     world.Add<AssetBundleManager>();
-    CSVDatabase texts = CSVDatabase::OnServer("ProductsCatalog", std::make_shared<OstrelOnlineCatalog>());
+    CSVDatabase texts = CSVDatabase::OnServer("ProductsCatalog", "KEY", std::make_shared<OstrelOnlineCatalog>());
     texts.SaveLines = true, texts.NeedToParse = false;
     world.Add<DownloaderManager>().DownloadDatabases = {texts};
     Loader& loader = world.Add<Loader>();
