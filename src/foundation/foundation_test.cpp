@@ -59,11 +59,14 @@ TEST_F(CatalogTest, AMissingOrBrokenFileIsReplacedByWhatShips) {
     EXPECT_EQ(engine::ReadFileOrEmpty(CatalogManager::GetAppCatalogPersistentFilePath()), shipped);
     EXPECT_TRUE(preferences.Has("appCatalogVersion"));
 
-    CatalogManager::Reset();
-    WriteCatalog("{\"key\":");
-    CatalogManager::LoadCatalogLanguage(LANGUAGE::it);
-    EXPECT_EQ(CatalogManager::GetValueByKey("ALL"), "Tutti");
-    EXPECT_FALSE(preferences.Has("appCatalogVersion")) << "so that the next configuration fetches a new one";
+    for (const char* keys : {"{\"key\":", ""}) {
+        CatalogManager::Reset();
+        WriteCatalog(keys);
+        CatalogManager::LoadCatalogLanguage(LANGUAGE::it);
+        EXPECT_FALSE(preferences.Has("appCatalogVersion")) << "so that the next configuration fetches a new one";
+        CatalogManager::Init();  // as the start does then
+        EXPECT_EQ(CatalogManager::GetValueByKey("ALL"), "Tutti") << keys;
+    }
     EXPECT_TRUE(engine::LogBook::Shared().Has(engine::LogLevel::Error, "ERROR While parsing AppCatalog"));
 }
 
@@ -97,6 +100,9 @@ TEST_F(CatalogTest, ProductTextsComeFromATable) {
     bool found = true;
     EXPECT_EQ(CatalogManager::GetValueByKeyONLINE("GREEN", found), "[GREEN]");
     EXPECT_FALSE(found);
+    table.SaveDatabaseLines({"KEY,IT,EN", "RED,Rosso"});
+    table.CompileForLoadingFromFile(CSVDatabaseType::SERVER);
+    EXPECT_EQ(table.CatalogDictionary["IT"]["RED"], "Rosso") << "a short line keeps the columns that it has";
     table.SaveDatabaseLines({R"("KEY","EN")", R"("RED","Red, and more")"});
     table.CompileForLoadingFromFile(CSVDatabaseType::GOOGLESHEET);
     EXPECT_EQ(table.CatalogDictionary["EN"]["RED"], "Red, and more");

@@ -50,7 +50,9 @@ std::string CatalogManager::GetAppCatalogPersistentFilePath() {
 bool CatalogManager::Parse(const std::string& text, const char* from) {
     std::string error;
     auto catalog = engine::json::Read<AppCatalog>(text, &error);
-    if (catalog) {
+    if (catalog && catalog->keys.empty()) {
+        error = "The text catalog has no keys.";
+    } else if (catalog) {
         State().appCatalog = std::move(*catalog);
         State().hasAppCatalog = true;
         return true;
@@ -90,6 +92,7 @@ void CatalogManager::LoadAppCatalogJSON() {
 
 void CatalogManager::Init() {
     State().catalog.clear();
+    State().isCatalogLoaded = false;  // whoever asks for a text next has the table built
     LoadAppCatalogJSON();
 }
 

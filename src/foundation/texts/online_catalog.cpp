@@ -1,5 +1,7 @@
 #include "foundation/texts/online_catalog.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 
@@ -34,7 +36,9 @@ bool OstrelOnlineCatalog::Parse(const std::vector<std::string>& row, const Colum
     };
     const auto keyColumn = columns.find("KEY");
     const std::string* key = keyColumn == columns.end() ? nullptr : cell(keyColumn->second);
-    for (const auto& [name, column] : columns) {
+    std::vector<std::pair<std::string, int>> inHeaderOrder(columns.begin(), columns.end());
+    std::ranges::sort(inHeaderOrder, {}, [](const auto& column) { return column.second; });
+    for (const auto& [name, column] : inHeaderOrder) {
         if (name == "KEY") continue;
         const std::string* text = cell(column);
         if (!key || !text) {

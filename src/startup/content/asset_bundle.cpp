@@ -36,12 +36,15 @@ void AssetBundle::Load(Table<Asset>& table, const std::string& name, Decode deco
     if (entry.waiting.size() > 1) return;  // they are answered together
     const auto work = [bundle = m_bundle, key = found->name, decode] {
         std::string error;
-        const std::string bytes = bundle.Read(key, &error).value_or("");
-        auto decoded = decode(bytes, error);
+        std::optional<std::string> bytes = bundle.Read(key, &error);
+        const bool isDamaged = !bytes;
+        auto decoded = decode(std::move(bytes).value_or(""), error);
         if (!error.empty()) engine::LogWarning(bundle.Name() + ", " + key + ": " + error);
-        return decoded;
+        return std::pair(std::move(decoded), isDamaged);
     };
-    const auto then = [self = shared_from_this(), &entry, make](auto decoded) {
+    const auto then = [self = shared_from_this(), &entry, make](auto result) {
+        auto& [decoded, isDamaged] = result;
+        if (isDamaged && self->m_onDamaged) self->m_onDamaged();
         const engine::Shared<Asset> asset = make(std::move(decoded));
         entry.asset = asset.Owner();
         for (const auto& answer : std::exchange(entry.waiting, {})) answer(asset);
@@ -65,7 +68,11 @@ void AssetBundle::LoadModel(const std::string& name, Answer<engine::Model> onLoa
 
 void AssetBundle::LoadBytes(const std::string& name, std::function<void(std::optional<std::string>)> onLoaded) {
     const auto work = [bundle = m_bundle, name] { return bundle.Read(name); };
-    m_background->Run(work, std::move(onLoaded));
+    const auto then = [self = shared_from_this(), name, onLoaded](std::optional<std::string> bytes) {
+        if (!bytes && self->m_bundle.Find(name) && self->m_onDamaged) self->m_onDamaged();
+        onLoaded(std::move(bytes));
+    };
+    m_background->Run(work, then);
 }
 
 void AssetBundle::ReleaseAssets() {

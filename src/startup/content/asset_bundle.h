@@ -24,8 +24,10 @@ public:
     template <class Asset>
     using Answer = std::function<void(engine::Shared<Asset>)>;
 
-    AssetBundle(engine::Bundle bundle, std::shared_ptr<engine::Background> background)
-        : m_bundle(std::move(bundle)), m_background(std::move(background)) {}
+    // `onDamaged`: an asset that the index lists could not be taken out; called before that asset is answered.
+    AssetBundle(engine::Bundle bundle, std::shared_ptr<engine::Background> background,
+                std::function<void()> onDamaged = {})
+        : m_bundle(std::move(bundle)), m_background(std::move(background)), m_onDamaged(std::move(onDamaged)) {}
 
     const std::string& Name() const { return m_bundle.Name(); }  // as the manifest lists it
     std::vector<std::string> AssetNames() const;
@@ -50,6 +52,7 @@ private:
 
     engine::Bundle m_bundle;
     std::shared_ptr<engine::Background> m_background;
+    std::function<void()> m_onDamaged;
     Table<engine::Texture> m_textures;
     Table<engine::Model> m_models;
 };

@@ -141,7 +141,8 @@ void AssetBundleManager::Finish(const WaitingPtr& waiting, const std::optional<e
         for (const Action& onFailed : waiting->onFailed) GetWorld().Protect(onFailed);
         return;
     }
-    const auto bundle = std::make_shared<AssetBundle>(*opened, m_background);
+    const auto onDamaged = [this, name = GetBundleNameFromURL(waiting->url)] { m_manifest->ForgetDownload(name); };
+    const auto bundle = std::make_shared<AssetBundle>(*opened, m_background, onDamaged);
     loadedBundlesDict[waiting->url] = {bundle, static_cast<int>(waiting->onSuccess.size())};
     // First, so that those who waited see how many are still missing.
     GetWorld().Protect([&] { m_manifest->SetABDownloaded(bundle->Name(), true); });

@@ -116,7 +116,7 @@ AssetBundleManifestManager::PlatformManifestABEntry* AssetBundleManifestManager:
 void AssetBundleManifestManager::GetCurrentPlatformABManifest(const std::string& overridePKGVersion,
                                                               ManifestAction onRemoteABManifestRetrieved,
                                                               std::function<void()> onFail) {
-    engine::HttpRequest request = GetRequest(GetCurrentPlatformManifestURL(overridePKGVersion));
+    engine::HttpRequest request = GetSmallRequest(GetCurrentPlatformManifestURL(overridePKGVersion));
     Log("<color=orange> Download PlatformAB Manifest " + request.address + "</color>");
     const auto onReply = [onRemoteABManifestRetrieved, onFail](const engine::HttpReply& reply) {
         std::string error = IsContent(reply) ? "" : ErrorOf(reply);
@@ -232,6 +232,17 @@ void AssetBundleManifestManager::SetABDownloaded(const std::string& bundleName, 
         else if (--count->second == 0)
             Log("<color=green> All 3D Products in sport " + engine::MemberName(sport) + " downloaded </color>");
     }
+    UpdateLocalABManifestSavedata();
+}
+
+void AssetBundleManifestManager::ForgetDownload(const std::string& bundleName) {
+    PlatformManifestABEntry* entry = FindEntry(bundleName);
+    if (!entry) return;
+    engine::LogWarning("The bundle " + bundleName + " is damaged, and leaves the cache");
+    m_cache.Forget(entry->Name, entry->Hash);
+    entry->Downloaded = false;
+    if (entry->Is2DBundle()) m_manifest.DownloadedBundlesInfo.All2DBundlesDownloaded = false;
+    CalculateNotDownloadedBundleInfos();
     UpdateLocalABManifestSavedata();
 }
 

@@ -56,6 +56,7 @@ public:
     void CompareLocalABManifestWithRemote(const OstrelAssetBundleManifest& remoteManifest);
 
     void SetABDownloaded(const std::string& bundleName, bool downloaded);
+    void ForgetDownload(const std::string& bundleName);  // its copy here is damaged: the next request fetches it again
     std::string GetAssetBundleHash(const std::string& bundleName) const;  // empty, and an error, when unknown
     const PlatformManifestABEntry* Find(std::string_view bundleName) const;
     const std::string& Hash() const { return m_manifest.HASH; }

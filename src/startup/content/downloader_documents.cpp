@@ -53,7 +53,8 @@ void DownloaderManager::UpdateAppCatalog(std::string version, Action onSuccess, 
 
 engine::Routine DownloaderManager::DownloadAppCatalog(std::string version, Action onSuccess, Action onFailure) {
     const std::string folder = overrides.AppCatalogFolder.value_or(version);
-    engine::HttpRequest request = GetRequest(AdditionalConfigsURL() + "/AppCatalog/" + folder + "/appCatalog.json");
+    engine::HttpRequest request =
+        GetSmallRequest(AdditionalConfigsURL() + "/AppCatalog/" + folder + "/appCatalog.json");
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     std::string error = IsContent(reply) ? "" : ErrorOf(reply);
     std::optional<AppCatalog> catalog;

@@ -116,6 +116,7 @@ void DownloaderManager::LaunchProcedure_HandlePlatformConfigFromServer(PlatformE
     auto* launcher = ILauncher::Find();
     if (!launcher) return;
     const bool isSame = GetPreferences().GetText(Connection::DatabaseVersion_PPKey) == configuration.PACKAGE_VERSION &&
+                        GetPreferences().Has(Connection::CSVVersion_PPKey) &&
                         GetPreferences().GetText(Connection::CSVVersion_PPKey) == configuration.CSV_VERSION;
     if (!isSame || overrides.alwaysPromptContentUpdate) return launcher->StartWithOnlineUpdateAvailable(configuration);
     connection.PlatformConfig = configuration;
@@ -182,8 +183,11 @@ void DownloaderManager::HandlePlatformConfigFromServer_FromOffline(const Platfor
     auto* bundles = AssetBundleManager::Self();
     if (!bundles) return GoOnline(configuration.MINIMUM_APP_VERSION);
     const std::string minimum = configuration.MINIMUM_APP_VERSION;
-    const auto onManifest = [this, minimum](const AssetBundleManifestManager::OstrelAssetBundleManifest& manifest) {
-        AssetBundleManager::Self()->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
+    // Until the next start, bundles come from the addresses of the content in use: only its hashes name them.
+    const bool isInUse = configuration.PACKAGE_VERSION == Connection::Self().CurrentDatabaseVersion;
+    const auto onManifest = [this, minimum,
+                             isInUse](const AssetBundleManifestManager::OstrelAssetBundleManifest& manifest) {
+        if (isInUse) AssetBundleManager::Self()->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
         GoOnline(minimum);
     };
     const auto onFail = [] {

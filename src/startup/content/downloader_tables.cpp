@@ -59,7 +59,7 @@ engine::Routine DownloaderManager::DownloadTables(std::string databaseVersion, s
         engine::Log("DOWNLOADING PROCESS FOR " + record.Name);
         const std::string folder =
             record.CSVType == CSVDatabaseType::SERVER ? databaseVersion + "/CSV_" + csvVersion : databaseVersion;
-        engine::HttpRequest request = GetRequest(record.GetURL(folder));
+        engine::HttpRequest request = GetSmallRequest(record.GetURL(folder));
         engine::Log("url webrequest " + request.address);
         engine::HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
         std::string problem;

@@ -13,6 +13,15 @@ inline engine::HttpRequest GetRequest(std::string address, double timeout = 0) {
     return request;
 }
 
+// What a start waits for must not keep it waiting: seconds without a byte.
+inline constexpr double kSmallRequestSilence = 10;
+
+inline engine::HttpRequest GetSmallRequest(std::string address) {
+    engine::HttpRequest request = GetRequest(std::move(address));
+    request.stallLimit = kSmallRequestSilence;
+    return request;
+}
+
 // An answer of any other status may be an error page.
 inline bool IsContent(const engine::HttpReply& reply) {
     return reply.Succeeded() && reply.status / 100 == 2;

@@ -42,9 +42,13 @@ void Loader::LoadingRoutine() {
     const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
     const DownloaderManager& downloader = *DownloaderManager::Self();
     Connection& connection = Connection::Self();
+    const bool isFirstStart = !preferences.Has(Connection::DatabaseVersion_PPKey);
     connection.UpdateDatabaseVersion(
         preferences.GetText(Connection::DatabaseVersion_PPKey, downloader.BundledDatabaseVersion));
-    connection.UpdateCSVVersion(preferences.GetText(Connection::CSVVersion_PPKey, downloader.BundledCSVVersion));
+    connection.CurrentCSVVersion = preferences.GetText(Connection::CSVVersion_PPKey, downloader.BundledCSVVersion);
+    // Later a missing version stays missing: it asks for a download of the tables.
+    if (isFirstStart || preferences.Has(Connection::CSVVersion_PPKey))
+        connection.UpdateCSVVersion(connection.CurrentCSVVersion);
     if (!preferences.Has(CatalogManager::catalogVersionPlayerPrefKey)) CatalogManager::Init();
     After(kBeforeProbe, [this] {
         DownloaderManager::Self()->InternetConnectionAvailableCheck(Guard(m_run.Current(), [this](bool isAvailable) {
@@ -176,6 +180,8 @@ void Loader::StartApplication() {
         Connection::Self().SetNetworkMode(NetworkModeEnum::OFFLINE);
         EnterApplication();
     };
+    // A server that gave no configuration is not waited for again: the periodic check fetches both.
+    if (!Connection::Self().isConfigurationApplied) return onFail();
     FetchManifest([this] { EnterApplication(); }, onFail);
 }
 
