@@ -44,7 +44,7 @@ void CloudSyncManager::AddToPerform(const Operation& operation, bool highPriorit
         }
     }
     m_operations.AddToPerform(operation, highPriority);
-    if (operation->localSave && !operation->isSendToStore) TellStatusOf(operation->localSave);
+    TellStatusOf(*operation);
 }
 
 // One a frame. Teams come before what belongs to them.
@@ -69,7 +69,7 @@ bool CloudSyncManager::IsBeingEdited(const Save& save) const {
 }
 
 bool CloudSyncManager::MustWait(const CloudSyncOperation& operation) const {
-    if (!m_operations.IsFree(operation)) return true;
+    if (m_waitsForSaves || !m_operations.IsFree(operation)) return true;
     return !operation.isForced && !operation.isSendToStore && IsBeingEdited(operation.localSave);
 }
 
@@ -123,6 +123,7 @@ void CloudSyncManager::SyncOperationCompleted(const Operation& operation) {
     const bool isSuccess = operation->statusCode == 200;
     if (isSuccess) {
         m_operations.RemoveFromFailed(operation->saveID);
+        m_gaveWayTo.erase(operation->saveID);
         if (!operation->isSendToStore && operation->localSave) {
             if (auto* menu = ISideMenu::Find())
                 menu->OnCloudSyncOperationCompleted(operation->localSave, operation->teamID);
@@ -154,17 +155,37 @@ void CloudSyncManager::PutOff(const Operation& operation, const char* reason) {
     m_hasCountChanged = true;
     if (!m_operations.RemoveFromBeingPerformed(operation)) return;
     m_settledSinceTOC.insert(operation->saveID);
-    if (operation->localSave && !operation->isSendToStore) TellStatusOf(operation->localSave);
+    TellStatusOf(*operation);
     operation->Answer(false);
+}
+
+// Once that is another device's doing. When nothing has changed there since the last time, it would go on for ever.
+void CloudSyncManager::GiveWay(const Operation& operation, const std::string& cloudFingerprint) {
+    const auto [last, isFirst] = m_gaveWayTo.try_emplace(operation->saveID);
+    if (std::exchange(last->second, cloudFingerprint) != cloudFingerprint || isFirst)
+        return PutOff(operation, "another device has changed the save");
+    operation->statusCode = kChangedMeanwhile;
+    Fail(operation, "The service's copy cannot be replaced");
+}
+
+void CloudSyncManager::ForgetFailures(const Save& save) {
+    m_gaveWayTo.erase(save->GetID());
+    if (!m_operations.RemoveFromFailed(save->GetID())) return;
+    m_hasCountChanged = true;
+    TellStatusOf(save);
+}
+
+void CloudSyncManager::ResetAllSyncFailedCounters() {
+    m_operations.ClearAllOperationFailedCounters();
+    m_hasCountChanged = true;
 }
 
 void CloudSyncManager::AddToFailed(const Operation& operation) {
     if (operation->localSave) operation->localSave->SetLastFailedSyncTryDate(GetCurrentUTCTimeString());
     m_operations.AddToFailed(operation, maxRetriesSyncOperation);
     m_hasCountChanged = true;
-    if (!operation->localSave) return;
-    TellStatusOf(operation->localSave);
-    if (operation->statusCode == 404) HandOverToRepair(*operation);
+    TellStatusOf(*operation);
+    if (operation->localSave && operation->statusCode == 404) HandOverToRepair(*operation);
 }
 
 void CloudSyncManager::HandOverToRepair(const CloudSyncOperation& operation) const {
@@ -190,6 +211,15 @@ void CloudSyncManager::HandOverToRepair(const CloudSyncOperation& operation) con
 void CloudSyncManager::TellStatusOf(const Save& save) const {
     auto* menu = ISideMenu::Find();
     if (menu) menu->OnCloudSyncStatusChanged(save, const_cast<CloudSyncManager*>(this)->GetSaveSyncStatus(*save));
+}
+
+// A save that is not here yet shows in the mark of its team.
+void CloudSyncManager::TellStatusOf(const CloudSyncOperation& operation) const {
+    auto* manager = GameplayManager::Self();
+    if (operation.isSendToStore || !manager) return;
+    const Save shown =
+        operation.localSave ? operation.localSave : manager->CurrentSavedata().GetTeamByID(operation.teamID);
+    if (shown) TellStatusOf(shown);
 }
 
 SaveSyncState::Transfers CloudSyncManager::GetTransfers(const std::string& saveID) {
@@ -224,6 +254,10 @@ void CloudSyncManager::UpdateLastAccountSwitchDate() {
 
 void CloudSyncManager::OnUserLogout() {
     ++m_session;
+    if (auto* manager = GameplayManager::Self()) {
+        m_waitsForSaves = true;
+        m_savesLoaded = manager->OnSavedataLoaded.Subscribe([this](OstrelSavedata&) { m_waitsForSaves = false; });
+    }
     StopPass();
     m_repeatedPasses.Stop();
     StopAllFingerprintCoroutines();
@@ -237,6 +271,7 @@ void CloudSyncManager::OnUserLogout() {
     m_acceptedSaveID.clear();
     m_listedByTeam.clear();
     m_deletedWithWork.clear();
+    m_gaveWayTo.clear();
     m_currentTOC = nullptr;
     ForgetConflicts();
 }

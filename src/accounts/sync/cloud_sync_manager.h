@@ -2,6 +2,7 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
@@ -70,7 +71,7 @@ public:
     // --- other requests
     // Answers only on success.
     void GetCodePrefixBinding(std::function<void(const CodePrefixBinding_Payload&)> onComplete);
-    // Passes wait meanwhile. Without a connection the answer is null.
+    // Passes wait meanwhile. Without a connection, or after a sign-out, the answer is null.
     using AcceptAction = std::function<void(const AcceptInbox_Response*)>;
     void AcceptSaveFromInbox(AcceptAction onComplete, const std::string& saveID, const std::string& destinationTeamID);
 
@@ -82,7 +83,7 @@ public:
     std::vector<Operation> GetMaxFailedCounterReachedSaves() const {
         return m_operations.GetMaxFailedCounterReachedOperations();
     }
-    void ResetAllSyncFailedCounters() { m_operations.ClearAllOperationFailedCounters(); }
+    void ResetAllSyncFailedCounters();
     engine::Event<const CustomBundle&> OnCustomBundleDownloadCompleted;
 
     // --- for the accounts
@@ -92,6 +93,7 @@ public:
     void OnUserLogout() override;
     bool IsBusy() override { return m_pass.IsRunning() || GetTotalOperationCount() > 0; }
     std::vector<FailedOperation> GetFailedOperations() override;
+    int CountFailures() override { return GetMaxFailedCounterReachedOperationCount(); }
     void ResetFailures() override { ResetAllSyncFailedCounters(); }
 
     void OnFrame() override;
@@ -99,6 +101,9 @@ public:
 protected:
     bool HasFailedOperation(const std::string& saveID) override { return m_operations.OperationOnSaveFailed(saveID); }
     bool HasOperation(const std::string& saveID) override { return m_operations.ContainsOperationOnSave(saveID); }
+    bool HasOperationInTeam(const std::string& teamID) override {
+        return m_operations.ContainsOperationOnSaveInTeam(teamID);
+    }
     Transfers GetTransfers(const std::string& saveID) override;
 
 private:
@@ -112,7 +117,7 @@ private:
     engine::HttpRequest MakePost(const std::string& path, const Body& body) const;
     void NameShopOfAgent(engine::HttpRequest& request, bool alsoWithoutShop) const;
     engine::Routine RetrieveTOCRequest(std::shared_ptr<RetrieveTOC_Response>* answer);  // null: failed
-    engine::Routine RetrieveSaveRequest(std::string saveID, SaveDataInfo* answer);
+    engine::Routine RetrieveSaveRequest(std::string saveID, Enums::CloudSaveType saveType, SaveDataInfo* answer);
     engine::Routine RetrieveImageRequest(std::string saveID, std::string imageName, engine::HttpReply* answer);
     engine::Routine PutSaveRequest(Operation operation, PutSave_Response* answer);
     engine::Routine PutImageRequest(Operation operation, std::string filename, std::string path, int* code);
@@ -132,7 +137,9 @@ private:
     void CreateSendToStoreTeamIfMissing();
     void StampOwner();
     void RemoveFromInbox(const Save& save);
-    void HandleLocalOnly(const Save& save);
+    bool HandleLocalOnly(const Save& save);  // false: the service must be asked for it
+    engine::Routine HandleUnlisted(Save save);
+    void SendAsNew(const Save& save, const std::string& teamID);
     void DecideWithoutLocal(const SaveFileInfo& entry);
     enum class WorkLeft { None, Unclear, Some };
     WorkLeft FindWorkLeft(const std::string& teamID, const Save& team);
@@ -156,14 +163,20 @@ private:
     void SyncOperationCompleted(const Operation& operation);
     void Fail(const Operation& operation, const std::string& reason);
     void PutOff(const Operation& operation, const char* reason);  // not its fault: the next pass decides
+    // The service seems to hold a copy that this device has not seen, which had that fingerprint when last asked.
+    void GiveWay(const Operation& operation, const std::string& cloudFingerprint);
+    void ForgetFailures(const Save& save);  // it is the same on both sides
     void TellStatusOf(const Save& save) const;
+    void TellStatusOf(const CloudSyncOperation& operation) const;
 
     engine::Routine CloudSyncSave_Upload(Operation operation);
+    engine::Routine Commit(Operation operation, SaveFileInfo replaced, std::optional<SaveFileInfo>* committed);
     engine::Routine CloudSyncSave_Download(Operation operation);
     engine::Routine ComputeFingerprint(Save save);
     engine::Routine TransferFiles(Operation operation, bool* isComplete);
     engine::Routine ExecuteUploadFileOperation(Operation operation, FileOperation file);
     engine::Routine ExecuteDownloadFileOperation(Operation operation, FileOperation file);
+    bool MayReplaceCloud(const CloudSyncOperation& operation, const SaveFileInfo& held) const;
     bool AddFilesToUpload(CloudSyncOperation& operation, const Save& held);
     void AddFilesToDownload(CloudSyncOperation& operation);
     bool MayReplaceLocal(const CloudSyncOperation& operation) const;
@@ -188,6 +201,7 @@ private:
     std::unordered_map<std::string_view, std::vector<const SaveFileInfo*>> m_listedByTeam;  // its kits and bundles
     std::map<std::string, engine::Instant> m_deletedWithWork;  // teams in which something lives on, and since when
     std::unordered_set<std::string> m_settledSinceTOC;         // saves whose operation ended after it was asked for
+    std::unordered_map<std::string, std::string> m_gaveWayTo;  // by save ID, the fingerprint of the last time
     std::deque<CloudSyncConflict> m_conflicts;                 // wait for the dialog
     CloudSyncConflict m_shownConflict;
     bool m_isShowingConflict = false;
@@ -197,6 +211,8 @@ private:
     std::string m_acceptedSaveID;
     bool m_wasEmptyTokenShown = false;
     bool m_hasCountChanged = false;
+    bool m_waitsForSaves = false;  // the user is another one already, the open saves are not
+    engine::Subscription m_savesLoaded;
     int m_session = 0;  // another one after each sign-out
     engine::RoutineHandle m_pass, m_repeatedPasses;
 };

@@ -14,6 +14,7 @@ struct CloudSyncFileOperationInfo {
     enum class Status { Pending, Executing, Success, Failed };
 
     std::string filename;
+    std::string fingerprint;  // as the save records it
     Status status = Status::Pending;
     int triesCounter = 0;
     std::string bytes;  // received; written once all is there
@@ -53,7 +54,7 @@ public:
     std::string cloudFingerprint;
     // This device's copy when this was decided: an edit made since then stays.
     std::string localContent;
-    bool replacesEdits = false;  // the user, or the service itself, has given up what was edited here
+    bool replacesEdits = false;  // the user, or the service itself, has given up what the other side holds
     engine::RoutineHandle routine;
 
     void AddCallback(BoolAction onComplete);

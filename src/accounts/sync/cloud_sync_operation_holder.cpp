@@ -1,5 +1,7 @@
 #include "accounts/sync/cloud_sync_operation_holder.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 
 namespace ostrel {
@@ -65,6 +67,11 @@ CloudSyncOperationHolder::Operation CloudSyncOperationHolder::GetCloudSyncOperat
 
 bool CloudSyncOperationHolder::ContainsOperationOnSave(const std::string& saveID) const {
     return m_places.contains(saveID) || m_running.contains(saveID);
+}
+
+bool CloudSyncOperationHolder::ContainsOperationOnSaveInTeam(const std::string& teamID) const {
+    const auto isInTeam = [&](const auto& entry) { return entry.second->teamID == teamID; };
+    return std::ranges::any_of(m_running, isInTeam) || std::ranges::any_of(m_waiting, isInTeam);
 }
 
 CloudSyncOperationHolder::Operation CloudSyncOperationHolder::GetOperationOnSave(const std::string& saveID) const {

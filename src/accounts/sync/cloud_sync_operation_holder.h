@@ -32,6 +32,7 @@ public:
     Operation GetCloudSyncOperationToPerformBySaveID(const std::string& saveID) const;
     Operation GetCloudSyncOperationBeingPerformedBySaveID(const std::string& saveID) const;
     bool ContainsOperationOnSave(const std::string& saveID) const;  // waits or runs
+    bool ContainsOperationOnSaveInTeam(const std::string& teamID) const;
     Operation GetOperationOnSave(const std::string& saveID) const;  // the one that waits, runs or has failed
 
     // --- failures

@@ -41,7 +41,7 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
     engine::Log("<color=orange> Handle Conflict in Save Data </color>");
     const int session = m_session;
     SaveDataInfo held;
-    co_await RetrieveSaveRequest(save->GetID(), &held);
+    co_await RetrieveSaveRequest(save->GetID(), save->GetCloudSaveType(), &held);
     if (session != m_session) co_return;
     if (held.Results.ResultCode != 200 || !held.Payload) {
         engine::Log("<color=orange> CONFLICT DETECTED: </color> In savefile: " + save->GetName(true) +
@@ -91,7 +91,7 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     shown.SaveType = int(save->GetCloudSaveType());
     shown.FingerPrint = conflict.cloudFingerprint;
     shown.TeamID = GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->GetID())->ID;
-    Queue(Direction::Upload, shown, save);
+    Queue(Direction::Upload, shown, save, true);
 }
 
 void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBackup) {

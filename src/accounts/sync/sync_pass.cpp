@@ -102,6 +102,7 @@ bool CloudSyncManager::CanStartPass() {
         return false;
     };
     if (!m_isTOCEnabled) return refuse("Cloud Sync - Retrieve TOC is disabled");
+    if (m_waitsForSaves) return refuse("Cloud Sync - the saves of this user are not loaded yet");
     if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) {
         if (panel) panel->SetErrorsButton(0);
         return false;
@@ -109,7 +110,9 @@ bool CloudSyncManager::CanStartPass() {
     if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE) {
         if (panel) panel->UpdateSyncingInfo(0);
         auto* downloader = DownloaderManager::Self();
-        if (!downloader) return false;
+        const auto user = accounts->GetCurrentUserData(true);
+        // Whoever came in without the account service is signed in by the periodic check, and a pass follows that.
+        if (!downloader || (!user->IsGuest() && user->Token().empty())) return false;
         downloader->InternetConnectionAvailableCheck(engine::Guard(this, [this](bool isAvailable) {
             if (!isAvailable) return;
             // The network mode follows only after this answer.
@@ -245,6 +248,7 @@ engine::Routine CloudSyncManager::HandleLocalSaves() {
     std::ranges::stable_partition(saves,
                                   [](const Save& save) { return save->GetCloudSaveType() != CloudSaveType::TEAM; });
     const auto inbox = Store().GetTeamByID(kInboxTeamID);
+    std::vector<Save> unlisted;
     for (const Save& save : saves) {
         if (slice.IsOver()) {
             co_await engine::NextFrame();
@@ -254,7 +258,7 @@ engine::Routine CloudSyncManager::HandleLocalSaves() {
         const auto entry = listed.find(id);
         if (id == kInboxTeamID || IsOutOfDate(id)) continue;
         if (entry == listed.end()) {
-            HandleLocalOnly(save);
+            if (!HandleLocalOnly(save)) unlisted.push_back(save);
             continue;
         }
         const auto status = WorkflowStatus(entry->second->WFStatus);
@@ -266,6 +270,8 @@ engine::Routine CloudSyncManager::HandleLocalSaves() {
             engine::MemberName(save->GetCloudSaveType()), id, entry->second->TeamID, engine::MemberName(status)));
         RemoveFromInbox(save);
     }
+    std::ranges::reverse(unlisted);  // teams are sent first
+    for (const Save& save : unlisted) co_await HandleUnlisted(save);
 }
 
 void CloudSyncManager::RemoveFromInbox(const Save& save) {
@@ -283,32 +289,53 @@ void CloudSyncManager::RemoveFromInbox(const Save& save) {
     if (auto* list = ISubmissionsList::Find()) list->CompileSubmissionsList();
 }
 
-void CloudSyncManager::HandleLocalOnly(const Save& save) {
-    const auto owner = Store().GetTeamBySaveID(save->GetID());
-    if (!owner)
-        return engine::LogError(engine::Format("Null team for local {0} : \"{1}\" ID: {2}",
-                                               engine::MemberName(save->GetCloudSaveType()), save->GetName(true),
-                                               save->GetID()));
-    if (save->GetWorkflowStatus() == WorkflowStatus::INBOX && owner->ID == kInboxTeamID) return RemoveFromInbox(save);
-    const bool isShop = OstrelUserManager::Self()->GetCurrentUserData()->Type == UserType::Store;
-    if (!isShop) {
-        if (save->GetAvoidDeletionIfLocalOnly())
-            return engine::Log("Avoid deletion of Local Only Save: " + save->GetName(true));
-        if (save->GetOwnerUserID() != OwnStoreID()) {
-            if (save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
-                Start(HandleConflictInSaveData(save));  // nobody else has that edit
-            } else if (save != owner || owner->GetAllSaves().empty()) {
-                GameplayManager::Self()->DeleteLocalSaveData(save);
-            }
-            return;
-        }
+bool CloudSyncManager::HandleLocalOnly(const Save& save) {
+    const auto team = Store().GetTeamBySaveID(save->GetID());
+    if (!team) {
+        engine::LogError(engine::Format("Null team for local {0} : \"{1}\" ID: {2}",
+                                        engine::MemberName(save->GetCloudSaveType()), save->GetName(true),
+                                        save->GetID()));
+    } else if (save->GetWorkflowStatus() == WorkflowStatus::INBOX && team->ID == kInboxTeamID) {
+        RemoveFromInbox(save);
+    } else if (OstrelUserManager::Self()->GetCurrentUserData()->Type == UserType::Store) {
+        SendAsNew(save, team->ID);  // the table of a shop lists all that the service has of it
+    } else if (save->GetAvoidDeletionIfLocalOnly()) {
+        engine::Log("Avoid deletion of Local Only Save: " + save->GetName(true));
+    } else if (save->GetOwnerUserID() == OwnStoreID() || save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
+        return false;
+    } else if (save != team || team->GetAllSaves().empty()) {
+        GameplayManager::Self()->DeleteLocalSaveData(save);
     }
+    return true;
+}
+
+// The tables of departments list only what waits for them: neither their own drafts, nor a save that they have edited
+// and that has moved on. What the service says of such a save stands in for its entry.
+engine::Routine CloudSyncManager::HandleUnlisted(Save save) {
+    SaveDataInfo held;
+    co_await RetrieveSaveRequest(save->GetID(), save->GetCloudSaveType(), &held);
+    co_await ComputeFingerprint(save);
+    const auto team = Store().GetTeamBySaveID(save->GetID());
+    if (!team || IsOutOfDate(save->GetID()) || Store().GetSaveByID(save->GetID(), save->GetCloudSaveType()) != save)
+        co_return;
+    const int code = held.Results.ResultCode;
+    if (code == 200) {
+        if (!DecideByStatus(held.FileInfo, save)) DecideByFingerprint(held.FileInfo, save, team->ID);
+        co_return;
+    }
+    // Without an answer an edit is tried all the same: the upload asks again, and its failure shows.
+    const bool isDue = code == 400 || save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
+    if (isDue && save->GetOwnerUserID() == OwnStoreID()) SendAsNew(save, team->ID);
+}
+
+void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
     if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) return Store().RemoveSave(save);
-    SaveFileInfo nowhere;
-    nowhere.SaveID = save->GetID();
-    nowhere.SaveType = int(save->GetCloudSaveType());
-    nowhere.TeamID = owner->ID;
-    Queue(Direction::Upload, nowhere, save);
+    SaveFileInfo unlisted;
+    unlisted.SaveID = save->GetID();
+    unlisted.SaveType = int(save->GetCloudSaveType());
+    unlisted.TeamID = teamID;
+    unlisted.FingerPrint = save->GetLastSyncFingerprint();
+    Queue(Direction::Upload, unlisted, save);
 }
 
 // --- saves that the cloud lists
@@ -407,11 +434,16 @@ bool CloudSyncManager::DecideByStatus(const SaveFileInfo& entry, const Save& loc
         return true;
     }
     if (isGone && localStatus == status) {
+        ForgetFailures(local);
         LogDifference(entry, "Local Save and cloud save are both gone - SKIP sync");
         return true;
     }
-    // What was edited on one side must not fall to what was archived on the other.
-    if (isArchived == isLocalArchived || local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) return false;
+    if (isArchived == isLocalArchived) return false;
+    // Of an edit on one side and an archiving on the other, neither falls unasked.
+    if (local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
+        if (isArchived) Start(HandleConflictInSaveData(local));
+        return isArchived;
+    }
     engine::Log(std::string("<color=orange> ") + (isArchived ? "DOWNLOAD" : "UPLOAD") + " ARCHIVED - " +
                 local->GetName(true) + " </color>");
     Queue(isArchived ? Direction::Download : Direction::Upload, entry, local);
@@ -431,6 +463,7 @@ void CloudSyncManager::DecideByFingerprint(const SaveFileInfo& entry, const Save
     if (local->GetFingerprint() == entry.FingerPrint && !isMoved) {
         // The service took the edit, and its answer was lost.
         if (status == CloudSyncStatus::EditedLocally) StoreAsSynced(local, entry.FingerPrint, entry.syncVersion, true);
+        ForgetFailures(local);
         return LogDifference(entry, "is already <color=#57A64A> Up to date - SKIP </color>");
     }
     if (status == CloudSyncStatus::Disabled || status == CloudSyncStatus::Locked)

@@ -207,7 +207,8 @@ engine::Routine CloudSyncManager::RetrieveTOCRequest(std::shared_ptr<RetrieveTOC
 
 // --- saves
 
-engine::Routine CloudSyncManager::RetrieveSaveRequest(std::string saveID, SaveDataInfo* answer) {
+engine::Routine CloudSyncManager::RetrieveSaveRequest(std::string saveID, Enums::CloudSaveType saveType,
+                                                      SaveDataInfo* answer) {
     RetrieveSave_PostBody body{Token(), saveID};
     HttpRequest request = MakePost("RetrieveSave", body);
     NameShopOfAgent(request, false);
@@ -227,8 +228,13 @@ engine::Routine CloudSyncManager::RetrieveSaveRequest(std::string saveID, SaveDa
     *answer = std::move(*info);
     if (answer->Results.ResultCode != 200) co_return;
     const SaveFileInfo& file = answer->FileInfo;
+    if (file.SaveID != saveID || file.SaveType != int(saveType)) {
+        *answer = {};
+        answer->Results = {500, 505, "Internal Error: the reply is of another save"};
+        co_return;
+    }
     m_codes.AddOrUpdateEntry(file.SaveID, file.Code, file.CodePrefix, file.CodeFormatted);
-    switch (Enums::CloudSaveType(file.SaveType)) {
+    switch (saveType) {
         case Enums::CloudSaveType::TEAM:
             ReadPayload<SavedataTeam>(reply.body, *answer);
             break;
@@ -366,10 +372,12 @@ engine::Routine CloudSyncManager::AcceptInboxRequest(std::string saveID, std::st
     NameShopOfAgent(request, false);
     HttpReply reply;
     co_await Exchange(std::move(request), &reply);
-    if (session == m_session) {
-        m_isAcceptingFromInbox = false;
-        m_acceptedSaveID.clear();
+    if (session != m_session) {
+        onComplete(nullptr);
+        co_return;
     }
+    m_isAcceptingFromInbox = false;
+    m_acceptedSaveID.clear();
     if (IsNetworkError(reply)) {
         engine::Log("Network Error in Accept Inbox Request");
         onComplete(nullptr);
@@ -388,6 +396,7 @@ engine::Routine CloudSyncManager::AcceptInboxRequest(std::string saveID, std::st
 engine::Routine CloudSyncManager::RequestNewRevision(Save parent, std::string newRevisionID, RevisionAction onSuccess,
                                                      TextAction onFail) {
     engine::Log("<color=orange>Request New Revision  WEB REQUEST</color>");
+    const int session = m_session;
     std::shared_ptr<RevisionData> revision;
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(parent)) revision = kit->RevisionData;
     if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(parent)) revision = bundle->RevisionData;
@@ -397,7 +406,7 @@ engine::Routine CloudSyncManager::RequestNewRevision(Save parent, std::string ne
     NameShopOfAgent(request, false);
     HttpReply reply;
     co_await Exchange(std::move(request), &reply);
-    if (reply.status == 200) {
+    if (reply.status == 200 && session == m_session) {
         if (onSuccess) onSuccess(parent, newRevisionID);
         co_return;
     }

@@ -4,6 +4,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -56,7 +57,26 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
 void Add(CloudSyncOperation& operation, const RelatedFileInfo& file) {
     auto transfer = std::make_shared<CloudSyncFileOperationInfo>();
     transfer->filename = file.FileName;
+    transfer->fingerprint = file.FingerPrint;
     operation.cloudSyncFileOperationInfos.push_back(std::move(transfer));
+}
+
+// An error page may come with status 200. Saves record a file's digest alone, with an extension, or not at all; and
+// most files are named after it.
+bool IsCertainlyWrong(const CloudSyncFileOperationInfo& file, const std::string& bytes) {
+    if (bytes.empty()) return true;
+    const auto stem = [](const std::string& text) { return engine::ToUpper(text.substr(0, text.find('.'))); };
+    const std::string recorded = stem(file.fingerprint), digest = engine::Md5Upper(bytes);
+    const bool isDigest =
+        recorded.size() == digest.size() && recorded.find_first_not_of("0123456789ABCDEF") == std::string::npos;
+    return isDigest && digest != recorded && digest != stem(file.filename);
+}
+
+// The ID becomes the name of a folder, and of the record in it.
+bool IsUsableID(const std::string& saveID) {
+    constexpr size_t kLongest = 200;
+    return engine::IsPlainName(saveID) && saveID.size() <= kLongest &&
+           saveID != SaveDataAdapter_ClubShop::tempFolderName;
 }
 
 }  // namespace
@@ -87,14 +107,14 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
     const Save save = operation->localSave;
     SaveDataInfo held;
     if (!operation->isSendToStore) {
-        co_await RetrieveSaveRequest(operation->saveID, &held);
+        co_await RetrieveSaveRequest(operation->saveID, operation->saveType, &held);
         const int code = held.Results.ResultCode;
         if (code != 200 && code != 400) {
             Fail(operation, "Error in handling Retrieve Save in CloudSyncSave_Upload");
             co_return;
         }
-        if (code == 200 && held.FileInfo.FingerPrint != operation->cloudFingerprint && !IsOwnCopy(held.FileInfo)) {
-            PutOff(operation, "another device has changed the save");
+        if (code == 200 && !MayReplaceCloud(*operation, held.FileInfo)) {
+            GiveWay(operation, held.FileInfo.FingerPrint);
             co_return;
         }
         co_await ComputeFingerprint(save);
@@ -109,7 +129,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
     PutSave_Response put;
     co_await PutSaveRequest(operation, &put);
     if (put.Results.ResultCode == kChangedMeanwhile && !operation->isNewRevisionFirstSync) {
-        PutOff(operation, "another device was faster");
+        GiveWay(operation, held.FileInfo.FingerPrint);
         co_return;
     }
     if (put.Results.ResultCode != 200) {
@@ -127,28 +147,56 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
         co_return;
     }
 
-    EndTransaction_APIResponse end;
-    co_await EndTransactionRequest(operation, &end);
-    const int code = end.Results.ResultCode;
-    if (code == kChangedMeanwhile) {
-        PutOff(operation, "another device was faster");
-        co_return;
-    }
-    if (code != 200) {
-        operation->statusCode = code == 0 ? 400 : code;
-        Fail(operation, code == 0 ? std::string("End Transaction response is NULL")
-                                  : engine::Format("EndTransactionResponse.Results is {0}", code));
-        co_return;
-    }
-    const SaveFileInfo& info = end.FileInfo;
-    if (info.SaveID == operation->saveID && !operation->isSendToStore) {
-        m_codes.AddOrUpdateEntry(info.SaveID, info.Code, info.CodePrefix, info.CodeFormatted);
-        StoreAsSynced(save, fingerprint, info.syncVersion, ContentOf(save) == sent);
-    } else if (!operation->isSendToStore) {
-        StoreAsSynced(save, fingerprint, save->GetSyncVersion(), ContentOf(save) == sent);
+    std::optional<SaveFileInfo> committed;
+    co_await Commit(operation, held.FileInfo, &committed);
+    if (!committed) co_return;
+    if (!operation->isSendToStore) {
+        const SaveFileInfo& info = *committed;
+        const bool isOfThisSave = info.SaveID == operation->saveID;
+        if (isOfThisSave) m_codes.AddOrUpdateEntry(info.SaveID, info.Code, info.CodePrefix, info.CodeFormatted);
+        StoreAsSynced(save, fingerprint, isOfThisSave ? info.syncVersion : save->GetSyncVersion(),
+                      ContentOf(save) == sent);
     }
     operation->statusCode = 200;
     SyncOperationCompleted(operation);
+}
+
+bool CloudSyncManager::MayReplaceCloud(const CloudSyncOperation& operation, const SaveFileInfo& held) const {
+    // The service may archive a save without changing its fingerprint.
+    const bool undoesArchiving = held.WFStatus == int(WorkflowStatus::ARCHIVED) &&
+                                 operation.localSave->GetWorkflowStatus() != WorkflowStatus::ARCHIVED;
+    if (undoesArchiving && !operation.replacesEdits) return false;
+    return held.FingerPrint == operation.cloudFingerprint || IsOwnCopy(held);
+}
+
+// The service lets the last commit win, and sending the files has taken its time: so it is asked once more whether it
+// still holds the copy that is to be replaced. Without a commit the operation has ended.
+engine::Routine CloudSyncManager::Commit(Operation operation, SaveFileInfo replaced,
+                                         std::optional<SaveFileInfo>* committed) {
+    if (!operation->isSendToStore) {
+        SaveDataInfo held;
+        co_await RetrieveSaveRequest(operation->saveID, operation->saveType, &held);
+        if (held.Results.ResultCode != 200 && held.Results.ResultCode != 400) {
+            Fail(operation, "The service's copy could not be checked before the commit");
+            co_return;
+        }
+        if (held.FileInfo.FingerPrint != replaced.FingerPrint || held.FileInfo.WFStatus != replaced.WFStatus) {
+            GiveWay(operation, held.FileInfo.FingerPrint);
+            co_return;
+        }
+    }
+    EndTransaction_APIResponse end;
+    co_await EndTransactionRequest(operation, &end);
+    const int code = end.Results.ResultCode;
+    if (code == 200) {
+        *committed = std::move(end.FileInfo);
+    } else if (code == kChangedMeanwhile) {
+        GiveWay(operation, replaced.FingerPrint);
+    } else {
+        operation->statusCode = code == 0 ? 400 : code;
+        Fail(operation, code == 0 ? std::string("End Transaction response is NULL")
+                                  : engine::Format("EndTransactionResponse.Results is {0}", code));
+    }
 }
 
 void CloudSyncManager::StoreAsSynced(const Save& save, const std::string& fingerprint, int syncVersion, bool isWhole) {
@@ -219,8 +267,13 @@ engine::Routine CloudSyncManager::TransferFiles(Operation operation, bool* isCom
 // --- down
 
 engine::Routine CloudSyncManager::CloudSyncSave_Download(Operation operation) {
+    if (!IsUsableID(operation->saveID)) {
+        operation->statusCode = 500;
+        Fail(operation, "No folder can be named after this ID");
+        co_return;
+    }
     SaveDataInfo held;
-    co_await RetrieveSaveRequest(operation->saveID, &held);
+    co_await RetrieveSaveRequest(operation->saveID, operation->saveType, &held);
     if (held.Results.ResultCode != 200) {
         Fail(operation, engine::Format("Error in Retrieve Save in Download Procedure: {0} {1}", held.Results.ResultCode,
                                        held.Results.ErrorString));
@@ -268,7 +321,7 @@ void CloudSyncManager::AddFilesToDownload(CloudSyncOperation& operation) {
 engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operation, FileOperation file) {
     engine::HttpReply reply;
     co_await RetrieveImageRequest(operation->saveID, file->filename, &reply);
-    if (reply.status == 200) {
+    if (reply.status == 200 && !IsCertainlyWrong(*file, reply.body)) {
         file->bytes = std::move(reply.body);
         file->status = FileStatus::Success;
         co_return;

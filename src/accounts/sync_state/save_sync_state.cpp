@@ -97,7 +97,7 @@ SaveUISyncStatus SaveSyncState::GetPropagatedTeamStatus(const SavedataTeam& team
     SaveUISyncStatus state = GetSaveSyncStatus(team);
     if (state == SaveUISyncStatus::None || state == SaveUISyncStatus::Disabled || state == SaveUISyncStatus::Error)
         return state;
-    bool hasError = false, hasOperation = HasOperation(team.GetID());
+    bool hasError = false, hasOperation = HasOperation(team.GetID()) || HasOperationInTeam(team.GetID());
     for (const auto& save : team.GetAllSaves()) {
         hasOperation |= HasOperation(save->GetID());
         if (!IsListed(*save)) continue;

@@ -47,7 +47,8 @@ protected:
         int all = 0, succeeded = 0;
     };
     virtual bool HasFailedOperation(const std::string&) { return false; }
-    virtual bool HasOperation(const std::string&) { return false; }  // waiting or running
+    virtual bool HasOperation(const std::string&) { return false; }        // waiting or running
+    virtual bool HasOperationInTeam(const std::string&) { return false; }  // also on a save that is not here yet
     virtual Transfers GetTransfers(const std::string&) { return {}; }
 
 private:

@@ -9,6 +9,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
 #include "startup/content/log_time.h"
+#include "startup/content/requests.h"
 
 namespace ostrel {
 
@@ -19,16 +20,14 @@ namespace {
 
 HttpRequest CredentialsRequest(std::string address, const std::string& username, const std::string& password) {
     engine::LogBook::Shared().AddSecret(password);
-    HttpRequest request;
+    HttpRequest request = GetSmallRequest(std::move(address));
     request.method = "POST";
-    request.address = std::move(address);
     request.body = engine::HttpMultipart{{{"username", username}, {"password", password}}};
     return request;
 }
 
 HttpRequest GetWithToken(std::string address, const std::string& token, const std::string& agentShopName) {
-    HttpRequest request;
-    request.address = std::move(address);
+    HttpRequest request = GetSmallRequest(std::move(address));
     request.headers = {{"Authorization", "Bearer " + token}};
     if (!agentShopName.empty()) {
         request.headers.emplace_back("agent-shop-name", agentShopName);

@@ -50,12 +50,19 @@ void CheckConnection(std::function<void(bool)> onComplete) {
         onComplete(false);
 }
 
+// As after a start without a network: the periodic check applies the configuration anew, and signs in.
+void StayOfflineUntilSignedIn() {
+    Connection::Self().SetNetworkMode(Enums::NetworkModeEnum::OFFLINE);
+    Connection::Self().isConfigurationApplied = false;
+    if (auto* central = ICentralManager::Find()) central->StartPeriodicOnlineCheckCoroutine();
+}
+
 }  // namespace
 
 // --- signing in
 
 engine::Routine OstrelUserManager::SignInAndGetUserData(std::string username, std::string password,
-                                                        CodeAction onHandOver) {
+                                                        CodeAction onHandOver, std::function<void()> onComplete) {
     SwitchAccount();
     const int session = m_session;
     const UserPtr user = m_currentUser;
@@ -71,7 +78,7 @@ engine::Routine OstrelUserManager::SignInAndGetUserData(std::string username, st
         if (code != kSignedIn && session == m_session) LoginInProgress = false;
     }
     onHandOver(code);
-    if (code == kSignedIn && session == m_session) co_await CompleteSignIn(user, password);
+    if (code == kSignedIn && session == m_session) co_await CompleteSignIn(user, password, onComplete);
 }
 
 engine::Routine OstrelUserManager::SignInSilently(std::string username, std::string password, CodeAction onHandOver) {
@@ -85,8 +92,10 @@ engine::Routine OstrelUserManager::SignInSilently(std::string username, std::str
     }
     const UserPtr user = m_currentUser;
     if (session == m_session && !user->IsGuest()) user->Username = username;
+    const bool isUnreachable = code == kNetworkError && session == m_session;
+    if (isUnreachable) StayOfflineUntilSignedIn();
     onHandOver(code);  // the saves open without waiting for more
-    if (user->IsGuest() || session != m_session) co_return;
+    if (user->IsGuest() || session != m_session || isUnreachable) co_return;
 
     if (code == kSignedIn) {
         RoleAnswer answer;
@@ -107,8 +116,10 @@ engine::Routine OstrelUserManager::SignInSilently(std::string username, std::str
 }
 
 // Fetches what belongs to the user, and keeps the sign-in for the next run; without a password that stays as it is.
-engine::Routine OstrelUserManager::CompleteSignIn(UserPtr user, std::string password) {
+engine::Routine OstrelUserManager::CompleteSignIn(UserPtr user, std::string password,
+                                                  std::function<void()> onComplete) {
     if (user->IsGuest()) {
+        if (onComplete) onComplete();
         DeletePreviousLoggedUserLoginData();
         ShowUser();
         co_return;
@@ -127,6 +138,7 @@ engine::Routine OstrelUserManager::CompleteSignIn(UserPtr user, std::string pass
         }
         user->SetStoreInfo(store.get());
     }
+    if (onComplete) onComplete();
     if (!password.empty()) SaveLoggedUserDataForAutoLogin(user->Username, password, *user);
     ShowUser();
     co_await GetStoreRecipientsListRequest(user, {});
@@ -159,9 +171,13 @@ void OstrelUserManager::LoginAndGetAdapter(std::string username, std::string pas
             if (code != kSignedIn) return;
             m_selectedShop = nullptr;
             m_currentUser->currentAgentStoreInfo = nullptr;
+            StopWorkForUser();  // the saves that are open are not this user's
+        };
+        // Opening them hands the guest's saves over for good, and the list of shops may still refuse this user.
+        std::function<void()> openSaves = [=, this] {
             onComplete(m_currentUser->IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(*m_currentUser));
         };
-        Start(SignInAndGetUserData(username, password, std::move(handOver)));
+        Start(SignInAndGetUserData(username, password, std::move(handOver), std::move(openSaves)));
     });
 }
 
@@ -184,6 +200,7 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
         onComplete(m_currentUser->IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(*m_currentUser));
         ShowUser();
     };
+    if (m_services.LOGIN_SERVICE_PATH.empty()) return complete();  // this start got no configuration
     CheckConnection([this, complete](bool isConnected) {
         if (!isConnected) {
             engine::Log("<color=orange>No Connection available </color> - Check if login timeout expired");
@@ -220,6 +237,7 @@ void OstrelUserManager::LoginRequestFromOfflineMode(std::function<void()> onSucc
             if (isExpired) engine::Log("Login Timer Expired");
             if (!isSameUser || isExpired) EndSession();
             if (onSuccess) onSuccess();
+            if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
         };
         Start(SignInAndGetUserData(Stored().GetText(kUserNameKey), StoredPassword(), std::move(handOver)));
     });

@@ -76,6 +76,14 @@ TEST_F(Accounts, ARoleThatCannotBeHadIsAFailure) {
     EXPECT_EQ(SignIn("anna.shop"), 200);
 }
 
+// Opening the saves of the first user moves the guest's there.
+TEST_F(Accounts, AShopThatIsNotListedNeverGetsItsSavesOpened) {
+    Fail("/api/stores", 500);
+    SignIn("anna.shop");
+    EXPECT_TRUE(User().IsGuest());
+    EXPECT_THAT(saves.steps, ElementsAre("editors closed", "Guest"));
+}
+
 TEST_F(Accounts, TheNextStartSignsInSilently) {
     const struct {
         const char* name;

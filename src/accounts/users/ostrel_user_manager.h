@@ -62,8 +62,8 @@ public:
     void SetLoginInProgress(bool inProgress) override { LoginInProgress = inProgress; }
 
     // --- signing in and out
-    // For the sign-in form. The code comes first, then the saves to load; after a failure, or when the form was closed
-    // meanwhile, only the code.
+    // For the sign-in form. The code comes first, and the saves to load once the sign-in is complete; after a failure,
+    // or when the form was closed meanwhile, only the code.
     void LoginAndGetAdapter(std::string username, std::string password, AdapterAction onComplete, CodeAction onCode);
     // As the user of the last run, without asking; also offline, until the sign-in has expired.
     void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) override;
@@ -197,9 +197,10 @@ private:
     void SetCurrentUserToken(const std::string& token);
     bool ApplyRole(const InfoRoleData& role);  // false: nobody knows that role
 
-    engine::Routine SignInAndGetUserData(std::string username, std::string password, CodeAction onHandOver);
+    engine::Routine SignInAndGetUserData(std::string username, std::string password, CodeAction onHandOver,
+                                         std::function<void()> onComplete = {});
     engine::Routine SignInSilently(std::string username, std::string password, CodeAction onHandOver);
-    engine::Routine CompleteSignIn(UserPtr user, std::string password);
+    engine::Routine CompleteSignIn(UserPtr user, std::string password, std::function<void()> onComplete = {});
     engine::Routine SignInRequest(std::string username, std::string password, int* code);
     engine::Routine GetInfoRoleRequest(std::string token, RoleAnswer* answer);
     engine::Routine GetStoreListRequest(UserPtr user, std::string agentShopName, StoreListAction onComplete);

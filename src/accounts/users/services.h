@@ -22,10 +22,11 @@ public:
     virtual ~IUserSync() = default;
     virtual void SetHostEndpoint(const std::string& address) = 0;
     virtual void UpdateLastAccountSwitchDate() = 0;
-    virtual void OnUserLogout() = 0;  // ends all work for the user
+    virtual void OnUserLogout() = 0;  // ends all work for the user; none begins until other saves are loaded
     virtual void SyncUserSavedata() = 0;
     virtual bool IsBusy() = 0;  // gets its table of contents, or has an operation waiting or running
     virtual std::vector<FailedOperation> GetFailedOperations() = 0;  // those that are tried no more
+    virtual int CountFailures() = 0;                                 // saves that have failed since the last reset
     virtual void ResetFailures() = 0;
     virtual void SetRetrieveTOCEnabled(bool enabled) = 0;
 };

@@ -95,7 +95,7 @@ void SignInForm::Login(const std::string& name, const std::string& secret) {
 }
 
 void SignInForm::OnResult(int code) {
-    if (code == OstrelUserManager::kSignedIn) return;  // the saves open now, then the shop's data arrive
+    if (code == OstrelUserManager::kSignedIn) return;  // the shop's data arrive now, then the saves open
     SetWaiting(false);
     const bool isRefused = code == OstrelUserManager::kRefused;
     const char* key = code == OstrelUserManager::kNoConnection ? "ERROR_MESSAGE_0"

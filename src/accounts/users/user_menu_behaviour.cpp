@@ -130,7 +130,7 @@ void UserMenuBehaviour::UpdateSyncingInfo(int operationsLeft) {
     syncInfoText->SetText(engine::Format("{0} ({1})", TextOf("SYNCING"), operationsLeft));
     if (IsGuest()) return;
     auto* sync = IUserSync::Find();
-    SetErrorsButton(sync ? static_cast<int>(sync->GetFailedOperations().size()) : 0);
+    SetErrorsButton(sync ? sync->CountFailures() : 0);
 }
 
 void UserMenuBehaviour::SetErrorsButton(int failedOperations) {

@@ -39,6 +39,7 @@ struct Sync : IUserSync {
     void SyncUserSavedata() override { calls.push_back("pass"); }
     bool IsBusy() override { return isBusy; }
     std::vector<FailedOperation> GetFailedOperations() override { return failed; }
+    int CountFailures() override { return int(failed.size()); }
     void ResetFailures() override { calls.push_back("reset"); }
     void SetRetrieveTOCEnabled(bool enabled) override { calls.push_back(enabled ? "on" : "off"); }
 };
