@@ -34,7 +34,7 @@ public:
           m_logos(m_accounts),
           m_sync(m_state, m_accounts,
                  {m_options.now, [this](std::string_view shop) { return m_content.IsStore(shop); },
-                  [this] { return m_content.MinimumVersion(); }}) {
+                  [this] { return m_content.MinimumVersion(); }, m_options.refusesStaleCommits}) {
         m_content.AddRoutes(m_parallel);
         m_accounts.AddRoutes(m_router);
         m_clubs.AddRoutes(m_router);

@@ -11,6 +11,7 @@ struct BackEndOptions {
     std::string state;                              // folder that survives a restart; empty: nothing does
     std::string address = "http://127.0.0.1:8080";  // how clients reach this server, without a slash at the end
     std::function<std::chrono::system_clock::time_point()> now = [] { return std::chrono::system_clock::now(); };
+    bool refusesStaleCommits = true;  // off: of two uploads of a save the later commit wins, as the protocol allows
 };
 
 /// All remote services of the application. It needs no network: a request comes in, a reply goes out. So a test can

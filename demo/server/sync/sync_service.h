@@ -14,6 +14,7 @@ public:
         std::function<std::chrono::system_clock::time_point()> now = [] { return std::chrono::system_clock::now(); };
         std::function<bool(std::string_view shop)> isStore = [](std::string_view) { return false; };
         std::function<std::string()> minimumVersion = [] { return std::string(); };
+        bool refusesStaleCommits = true;
     };
 
     SyncService(const State& state, const Accounts& accounts, World world);

@@ -136,7 +136,7 @@ HttpReply SyncService::EndTransaction(const Call& call) {
     const StoredSave* previous = m_saves.Find(transaction.info.SaveID);
     if (transaction.sentToStore ? previous != nullptr : MayWrite(transaction.caller, transaction.info) != 200)
         return SyncRefusal(403);  // somebody else was faster
-    if (VersionOf(previous) != transaction.replaces) return SyncRefusal(409);
+    if (m_world.refusesStaleCommits && VersionOf(previous) != transaction.replaces) return SyncRefusal(409);
     const auto facts = engine::json::Read<PayloadFacts>(transaction.payload);
     StoredSave save;
     save.info = transaction.info;

@@ -39,6 +39,7 @@ OPEN_SERVICE(ISaveOwner)
 OPEN_SERVICE(ISignedInUser)
 OPEN_SERVICE(IAnalyticsUser)
 OPEN_SERVICE(IFixableSaves)
+OPEN_SERVICE(IWorkflow)
 OPEN_SERVICE(ISideMenu)
 OPEN_SERVICE(IConflictDialog)
 #define OPEN_MANAGER(Manager) template struct OpenSelf<Manager, &Singleton<Manager>::s_self>;
@@ -46,6 +47,7 @@ OPEN_MANAGER(GameplayManager)
 OPEN_MANAGER(OstrelUserManager)
 OPEN_MANAGER(FixableSaveManager)
 OPEN_MANAGER(DownloaderManager)
+OPEN_MANAGER(WorkflowManager)
 
 template <class... Keys>
 struct Held {
@@ -61,13 +63,15 @@ struct Device::Globals
     : Held<LivingOf<ICloudSync>, LivingOf<ISynchronisation>, LivingOf<IUserSync>, LivingOf<ICentralManager>,
            LivingOf<IActiveSaves>, LivingOf<ISaveFolders>, LivingOf<ISavePictures>, LivingOf<ISaveTroubles>,
            LivingOf<IAccounts>, LivingOf<ISaveOwner>, LivingOf<ISignedInUser>, LivingOf<IAnalyticsUser>,
-           LivingOf<IFixableSaves>, LivingOf<ISideMenu>, LivingOf<IConflictDialog>, SelfOf<GameplayManager>,
-           SelfOf<OstrelUserManager>, SelfOf<FixableSaveManager>, SelfOf<DownloaderManager>> {};
+           LivingOf<IFixableSaves>, LivingOf<IWorkflow>, LivingOf<ISideMenu>, LivingOf<IConflictDialog>,
+           SelfOf<GameplayManager>, SelfOf<OstrelUserManager>, SelfOf<FixableSaveManager>, SelfOf<DownloaderManager>,
+           SelfOf<WorkflowManager>> {};
 
-SyncWorld::SyncWorld() {
+SyncWorld::SyncWorld(bool refusesStaleCommits) {
     engine::LogBook::Shared().Clear();
     server::BackEndOptions options{.content = content.Path(), .address = "http://demo"};
     options.now = [this] { return now; };
+    options.refusesStaleCommits = refusesStaleCommits;
     backEnd = std::make_unique<server::BackEnd>(std::move(options));
     Connection::Reset();
     Connection::Self().SetNetworkMode(Enums::NetworkModeEnum::ONLINE);
@@ -115,6 +119,7 @@ void Device::StartProgram() {
     accounts = scene.AddChild("Accounts")->Add<OstrelUserManager>();
     manager = scene.AddChild("Central")->Add<GameplayManager>();
     scene.AddChild("Repair")->Add<FixableSaveManager>();
+    scene.AddChild("Workflow")->Add<WorkflowManager>();
     sync = scene.AddChild("Synchronisation")->Add<CloudSyncManager>();
     PlatformEnvironmentData services;
     services.CLOUD_SYNC_HOST = "http://demo/sync/";
@@ -138,7 +143,7 @@ void Device::SignIn() {
     client.SignIn(user);
     OstrelUserData& record = *accounts->GetCurrentUserData();
     record.Type = user == "lara.lab" ? OstrelUserData::UserType::Lab : OstrelUserData::UserType::Store;
-    record.StoreID = user == "lara.lab" ? "lab" : "1001";
+    record.StoreID = user == "lara.lab" ? "LAB" : "1001";
     record.Username = user;
     record.SetToken(client.token);
     manager->SetAdapterAndLoadData(accounts->GetLoggedUserAdapter(record));
@@ -217,6 +222,15 @@ void Device::Delete(const Team& team) {
 void Device::Move(const Kit& kit, const Team& team) {
     const Team from = manager->CurrentSavedata().GetTeamByKitID(kit->ID);
     if (from != team && manager->OnDuplicateKit(kit, team, from)) Store(kit);
+}
+
+bool Device::ChangeStatus(const Kit& kit, WorkflowStatus status, const std::string& message) {
+    WorkflowManager& workflow = *WorkflowManager::Self();
+    if (!workflow.CanModifyCSWFStatus(*kit, status)) return false;
+    kit->SetCSPatchWorkflow(Enums::CSPatchWorkflow(2));  // one that the laboratory is shown
+    workflow.ChangeWorkflowStatus(
+        kit, status, {}, [] { ADD_FAILURE() << "not stored"; }, message);
+    return true;
 }
 
 std::set<std::string> Device::Saves() {

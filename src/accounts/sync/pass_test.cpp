@@ -80,6 +80,102 @@ TEST_F(SyncPass, AnUnlistedTeamGoesOnlyWhenNothingIsLeftInIt) {
     }
 }
 
+TEST_F(SyncPass, TheLaboratorysOwnDraftsTravelThoughItsTableLacksThem) {
+    Device lab(world, "lara.lab");
+    Device::Kit draft;
+    lab.Do([&] { draft = lab.AddKit(lab.AddTeam("Trials"), "first"); });
+    const auto uploads = [&] {
+        TakeRequests(lab);
+        lab.Synchronise();
+        return std::ranges::count(TakeRequests(lab), "EndTransaction");
+    };
+    EXPECT_EQ(uploads(), 2);
+    EXPECT_EQ(uploads(), 0);
+
+    // On another device of the laboratory, to which the folder was copied.
+    Device other(world, "lara.lab");
+    ASSERT_TRUE(engine::CopyFolder(lab.folder.Path() + "/files/LAB", other.folder.Path() + "/files/LAB"));
+    other.SignIn();
+    other.Do([&] { other.Edit(other.FindKit(draft->ID), "second"); });
+    other.Synchronise();
+    other.Synchronise();
+    EXPECT_EQ(uploads(), 0);
+    EXPECT_EQ(lab.Saves(), (Names{"Trials", "Trials/Home: second"}));
+    lab.Do([&] { lab.Edit(lab.FindKit(draft->ID), "third"); });
+    EXPECT_EQ(uploads(), 1);
+    other.Do([&] { other.Edit(other.FindKit(draft->ID), "fourth"); });
+    other.Synchronise();
+    EXPECT_TRUE(other.screens->conflict);
+}
+
+TEST_F(SyncPass, AReplyOfAnotherSaveReplacesNothing) {
+    const Device::Kit other = shop.Do([&] { return shop.AddKit(team, "other"); });
+    shop.Synchronise();
+    shop.network = [&](engine::HttpRequest request) {
+        std::string& body = std::get<engine::HttpBytes>(request.body).bytes;
+        body = engine::Replace(body, kit->ID, other->ID);
+        return world.Answer(request);
+    };
+    shop.Do([&] {
+        shop.Edit(other, "not sent yet");
+        shop.sync->DownloadSingleSaveData(kit->ID, team->ID, Enums::CloudSaveType::KIT, {}, {});
+    });
+    shop.Rest();
+    EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: first", "Lupi/Home: not sent yet"}));
+    EXPECT_EQ(shop.sync->CountFailures(), 1);
+}
+
+TEST_F(SyncPass, OnlyAFileThatIsCertainlyWrongIsRefused) {
+    const std::string digest = engine::Md5Upper("back");
+    const struct {
+        std::string recorded, received;
+        bool isTaken;
+    } cases[] = {{digest, "<html>", false},
+                 {digest + ".png", "<html>", false},
+                 {"unknown", "", false},
+                 {engine::ToLower(digest) + ".png", "back", true},
+                 {"unknown", "back", true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.recorded + " " + each.received);
+        shop.Do([&] {
+            kit->defaultSubkit->uniforms[0]->ScreenshotBackFileName = "back.png";
+            ASSERT_TRUE(shop.manager->SaveKitProductScreenshot(kit, "back.png", "back", each.recorded));
+            shop.Store(kit);
+        });
+        shop.Synchronise();
+        Device tablet(world);
+        tablet.network = [&](const engine::HttpRequest& request) {
+            const engine::HttpReply reply = world.Answer(request);
+            return reply.body == "back" ? engine::HttpReply::Answer(200, each.received) : reply;
+        };
+        tablet.Synchronise();
+        EXPECT_EQ(tablet.FindKit(kit->ID) != nullptr, each.isTaken);
+        EXPECT_EQ(tablet.sync->CountFailures(), !each.isTaken);
+    }
+}
+
+TEST_F(SyncPass, AnIDThatNamesNoFolderIsAFailedDownload) {
+    Device tablet(world);
+    tablet.network = [&](const engine::HttpRequest& request) {
+        engine::HttpReply reply = world.Answer(request);
+        reply.body = engine::Replace(reply.body, kit->ID, "../kit");
+        return reply;
+    };
+    tablet.Synchronise();
+    EXPECT_EQ(tablet.sync->CountFailures(), 1);
+    for (const auto& request : tablet.machine->http.Requests())
+        EXPECT_FALSE(engine::Contains(std::get<engine::HttpBytes>(request.body).bytes, "../kit"));
+}
+
+TEST_F(SyncPass, ATeamIsSyncingWhileAKitComesForTheFirstTime) {
+    shop.Do([&] {
+        shop.manager->DeleteLocalSaveData(kit);
+        EXPECT_EQ(shop.sync->GetPropagatedTeamStatus(*team), SaveUISyncStatus::Synced);
+        shop.sync->DownloadSingleSaveData(kit->ID, team->ID, Enums::CloudSaveType::KIT, {}, {});
+        EXPECT_EQ(shop.sync->GetPropagatedTeamStatus(*team), SaveUISyncStatus::Syncing);
+    });
+}
+
 TEST_F(SyncPass, AFileThatIsListedAndMissingIsFetched) {
     const std::string picture = kit->defaultSubkit->uniforms[0]->ScreenshotFrontFileName;
     Device tablet(world);

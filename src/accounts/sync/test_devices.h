@@ -7,6 +7,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/services.h"
 #include "accounts/users/ostrel_user_manager.h"
+#include "accounts/workflow/workflow_manager.h"
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/storage/test_saves.h"
@@ -23,7 +24,7 @@ struct SyncWorld {
     struct FilesInMemory {
         FilesInMemory() { setenv("TMPDIR", "/dev/shm", engine::FolderExists("/dev/shm")); }
     };
-    SyncWorld();
+    explicit SyncWorld(bool refusesStaleCommits = true);
     engine::HttpReply Answer(const engine::HttpRequest& request);
     void Wait(double seconds) { now += std::chrono::milliseconds(int64_t(seconds * 1000)); }
 
@@ -102,6 +103,8 @@ public:
     void Delete(const Kit& kit);
     void Delete(const Team& team);  // with its kits
     void Move(const Kit& kit, const Team& team);
+    // A move of the club shop's workflow; false when this user may not make it.
+    bool ChangeStatus(const Kit& kit, WorkflowStatus status, const std::string& message = {});
     Kit FindKit(const std::string& id) { return manager->CurrentSavedata().GetKitByID(id); }
     Team FindTeam(const std::string& id) { return manager->CurrentSavedata().GetTeamByID(id); }
     // Every save that the user sees, with its files: "Lupi/Home: text".
