@@ -110,6 +110,8 @@ int main(int count, char** words) {
     // Two runs make saves of their own, unless the same run is wanted again.
     if (options->seed) engine::Random::Shared().Seed(*options->seed);
     engine::SceneView::SetWatched(false);
+    const auto lock = options->dataFolder.empty() ? nullptr : ostrel::LockDataFolder(options->dataFolder);
+    if (!options->dataFolder.empty() && !lock) return 1;
     ostrel::DrivenOstrel program(*options);
     engine::Driver driver(program, std::cout);
     const auto run = [&](std::istream& commands) {

@@ -30,7 +30,10 @@ int main(int count, char** words) {
     if (!ostrel::IsShippedDataThere()) return 1;
     if (options->seed) engine::Random::Shared().Seed(*options->seed);
 
-    engine::Application application(options->dataFolder.empty() ? ostrel::UserDataFolder() : options->dataFolder);
+    const std::string dataFolder = options->dataFolder.empty() ? ostrel::UserDataFolder() : options->dataFolder;
+    const auto lock = ostrel::LockDataFolder(dataFolder);
+    if (!lock) return 1;
+    engine::Application application(dataFolder);
     if (!engine::MakeFolder(application.FilesFolder())) return 1;
     engine::LogBook::Shared().OpenFile(engine::JoinPath(application.DataFolder(), "log.txt"));
     application.deviceName = engine::DeviceName();

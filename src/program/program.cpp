@@ -79,6 +79,13 @@ bool IsShippedDataThere() {
     return true;
 }
 
+std::unique_ptr<engine::FolderLock> LockDataFolder(const std::string& folder) {
+    auto lock = std::make_unique<engine::FolderLock>(folder);
+    if (!lock->IsHeldByAnother()) return lock;
+    std::fprintf(stderr, "Ostrel is already running with the data in %s.\n", folder.c_str());
+    return nullptr;
+}
+
 std::string UserDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");

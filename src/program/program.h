@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/platform/application.h"
+#include "engine/platform/folder_lock.h"
 #include "engine/ui/interface.h"
 #include "program/options.h"
 
@@ -32,5 +33,7 @@ private:
 bool IsShippedDataThere();
 // Where the user's data lie when no folder is named.
 std::string UserDataFolder();
+// Null, after saying so on the terminal, when another program works there.
+std::unique_ptr<engine::FolderLock> LockDataFolder(const std::string& folder);
 
 }  // namespace ostrel

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+namespace engine {
+
+// Keeps a second program out of a folder: each would write its own picture of the data over the other's. The lock ends
+// with this object, or with the process, however that ends.
+class FolderLock {
+public:
+    explicit FolderLock(const std::string& folder);  // makes it when it is missing
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+    // A disk that knows no locks keeps nobody out.
+    bool IsHeldByAnother() const { return m_isHeldByAnother; }
+
+private:
+    int m_folder = -1;
+    bool m_isHeldByAnother = false;
+};
+
+}  // namespace engine
