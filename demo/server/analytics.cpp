@@ -1,5 +1,7 @@
 #include "demo/server/analytics.h"
 
+#include <algorithm>
+
 #include "engine/core/records/reader.h"
 
 namespace ostrel::server {
@@ -13,6 +15,10 @@ void Analytics::AddRoutes(Router& router) {
     };
     router.On("POST", "analytics/mp/collect", take);
     router.On("POST", "analytics/debug/mp/collect", take);
+    router.On("POST", "control/reported", [this](const Call& call) {
+        const auto holds = [&](const std::string& event) { return event.find(call.body) != std::string::npos; };
+        return std::ranges::any_of(m_events, holds) ? Json("{}") : Refused(404);
+    });
 }
 
 }  // namespace ostrel::server

@@ -30,6 +30,7 @@ Program::Program(engine::Application& application, const Options& options) : m_a
     // Pictures go back to the system when they are freed; by default the heap keeps room for the largest one.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
     if (!options.url.empty()) BuildSettings::Self().ContentServer = options.url;
+    if (!options.analyticsURL.empty()) BuildSettings::Self().AnalyticsEndpoint = options.analyticsURL;
     Connection::Reset();
     CatalogManager::Reset();
     RegisterFoundationPanels();
