@@ -1,5 +1,7 @@
 #include "demo/content/pack.h"
 
+#include <set>
+
 #include "demo/content/bundles.h"
 #include "demo/content/catalog3d.h"
 #include "demo/content/database2d.h"
@@ -63,6 +65,12 @@ std::string Replaced(std::string text, const std::string& from, const std::strin
     return text.replace(at, from.size(), to);
 }
 
+std::string TextOfAll(const fs::path& folder) {
+    std::string text;
+    for (const fs::path& file : std::set<fs::path>(fs::directory_iterator(folder), {})) text += ReadText(file);
+    return text;
+}
+
 // One environment is written by hand; the others differ from it so that a tester meets every answer to them.
 std::string Configuration(const std::string& prod, const Versions& versions) {
     auto with = [&](const std::string& key, const std::string& from, const std::string& to) {
@@ -90,6 +98,14 @@ public:
         std::optional<Versions> versions = engine::json::Read<Versions>(configuration, &error);
         if (!versions) throw std::runtime_error("config.json: " + error);
         m_versions = *versions;
+        // A device keeps tables and texts for as long as their versions stay.
+        const auto follow = [&](const std::string& key, std::string& version, const std::string& content) {
+            const std::string before = std::exchange(version, version + "-" + Md5Lower(content).substr(0, 8));
+            configuration = Replaced(configuration, key + "\":\"" + before, key + "\":\"" + version);
+        };
+        follow("CSV_VERSION", m_versions.CSV_VERSION, TextOfAll(options.sources.reference));
+        follow("APPCATALOG_VERSION", m_versions.APPCATALOG_VERSION,
+               ReadText(options.sources.texts / "appCatalog.json"));
         WriteText(m_packages / "PlatformConfigs/ANDROID.json", Configuration(configuration, m_versions));
     }
 
