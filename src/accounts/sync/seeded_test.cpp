@@ -278,7 +278,7 @@ void RunStories(bool refusesStaleCommits) {
     for (int seed = only ? only : 1; seed <= (only ? only : count); ++seed, ++runs) {
         SCOPED_TRACE("seed " + std::to_string(seed) + " (SYNC_SEED=" + std::to_string(seed) + " tells its story)");
         Story(uint64_t(seed), refusesStaleCommits, only != 0).Run();
-        if (HasFailure()) break;
+        if (testing::Test::HasFailure()) break;
     }
     std::printf("synchronisation: %d of %d seeded runs without a loss\n", runs, only ? 1 : count);
 }

@@ -3,6 +3,7 @@
 #include "accounts/users/account_replies.h"
 #include "accounts/users/last_year_date_handler.h"
 #include "accounts/users/test_accounts.h"
+#include "accounts/users/services.h"
 
 namespace ostrel {
 namespace {
@@ -126,6 +127,19 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
     }
 }
 
+struct CountedPasses : IUserSync {
+    int passes = 0;
+    void SyncUserSavedata() override { ++passes; }
+    void SetHostEndpoint(const std::string&) override {}
+    void UpdateLastAccountSwitchDate() override {}
+    void OnUserLogout() override {}
+    bool IsBusy() override { return false; }
+    std::vector<FailedOperation> GetFailedOperations() override { return {}; }
+    int CountFailures() override { return 0; }
+    void ResetFailures() override {}
+    void SetRetrieveTOCEnabled(bool) override {}
+};
+
 TEST_F(Accounts, BackOnlineTheStoredUserSignsInAgain) {
     const struct {
         const char* name;
@@ -151,9 +165,11 @@ TEST_F(Accounts, BackOnlineTheStoredUserSignsInAgain) {
         http.SetOnline(true);
         prepare();
         std::string answers;
+        CountedPasses sync;
         accounts->LoginRequestFromOfflineMode([&] { answers += "online"; }, [&] { answers += "offline"; });
         Pass(1);
         EXPECT_EQ(answers, answer);
+        EXPECT_EQ(sync.passes, answer == "online");
         EXPECT_EQ(User().Type, type);
         if (type == UserType::Guest) {
             EXPECT_THAT(saves.steps, ElementsAre("1001", "editors closed", "Guest"));

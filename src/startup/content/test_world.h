@@ -26,12 +26,13 @@ struct StartUpWorld : engine::Headless {
     StartUpWorld() {
         BuildSettings::Self().ContentServer = "http://content";
         Connection::Reset();
-        http.SetService([this](const engine::HttpRequest& request) {
-            const std::string path = request.address.substr(0, request.address.find('?'));
-            const auto found = pages.find(path.substr(std::string("http://content").size()));
-            return found == pages.end() ? engine::HttpReply::Answer(404, "<html>no page</html>")
-                                        : engine::HttpReply::Answer(200, found->second);
-        });
+        http.SetService([this](const engine::HttpRequest& request) { return Answer(request); });
+    }
+    engine::HttpReply Answer(const engine::HttpRequest& request) const {
+        const std::string path = request.address.substr(0, request.address.find('?'));
+        const auto found = pages.find(path.substr(std::string("http://content").size()));
+        return found == pages.end() ? engine::HttpReply::Answer(404, "<html>no page</html>")
+                                    : engine::HttpReply::Answer(200, found->second);
     }
 
     template <class Manager>
@@ -47,6 +48,7 @@ struct StartUpWorld : engine::Headless {
         document.PROD->MINIMUM_APP_VERSION = minimum;
         document.PROD->UTILS_PATH = "http://content/utils/";
         document.PROD->DATE_SERVICE = "GetDate";
+        document.PROD->LOGIN_SERVICE_PATH = "http://content/login";
         pages["/pkgs//PlatformConfigs/ANDROID.json"] = engine::json::Write(document);
         pages["/utils/GetDate"] = "2026-12-26";
     }

@@ -3,7 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/foundation_panels.h"
 #include "foundation/texts/online_catalog.h"
+#include "refdata/products2d/sqlite_database_manager.h"
 #include "startup/content/test_world.h"
 
 namespace ostrel {
@@ -49,6 +53,9 @@ TEST(Loader, TheCatalogStartsTheApplicationOnce) {
     user.Type = OstrelUserData::UserType::Store;
     OstrelUserManager& accounts = world.Add<OstrelUserManager>();
     accounts.SaveLoggedUserDataForAutoLogin("anna", "secret", user);
+    PlatformEnvironmentData services;
+    services.LOGIN_SERVICE_PATH = "/login";
+    accounts.SetAPIConfig(services);
     world.http.HoldReplies(true);
     accounts.TryLoginAsPreviousUserAndGetSavedataAdapter([](const auto&) {});
 
@@ -60,6 +67,65 @@ TEST(Loader, TheCatalogStartsTheApplicationOnce) {
     world.Run(2);
     EXPECT_EQ(entered, 1);
     EXPECT_FALSE(loader.IsLaunching());
+}
+
+// A device that has been started before, by a shop that is still signed in.
+struct LaterStart : testing::Test, StartUpWorld {
+    LaterStart() {
+        world.GetScenes().Register("Main", {[this](engine::Object&) { hasEntered = true; }});
+        application.GetPreferences().SetText(Connection::DatabaseVersion_PPKey, "V_2");
+        application.GetPreferences().SetText(Connection::CSVVersion_PPKey, "0");
+        Add<AssetBundleManager>();
+        Add<DownloaderManager>();
+        Configure("V_2", "0");
+        pages["/pkgs//V_2/AB_ANDROID/" + AssetBundleManifestManager::GetPlatformManifestFilename()] =
+            R"({"Hash":"m","Entries":[{"Name":"a","Hash":"h"}]})";
+        OstrelUserData user;
+        user.Type = OstrelUserData::UserType::Store;
+        user.StoreID = "1001";
+        Add<OstrelUserManager>().SaveLoggedUserDataForAutoLogin("anna", "secret", user);
+        Add<GameplayManager>();
+    }
+    // Requests there end when they have waited as long as they are willing to.
+    void Silence(const std::string& part) {
+        const auto isSilent = [part](const engine::HttpRequest& request) {
+            return request.address.find(part) != std::string::npos;
+        };
+        http.SetDelay(
+            [=](const engine::HttpRequest& request) { return isSilent(request) ? int(request.stallLimit * 30) : 1; });
+        http.SetService([=, this](const engine::HttpRequest& request) {
+            return isSilent(request) ? engine::HttpReply::Failure("silence") : Answer(request);
+        });
+    }
+    void ExpectOfflineWithin(double seconds) {
+        Add<Loader>();
+        Headless::Run(seconds);
+        EXPECT_TRUE(hasEntered);
+        EXPECT_FALSE(Connection::Self().IsOnline());
+        EXPECT_FALSE(OstrelUserManager::Self()->IsGuest());
+    }
+    bool hasEntered = false;
+};
+
+TEST_F(LaterStart, ASilentServerIsGivenUp) {
+    Add<SQLiteDatabaseManager>();
+    Silence("http://");
+    ExpectOfflineWithin(29);
+}
+
+TEST_F(LaterStart, ASilentAccountServiceSignsNobodyOut) {
+    Silence("/login");
+    ExpectOfflineWithin(29);
+}
+
+TEST_F(LaterStart, TablesWithoutAVersionAreNeverTheLatest) {
+    RegisterFoundationPanels();
+    ModalManager::Create(scene);
+    application.GetPreferences().Delete(Connection::CSVVersion_PPKey);
+    Add<Loader>();
+    Headless::Run(3);
+    EXPECT_TRUE(ModalManager::Self()->IsAsking()) << "the update is announced";
+    EXPECT_FALSE(hasEntered);
 }
 
 }  // namespace
