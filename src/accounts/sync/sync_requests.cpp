@@ -103,6 +103,8 @@ void ReadPayload(const std::string& text, SaveDataInfo& info) {
     const auto reply = engine::json::Read<SaveReply<SaveRecord>>(text);
     if (!reply || !reply->Payload || reply->Payload->ID != info.FileInfo.SaveID) return;
     reply->Payload->FingerPrint = info.FileInfo.FingerPrint;
+    // One that was sent before it had an owner would become the property of whoever receives it.
+    reply->Payload->SetOwnerUserID(info.FileInfo.ShopID, false);
     reply->Payload->SetSyncVersion(info.FileInfo.syncVersion);
     reply->Payload->SetServerOverrideSyncVersion(info.FileInfo.serverVersion);
     info.Payload = reply->Payload;

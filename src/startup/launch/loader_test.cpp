@@ -61,18 +61,19 @@ TEST(Loader, TheCatalogStartsTheApplicationOnce) {
 
     database.onLoaded(true);
     world.Run(5);
-    EXPECT_EQ(entered, 0);
+    EXPECT_NE(world.world.GetScenes().ActiveName(), "Main");
     world.http.HoldReplies(false);
     world.http.ReleaseAll();
     world.Run(2);
     EXPECT_EQ(entered, 1);
+    EXPECT_EQ(world.world.GetScenes().ActiveName(), "Main");
     EXPECT_FALSE(loader.IsLaunching());
 }
 
 // A device that has been started before, by a shop that is still signed in.
 struct LaterStart : testing::Test, StartUpWorld {
     LaterStart() {
-        world.GetScenes().Register("Main", {[this](engine::Object&) { hasEntered = true; }});
+        world.GetScenes().Register("Main", {[](engine::Object&) {}});
         application.GetPreferences().SetText(Connection::DatabaseVersion_PPKey, "V_2");
         application.GetPreferences().SetText(Connection::CSVVersion_PPKey, "0");
         Add<AssetBundleManager>();
@@ -100,11 +101,10 @@ struct LaterStart : testing::Test, StartUpWorld {
     void ExpectOfflineWithin(double seconds) {
         Add<Loader>();
         Headless::Run(seconds);
-        EXPECT_TRUE(hasEntered);
+        EXPECT_EQ(world.GetScenes().ActiveName(), "Main");
         EXPECT_FALSE(Connection::Self().IsOnline());
         EXPECT_FALSE(OstrelUserManager::Self()->IsGuest());
     }
-    bool hasEntered = false;
 };
 
 TEST_F(LaterStart, ASilentServerIsGivenUp) {
@@ -125,7 +125,7 @@ TEST_F(LaterStart, TablesWithoutAVersionAreNeverTheLatest) {
     Add<Loader>();
     Headless::Run(3);
     EXPECT_TRUE(ModalManager::Self()->IsAsking()) << "the update is announced";
-    EXPECT_FALSE(hasEntered);
+    EXPECT_NE(world.GetScenes().ActiveName(), "Main");
 }
 
 }  // namespace
