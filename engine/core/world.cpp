@@ -1,6 +1,7 @@
 #include "engine/core/world.h"
 
 #include "engine/core/component.h"
+#include "engine/core/current_world.h"
 #include "engine/core/log.h"
 #include "engine/core/scenes.h"
 
@@ -23,6 +24,10 @@ World::~World() {
     m_root->DestroyChildren();
     FreeDestroyed();
     if (currentWorld == this) currentWorld = nullptr;
+}
+
+void MakeCurrent(World& world) {
+    currentWorld = &world;
 }
 
 World& World::Current() {

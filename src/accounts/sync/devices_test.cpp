@@ -1,4 +1,5 @@
 #include "accounts/sync/test_devices.h"
+#include "engine/core/current_world.h"
 #include "engine/platform/taking_turns.h"
 #include "startup/content/connection.h"
 #include "startup/content/downloader_manager.h"
@@ -102,7 +103,10 @@ void Device::Swap(bool isBeginning) {
         m_outer = std::exchange(current, this);
     else
         current = m_outer;
-    if (current && current->machine) engine::MakeCurrent(current->machine->application);
+    if (current && current->machine) {
+        engine::MakeCurrent(current->machine->application);
+        engine::MakeCurrent(current->machine->world);
+    }
     if (world.hasQuickDisk) engine::FileSystem::Use(&world.disk);
 }
 
