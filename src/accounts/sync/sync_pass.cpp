@@ -301,7 +301,8 @@ bool CloudSyncManager::HandleLocalOnly(const Save& save) {
         SendAsNew(save, team->ID);  // the table of a shop lists all that the service has of it
     } else if (save->GetAvoidDeletionIfLocalOnly()) {
         engine::Log("Avoid deletion of Local Only Save: " + save->GetName(true));
-    } else if (save->GetOwnerUserID() == OwnStoreID() || save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
+    } else if (save->GetOwnerUserID() == OwnStoreID() || save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally ||
+               HasUnsentWork(save)) {
         return false;
     } else if (save != team || team->GetAllSaves().empty()) {
         GameplayManager::Self()->DeleteLocalSaveData(save);
@@ -310,7 +311,7 @@ bool CloudSyncManager::HandleLocalOnly(const Save& save) {
 }
 
 // The tables of departments list only what waits for them: neither their own drafts, nor a save that they have edited
-// and that has moved on. What the service says of such a save stands in for its entry.
+// and that has moved on, nor its team. What the service says of such a save stands in for its entry.
 engine::Routine CloudSyncManager::HandleUnlisted(Save save) {
     SaveDataInfo held;
     co_await RetrieveSaveRequest(save->GetID(), save->GetCloudSaveType(), &held);

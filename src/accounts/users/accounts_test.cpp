@@ -2,8 +2,8 @@
 
 #include "accounts/users/account_replies.h"
 #include "accounts/users/last_year_date_handler.h"
-#include "accounts/users/test_accounts.h"
 #include "accounts/users/services.h"
+#include "accounts/users/test_accounts.h"
 
 namespace ostrel {
 namespace {
