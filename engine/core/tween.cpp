@@ -90,12 +90,16 @@ Tween& Tween::Of(const Referable* target) {
 }
 
 void Tween::Reach(float time, bool backwards) {
-    for (size_t i = 0; i < m_parts.size(); ++i) {
+    // Of parts that move the same thing, the one that is reached last has the last word.
+    for (size_t step = 0; step < m_parts.size(); ++step) {
+        const size_t i = backwards ? m_parts.size() - 1 - step : step;
         const float start = m_parts[i].start;
         const float seconds = m_parts[i].seconds;
-        if (!backwards && (time + kRounding < start || m_parts[i].ended)) continue;
+        const bool isAhead = backwards ? time - kRounding > start + seconds : time + kRounding < start;
+        if (isAhead || (!backwards && m_parts[i].ended)) continue;
         if (!std::exchange(m_parts[i].begun, true) && m_parts[i].begin) m_parts[i].begin();
-        const float amount = seconds > 0 ? std::clamp((time - start + kRounding) / seconds, 0.0f, 1.0f) : 1;
+        const float elapsed = time - start + (backwards ? -kRounding : kRounding);
+        const float amount = seconds > 0 ? std::clamp(elapsed / seconds, 0.0f, 1.0f) : 1;
         m_parts[i].ended = !backwards && amount >= 1;
         if (m_parts[i].apply) m_parts[i].apply(ApplyEase(m_parts[i].ease, amount));
     }

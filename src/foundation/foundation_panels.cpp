@@ -22,6 +22,7 @@
 #include "foundation/widgets/ui_markers.h"
 #include "foundation/widgets/ui_text.h"
 #include "foundation/widgets/zolt_dropdown_wrapper.h"
+#include "engine/ui/interface.h"
 
 namespace ostrel {
 
@@ -99,12 +100,14 @@ void RegisterFoundationPanels() {
 }
 
 void AddFoundationOverlays(engine::World& world) {
+    constexpr int kBelowDialogs = 800;
     engine::Object& scene = *world.Root().AddChild("Overlays");
     engine::Object& overlays = *scene.AddChild("Foundation");
     world.GetScenes().Keep(overlays);
     scene.Destroy();
     overlays.AddChild("Configuration")->Add<ConfigurationManager>();
     overlays.AddChild("Pictures")->Add<BuiltInPictures>();
+    engine::Panels::Self().Load("BusyOverlay", engine::Interface::Of(world).AddCanvas(overlays, "Busy", kBelowDialogs));
     ModalManager::Create(overlays);
     FilePicker::Create(overlays);
     TooltipManager::Create(overlays);

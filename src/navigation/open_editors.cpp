@@ -22,10 +22,14 @@ bool IsCustomInConfiguratorTemporary() {
     return IsConfiguratorOpen() && CustomConfiguratorManager::Self()->IsTempCustom();
 }
 
+bool CanSaveCustomFromConfigurator() {
+    return IsCustomInConfiguratorTemporary() && !CustomConfiguratorManager::Self()->IsStoring();
+}
+
 void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bundle, int category,
                                 const std::string& categoryText) {
     const auto custom = CustomInConfigurator();
-    if (!custom) return;
+    if (!CanSaveCustomFromConfigurator()) return;
     // First, so that they are stored with it.
     custom->SetCategory(static_cast<CustomCategory>(category));
     custom->SetNumberByCategory(custom->GetNumberByCategoryFromName(categoryText));

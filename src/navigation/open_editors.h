@@ -15,6 +15,7 @@ bool IsConfiguratorOpen();
 std::shared_ptr<SavedataCustom> CustomInConfigurator();
 bool IsCustomInConfiguratorTemporary();  // it belongs to no team yet
 
+bool CanSaveCustomFromConfigurator();  // it is new, and no first save is under way
 // The new design goes into a team's bundle, with its category.
 void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bundle, int category,
                                 const std::string& categoryText);

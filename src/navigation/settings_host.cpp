@@ -7,6 +7,7 @@
 #include "navigation/ui_manager.h"
 #include "savedata/ostrel_savedata.h"
 #include "startup/content/connection.h"
+#include "accounts/users/user_menu_behaviour.h"
 
 namespace ostrel {
 
@@ -28,12 +29,13 @@ bool SettingsHost::IsGuest() {
 
 std::vector<LocalSave> SettingsHost::LocalSaves() {
     const int days = OstrelUserManager::Self()->GetDownloadableSaveDataDayTreshold();
+    const bool isLimitKnown = days > 0;  // it comes with the configuration, which a start without network lacks
     const OstrelSavedata& all = GameplayManager::Self()->CurrentSavedata();
     std::vector<LocalSave> saves;
     const auto add = [&](const auto& save) {
         saves.push_back({save->GetCloudSaveType(), save->ID, save->GetName(true), save->Status,
                          static_cast<int>(save->WFStatus), save->IsFromInbox(),
-                         GameplayManager::IsSaveOlderThan(*save, days)});
+                         !isLimitKnown || GameplayManager::IsSaveOlderThan(*save, days)});
     };
     for (const auto& kit : all.GetAllKits()) add(kit);
     for (const auto& bundle : all.GetAllCustomBundles()) add(bundle);
@@ -66,8 +68,9 @@ void SettingsHost::MarkMessagesRead() {
         if (!history || history->GetUnreadMessages(reader) == 0) continue;
         history->SetReadAllMessages(reader);
         const auto team = central->CurrentSavedata().GetTeamBySaveID(save->GetID());
-        central->AddOrUpdateSave(save, team ? team->ID : std::string(), true, Enums::CloudSyncStatus::EditedLocally);
+        central->AddOrUpdateSave(save, team ? team->ID : std::string(), false, save->GetCloudSyncStatus());
     }
+    if (auto* user = UserMenuBehaviour::Self()) user->SetNotificationBadges();
 }
 
 Enums::AppMode SettingsHost::GetAppMode() {

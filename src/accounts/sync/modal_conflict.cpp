@@ -5,6 +5,7 @@
 #include "engine/core/text/text.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/text_catalog.h"
+#include "savedata/base/status_label.h"
 
 namespace ostrel {
 namespace {
@@ -12,11 +13,6 @@ namespace {
 std::string LocalDate(const std::string& text) {
     const auto date = engine::ParseDate(text);
     return date ? engine::FormatDate(*date, "yyyy-MM-dd HH:mm", engine::Zone::Local) : std::string();
-}
-
-std::string StatusText(WorkflowStatus status) {
-    const std::string name = engine::MemberName(status);
-    return TextOf("WFSTATUS_" + (name.empty() ? std::string("ERROR") : name));
 }
 
 }  // namespace
@@ -41,7 +37,7 @@ void ModalConflict::ShowModalConflict(const CloudSyncConflict& conflict, std::fu
 void ModalConflict::FillColumns() {
     const auto fill = [](const SaveModificationInfo& info, const Column& column) {
         column.name->SetText(info.name);
-        column.status->SetText(StatusText(info.status));
+        column.status->SetText(LabelOf(info.status));
         column.user->SetText(engine::Replace(info.user, "_", " "));
         column.device->SetText(info.deviceName);
         column.date->SetText(LocalDate(info.date));

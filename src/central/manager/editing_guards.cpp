@@ -1,6 +1,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
 #include "engine/ui/interface.h"
+#include "central/manager/open_work.h"
 
 namespace ostrel {
 namespace {
@@ -80,12 +81,15 @@ void GameplayManager::ForceQuitSTS() {
 }
 
 void GameplayManager::StoreAndCloseOpenEditors() {
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a field hands over what was typed
+    IOpenWork::StoreAndCloseAll();
     if (auto* customFlow = ICustomFlow::Find()) customFlow->ForceQuit();
     auto* kits = IKitEditor::Find();
     if (const Kit kit = kits ? kits->GetCurrentKit() : nullptr) ForceQuitEditingSave(kit);
     auto* customs = ICustomEditor::Find();
     if (const CustomBundle bundle = customs ? customs->GetCurrentBundle() : nullptr) ForceQuitEditingSave(bundle);
-    if (customs && customs->IsOpen()) customs->CloseConfigurator(false);
+    for (int pass = 0; pass < 2; ++pass)  // the first may only finish a first save
+        if (customs && customs->IsOpen()) customs->CloseConfigurator(false);
     ForceQuitSTS();
 }
 

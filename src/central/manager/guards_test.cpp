@@ -1,5 +1,7 @@
 #include "central/manager/manager_test.h"
 
+#include "central/manager/open_work.h"
+
 namespace ostrel {
 namespace {
 
@@ -39,6 +41,22 @@ TEST_F(GuardsTest, WhatIsOpenIsBeingEdited) {
     manager->StoreAndCloseOpenEditors();
     EXPECT_EQ(editor.quits, 1);
     EXPECT_FALSE(manager->IsUserEditingSave(kit) || manager->IsUserEditingSave(bundle));
+}
+
+TEST_F(GuardsTest, TheWindowStaysOpenWhenOpenWorkCannotBeStored) {
+    struct Editor : IOpenWork {
+        bool isDiskFull = true;
+        void StoreAndClose() override {
+            if (isDiskFull) ISaveTroubles::Find()->OnWriteFailed("kit.json", true);
+        }
+    } editor;
+    int quits = 0;
+    machine.application.quit = [&] { ++quits; };
+    manager->CloseApplicationWithoutModal();
+    EXPECT_EQ(quits, 0);
+    editor.isDiskFull = false;
+    manager->CloseApplicationWithoutModal();
+    EXPECT_EQ(quits, 1);
 }
 
 }  // namespace

@@ -2,12 +2,27 @@
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "central/manager/open_work.h"
 
 namespace ostrel {
 
+namespace {
+
+// What belongs to no team yet has no place where it could be stored.
+bool WouldLoseWork() {
+    auto* kits = IKitEditor::Find();
+    const auto kit = kits ? kits->GetCurrentKit() : nullptr;
+    if (kit && kit->isTempKit && kit->KitProductsCount() > 0) return true;
+    auto* customs = ICustomEditor::Find();
+    return (customs && customs->IsOpen() && !customs->GetCurrentBundle()) || IOpenWork::WouldAnyLoseWork();
+}
+
+}  // namespace
+
 bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;  // nobody could ever answer
-    Ask(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE", "CONTINUE", "CANCEL"},
+    const char* message = WouldLoseWork() ? "QUIT_APPLICATION_MESSAGE__UNSAVED" : "QUIT_APPLICATION_MESSAGE";
+    Ask(this, {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL"},
         [this] { CheckIfIsSynchBeforeClose(); });
     return false;
 }
@@ -20,6 +35,9 @@ void GameplayManager::CheckIfIsSynchBeforeClose() {
 }
 
 void GameplayManager::CloseApplication() {
+    m_failureNotice.Stop();
+    StoreAndCloseOpenEditors();
+    if (m_failureNotice.IsRunning()) return;  // the user hears of it, and may ask again
     engine::Application::Current().RemoveQuitHandler(this);
     engine::Application::Current().Quit();
 }

@@ -84,5 +84,30 @@ TEST_F(Colouring, HeroesOfAGroupShareTheirColour) {
     EXPECT_EQ(logos->Heroes(Type::SHIRT).size(), 2u);
 }
 
+TEST_F(Colouring, ABlinkEndsOnTheOwnColour) {
+    ASSERT_TRUE(Open("S1"));
+    for (const bool isCutShort : {false, true}) {
+        configurator->BlinkAreaColore({"Body", ""});
+        machine.Run(isCutShort ? 0.4 : 2);
+        if (isCutShort) configurator->TakeScreenshots({});
+        EXPECT_EQ(Shown("Body"), Colour("01")) << isCutShort;
+    }
+}
+
+TEST_F(Colouring, AHeroSwitchedOffWhileItBlinksGoesWithItsColour) {
+    const auto kind = [&] { return configurator->CurrentEditingCustom()->GetCustomFlowInfo()->GetProductInfo(Type::SHIRT)->DesignInfo; };
+    AddHeroes({"HERO_DEFAULT_yoke"}, false);
+    ASSERT_TRUE(Open("S1"));
+    configurator->ShowHero(Type::SHIRT, "HERO_DEFAULT_yoke", true);
+    configurator->SetHeroColor("HERO_DEFAULT_yoke", ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId);
+    EXPECT_EQ(kind(), OpenDesignInfo::OpenDesign);
+    configurator->BlinkHeroColor({"HERO_DEFAULT_yoke", ""});
+    machine.Run(0.2);
+    configurator->ShowHero(Type::SHIRT, "HERO_DEFAULT_yoke", false);
+    machine.Run(2);
+    EXPECT_TRUE(ShownHeroes().empty());
+    EXPECT_EQ(kind(), OpenDesignInfo::FixedDesign);
+}
+
 }  // namespace
 }  // namespace ostrel

@@ -170,11 +170,15 @@ void ConfiguratorCameraManager::OnFrame() {
     m_film->Continue();
     if (!m_film->IsDone()) return;
     const std::string path = m_film->TakePath();
-    m_film.reset();
     engine::Log("Save Path: " + path);
+    StopRecording();
+    std::exchange(m_onFilmComplete, {})(path);
+}
+
+void ConfiguratorCameraManager::StopRecording() {
+    if (!std::exchange(m_film, nullptr)) return;
     ActivateFiller(OstrelSport::NONE, OstrelGender::M, FillerType::SHIRT);
     OnRecording.Raise(false);
-    std::exchange(m_onFilmComplete, {})(path);
 }
 
 void ConfiguratorCameraManager::ActivateFiller(OstrelSport sport, OstrelGender gender, FillerType type,

@@ -58,6 +58,7 @@ public:
     // The same as a PNG.
     std::string TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position, int width, int height);
     void RecordVideo(PathAction onComplete);  // an empty path: there is none
+    void StopRecording();                     // without an answer
     bool IsRecordingVideo() const { return m_film != nullptr; }
     float RecordingProgress() const;  // 0 to 1
     engine::Event<bool> OnRecording;  // begins, ends

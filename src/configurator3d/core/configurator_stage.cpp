@@ -30,6 +30,7 @@ engine::Box ConfiguratorStage::Extent(const engine::Box& box) const {
 void ConfiguratorStage::OnLateFrame() {
     auto* configurator = CustomConfiguratorManager::Self();
     const auto* cameras = ConfiguratorCameraManager::Self();
+    ShowRecorder(cameras && cameras->IsRecordingVideo());
     // The last picture stays while the panels fade out, and what draws it for the next opening.
     if (!configurator || !cameras || !configurator->IsOpen()) return;
     if (!m_view) m_view = std::make_unique<engine::SceneView>(*cameras->MannequinContainer);
@@ -41,7 +42,6 @@ void ConfiguratorStage::OnLateFrame() {
         m_view->camera.viewportMax = {(free.Right() - coveredRight - all.x) / all.width,
                                       (free.Top() - coveredTop - all.y) / all.height};
     }
-    ShowRecorder(cameras->IsRecordingVideo());
     const float scale = engine::Interface::Of(GetWorld()).Scale();
     if (m_view->Update(static_cast<int>(std::lround(all.width * scale)),
                        static_cast<int>(std::lround(all.height * scale))))

@@ -186,6 +186,7 @@ public:
     // --- saving
     void SaveTempCustomToBundle(const CustomBundle& targetBundle);
     void SaveCurrentCustom(Answer onComplete);
+    bool IsStoring() const { return m_photographer != nullptr; }  // its pictures are being taken
 
     // Before the first save, files lie where they were written, whoever has signed in since.
     void LoadFileOfCustom(const std::string& fileName, const std::function<void(const std::string& bytes)>& onLoaded)
@@ -268,6 +269,7 @@ private:
     void Internal_OnCustomProductInstantiated(CustomProductHolder holder);
     void DestroyInstantiatedProduct(CustomProductType type);
     void UpdateMannequinModel(const CustomMetadata& product);
+    void UndoPendingProducts();
     CustomMetadataPtr GetNeighbour(int step) const;
     bool IsLoaded(CustomProductType type) const { return _customProducts.count(type) > 0; }
 
@@ -306,10 +308,13 @@ private:
     void CleanScreenshots(CustomProductType type);
     void ShareScreenshotsCallback();
     void OnVideoComplete(const std::string& path);
+    void EndVideo();  // one under way is dropped
 
     bool _isOpen = false;
     int m_session = 0;  // grows with each opening and closing
     bool m_isChangingProduct = false;
+    // What the record held of each product whose new model is still on its way.
+    std::map<CustomProductType, std::shared_ptr<ProductRecord>> m_pendingProducts;
     CustomBundle tempCustomBundle;
     std::vector<std::string> m_tempFolders;
     Custom currentEditingCustom;

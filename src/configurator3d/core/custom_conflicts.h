@@ -12,4 +12,7 @@ struct CustomConfiguratorManager::Conflicts {
     bool isTemplateMissing = false;
 };
 
+// A colour outside of the brand's palette goes where the product and the part's palette let it.
+bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed);
+
 }  // namespace ostrel

@@ -61,6 +61,7 @@ void CustomConfiguratorManager::FailOpening(int session, const Answer& onComplet
         DestroyProducts();
         _isOpen = false;
         OnOpenCloseConfigurator.Raise(false);
+        Tell("ERROR_GENERIC", "LOADING_ERROR");
     }
     onComplete(false);
 }
@@ -142,8 +143,9 @@ void CustomConfiguratorManager::OpenStored(const Custom& custom, const Answer& o
 
 bool CustomConfiguratorManager::AllProductMetadataExist(const SavedataCustom& custom) const {
     return std::ranges::all_of(kCustomProducts, [&](auto type) {
-        return !custom.HasProduct(type) ||
-               CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
+        if (!custom.HasProduct(type)) return true;
+        const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
+        return product && product->productType == type;
     });
 }
 
@@ -227,6 +229,7 @@ void CustomConfiguratorManager::CloseConfiguratorThen(Action onClosed) {
 
 void CustomConfiguratorManager::StoreAndClose(const Action& onClosed) {
     OnLoadingEvent.Raise(true);
+    UndoPendingProducts();
     SaveCurrentCustom({});  // the program may end before the pictures are there
     TakeScreenshots([this, onClosed] {
         SaveCurrentCustom({});
@@ -247,6 +250,8 @@ void CustomConfiguratorManager::_CloseConfigurator() {
 }
 
 void CustomConfiguratorManager::DestroyProducts() {
+    EndVideo();
+    UndoPendingProducts();
     ++m_session;  // models on their way arrive too late
     while (!_customProducts.empty()) DestroyInstantiatedProduct(_customProducts.begin()->first);
 }

@@ -141,6 +141,7 @@ CustomConfiguratorManager::~CustomConfiguratorManager() = default;
 
 void CustomConfiguratorManager::TakeScreenshots(Action onComplete) {
     FinishScreenshots();
+    EndVideo();
     EndBlinks();
     auto& logos = *LogoManager::Self();
     logos.ShowAreasOn3D(false);
@@ -232,7 +233,7 @@ void CustomConfiguratorManager::ShareScreenshotsCallback() {
 }
 
 void CustomConfiguratorManager::GenerateVideo() {
-    if (isGeneratingVideo) return;
+    if (isGeneratingVideo || !_isOpen || IsStoring()) return;
     auto& cameras = *ConfiguratorCameraManager::Self();
     cameras.SetDefaultMannequinRotation(false);
     EndBlinks();
@@ -242,10 +243,15 @@ void CustomConfiguratorManager::GenerateVideo() {
     cameras.RecordVideo([this](const std::string& path) { OnVideoComplete(path); });
 }
 
-void CustomConfiguratorManager::OnVideoComplete(const std::string& path) {
+void CustomConfiguratorManager::EndVideo() {
+    if (!std::exchange(isGeneratingVideo, false)) return;
+    ConfiguratorCameraManager::Self()->StopRecording();
     RenderSelectedProduct(currentVisualizedProductType);
     EnableMannequinRenderer(false);
-    isGeneratingVideo = false;
+}
+
+void CustomConfiguratorManager::OnVideoComplete(const std::string& path) {
+    EndVideo();
     if (path.empty()) return Tell("OSTREL_CUSTOM", "SHARE_VIDEO_ERROR");
     const CustomBundle bundle = currentEditingCustom->GetBundle();
     const auto team = bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;

@@ -6,6 +6,7 @@
 #include "engine/core/text/text.h"
 #include "engine/gfx/stage/mesh_renderer.h"
 #include "refdata/products3d/custom_metadata.h"
+#include "foundation/dialogs/dialogs.h"
 
 namespace ostrel {
 
@@ -86,26 +87,33 @@ void CustomConfiguratorManager::AddNewProductToCurrentEditingCustom(const Custom
             custom->AddHero(type, std::make_shared<HeroData>(hero->Name, ownColor(hero->DefaultColorID)));
     SetLiveVersioningData(*custom, *product);
 
+    m_pendingProducts.emplace(type, before);
     const auto onReady = [this, type, onSuccess] {
+        m_pendingProducts.erase(type);
         SetCurrentVisualizedProduct(type);
         ApplyTemplate(type, currentEditingCustom->GetTemplateID(type));
         if (onSuccess) onSuccess();
     };
-    InstantiateProduct(product, onReady, [custom, before, onFail] {
-        before->Restore(*custom);
+    InstantiateProduct(product, onReady, [this, type, custom, before, onFail, session = m_session] {
+        if (session == m_session) {  // else it has been undone already
+            m_pendingProducts.erase(type);
+            before->Restore(*custom);
+            if (_isOpen) Tell("ERROR_GENERIC", "LOADING_ERROR");
+        }
         if (onFail) onFail();
     });
 }
 
 void CustomConfiguratorManager::ChangeProduct(bool next) {
     const CustomMetadataPtr product = next ? GetNextProduct() : GetPreviousProduct();
-    if (!product || m_isChangingProduct) return;
+    if (!product || m_isChangingProduct || !m_pendingProducts.empty() || IsStoring()) return;
     const CustomProductType type = currentVisualizedProductType;
     const Custom custom = currentEditingCustom;
     const auto before = std::make_shared<ProductRecord>(*custom, type);
     ValidateProductCompatibility(product, [this, product, type, custom, before](bool isAccepted) {
         if (!isAccepted || custom != currentEditingCustom || type != currentVisualizedProductType) return;
         m_isChangingProduct = true;
+        m_pendingProducts.emplace(type, before);
         OnLoadingEvent.Raise(true);
         UpdateProductDataInCustomSaveData(*product);
         const std::string previousID = custom->GetProductID(type);
@@ -117,9 +125,11 @@ void CustomConfiguratorManager::ChangeProduct(bool next) {
                 m_isChangingProduct = false;
                 OnLoadingEvent.Raise(false);
             };
+            if (session != m_session) return finish(false);  // undone by a closing or a first save
+            m_pendingProducts.erase(type);
             if (!isLoaded) {
                 LogError("Product " + previousID + " could not be replaced with product " + product->productID + ".");
-                if (session != m_session) return finish(false);  // closed, and stored as it was then
+                Tell("ERROR_GENERIC", "LOADING_ERROR");
                 before->Restore(*custom);
                 return CompileExistingCustomProduct(custom, type, finish, false);
             }
@@ -133,8 +143,26 @@ void CustomConfiguratorManager::ChangeProduct(bool next) {
     });
 }
 
+// A custom is stored as the stage shows it, never half-way to another product.
+void CustomConfiguratorManager::UndoPendingProducts() {
+    if (m_pendingProducts.empty()) return;
+    ++m_session;  // their models arrive too late
+    const CustomProductType shown = currentVisualizedProductType;
+    for (const auto& [type, before] : std::exchange(m_pendingProducts, {})) {
+        before->Restore(*currentEditingCustom);
+        if (!IsLoaded(type)) continue;
+        // The repair for its successor has already moved heroes and patches.
+        Behaviour& model = *GetCurrentCustomProductBehaviour(type);
+        model.InitHeroes(*currentEditingCustom);
+        OnCustomProductAdded.Raise(type, &model.GetObject());
+        RedrawStoredProduct(*currentEditingCustom, type, false);
+    }
+    currentVisualizedProductType = shown;
+}
+
 void CustomConfiguratorManager::RemoveProductFromCurrentEditingCustom(CustomProductType type) {
-    if (m_photographer) return;  // it is being stored, and its pictures show this product
+    if (IsStoring()) return;  // its pictures show this product
+    if (m_isChangingProduct || m_pendingProducts.contains(type)) return;  // the model on its way would bring it back
     DestroyInstantiatedProduct(type);
     SavedataCustom& custom = *currentEditingCustom;
     custom.SetProductID(type, {});
@@ -164,6 +192,9 @@ struct CustomConfiguratorManager::Loading {
 
     void Fail(const std::string& problem) {
         LogError("Product " + (holder.metadata ? holder.metadata->productID : "") + ": " + problem);
+        Drop();
+    }
+    void Drop() {  // nobody waits for it any more
         if (model) model->Destroy();
         holder = {};
         onFail();
@@ -195,11 +226,11 @@ void CustomConfiguratorManager::InstantiateProduct(const CustomMetadataPtr& prod
 void CustomConfiguratorManager::LoadTextures(const std::shared_ptr<Loading>& loading) {
     const auto onTextures = [this, loading](const CustomProductBehaviour::Textures& textures) {
         loading->holder.uses.emplace_back(loading->url, true);
-        if (loading->session != m_session || !loading->model) return loading->Fail("it came too late");
+        if (loading->session != m_session || !loading->model) return loading->Drop();
         auto* behaviour = loading->model->GetOrAdd<CustomProductBehaviour>();
         loading->holder.customProductBehaviour = behaviour;
         behaviour->Init(currentEditingCustom, loading->holder.metadata, textures, [this, loading] {
-            if (loading->session != m_session || !loading->model) return loading->Fail("it came too late");
+            if (loading->session != m_session || !loading->model) return loading->Drop();
             Internal_OnCustomProductInstantiated(std::move(loading->holder));
             loading->onReady();
         });

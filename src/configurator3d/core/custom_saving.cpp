@@ -13,10 +13,12 @@ using engine::LogError;
 
 void CustomConfiguratorManager::SaveTempCustomToBundle(const CustomBundle& targetBundle) {
     if (!IsTempCustom()) return LogError("Current custom is not temp. WRONG FUNCTION IS BEING CALLED");
+    if (IsStoring()) return Log("The custom is being saved already");
     if (!targetBundle) return LogError("Target Bundle is null. Can't save temp custom");
     const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(targetBundle->ID);
     if (!team) return LogError("Target Bundle is not assigned to any team. Can't save temp custom");
     OnLoadingEvent.Raise(true);
+    UndoPendingProducts();
     TakeScreenshots([this, targetBundle, team] {
         if (SaveIntoTeam(targetBundle, team)) OnTempCustomSaved.Raise();
         OnLoadingEvent.Raise(false);

@@ -39,7 +39,8 @@ void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadat
     if (conflicts.logoSizes) warnings.push_back(TextOf("WARNING_PATCHAREAS_SIZE_QUICKCHANGE"));
     if (conflicts.numberOfPatches) warnings.push_back(TextOf("WARNING_PATCHAREAS_PATCHNUMBER_QUICKCHANGE"));
     if (conflicts.isTemplateMissing) warnings.push_back(TextOf("WARNING_TEMPLATE_QUICKCHANGE"));
-    const auto repair = [this, newProduct, conflicts, onComplete] {
+    const auto repair = [this, newProduct, conflicts, onComplete, session = m_session] {
+        if (session != m_session || IsStoring()) return onComplete(false);  // closed while the question was open
         RepairForNewProduct(*newProduct, conflicts);
         onComplete(true);
     };

@@ -12,12 +12,12 @@ using engine::Format;
 using engine::Log;
 using engine::LogError;
 
-namespace {
-
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed) {
     auto& colors = *ColorManager::Self();
     return colors.IsOstrelColorCF(colorID) || (!onlyFixed && colors.PaletteCodeSupportPantoneColors(paletteCode));
 }
+
+namespace {
 
 // The largest size of that width by height.
 glm::vec2 FitInto(glm::vec2 room, float aspect) {
@@ -145,7 +145,7 @@ void CustomConfiguratorManager::UpdateSaveDataAreaColoreOnChangeProduct(const Cu
             if (!newProduct.GetAreaColoreMeta(area->GetAreaName())) custom.RemoveAreaColore(type, area);
     for (const auto& meta : newProduct.AreeColore) {
         std::string color = GetColorFromSessionAreaColorsList(type, meta->Name, newProduct.designLimit);
-        if (color.empty()) color = meta->DefaultColorID;
+        if (color.empty() || !MayStay(color, meta->ColorPaletteID, false)) color = meta->DefaultColorID;
         const auto area = std::make_shared<AreaColore>(meta->Name, color);
         if (stored && stored->ContainsAreaColoreName(meta->Name))
             custom.SetColorToAreaColore(type, area);
@@ -173,7 +173,7 @@ void CustomConfiguratorManager::UpdateSaveDataHeroesOnChangeProduct(const Custom
         if (isPresent || !meta->DefaultActive) continue;
         std::string color =
             GetColorFromSessionHeroColorsList(type, meta->GetHeroNameWithoutHERO_TemplateID(), newProduct.designLimit);
-        if (color.empty()) color = meta->DefaultColorID;
+        if (color.empty() || !MayStay(color, meta->ColorPaletteID, false)) color = meta->DefaultColorID;
         custom.AddHero(type, std::make_shared<HeroData>(meta->Name, color));
     }
 }

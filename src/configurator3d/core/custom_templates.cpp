@@ -7,6 +7,7 @@
 #include "engine/core/text/text.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/products3d/custom_metadata.h"
+#include "configurator3d/core/custom_conflicts.h"
 
 namespace ostrel {
 
@@ -166,7 +167,10 @@ void CustomConfiguratorManager::AddOrRemoveActiveHero(const std::string& heroNam
     const bool isShown = std::ranges::any_of(custom.GetAllHeroesData(type),
                                              [&](const auto& hero) { return hero->GetHeroName() == heroName; });
     if (show == isShown || !product) return;
-    if (!show) return HideHeroOf(type, heroName);
+    if (!show) {
+        HideHeroOf(type, heroName);
+        return VerifyAndChangeDesignProductInfo();
+    }
 
     const auto heroes = product->GetHeroesMeta(custom.GetTemplateID(type));
     const auto found = std::ranges::find_if(heroes, [&](const HeroMeta& known) { return known->Name == heroName; });
@@ -182,8 +186,10 @@ void CustomConfiguratorManager::AddOrRemoveActiveHero(const std::string& heroNam
         });
         if (isOfGroup || (isOwn && color.empty())) color = remembered;
     }
+    if (!MayStay(color, hero->ColorPaletteID, product->designLimit == DesignRules::ONLYFIXED)) color.clear();
     if (!color.empty()) AddColorToSessionHeroColorsList(type, hero->GetHeroNameWithoutHERO_TemplateID(), color);
     ShowHeroOf(type, *hero, color.empty() ? hero->DefaultColorID : color);
+    VerifyAndChangeDesignProductInfo();
 }
 
 void CustomConfiguratorManager::ShowHeroOf(CustomProductType type, const CustomMetadata_Hero& hero,
@@ -195,6 +201,7 @@ void CustomConfiguratorManager::ShowHeroOf(CustomProductType type, const CustomM
 }
 
 void CustomConfiguratorManager::HideHeroOf(CustomProductType type, const std::string& heroName) {
+    LogoManager::Self()->EndBlinks();  // a blink would go on painting it
     LogoManager::Self()->ShowHero(type, heroName, false);
     currentEditingCustom->RemoveHero(type, heroName);
 }

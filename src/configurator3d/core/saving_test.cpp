@@ -132,5 +132,40 @@ TEST_F(Saving, AFilmThatCannotBeMadeIsReported) {
     EXPECT_TRUE(machine.shareSheet.calls.empty());
 }
 
+TEST_F(Saving, AClosingEndsAFilmWithoutSharing) {
+    ASSERT_TRUE(Open("S1") && SaveIntoTeam());
+    configurator->OnVideoGeneration.Raise();
+    ASSERT_TRUE(configurator->IsGeneratingVideo());
+    configurator->CloseConfigurator(false);
+    EXPECT_FALSE(configurator->IsGeneratingVideo() || ConfiguratorCameraManager::Self()->IsRecordingVideo());
+    machine.Run(1);
+    EXPECT_TRUE(machine.shareSheet.calls.empty());
+    EXPECT_FALSE(texts.Has("SHARE_VIDEO_ERROR"));
+}
+
+TEST_F(Saving, ClosingTheWindowStoresTheOpenDesignOrSaysThatItIsLost) {
+    bool hasQuit = false;
+    machine.application.quit = [&] { hasQuit = true; };
+    ASSERT_TRUE(Open("S1"));
+    machine.application.RequestQuit();
+    EXPECT_TRUE(texts.Has("QUIT_APPLICATION_MESSAGE__UNSAVED"));
+    Answer(false);
+    ASSERT_TRUE(SaveIntoTeam());
+    configurator->ApplyAreaColoreColor("Body", "02");
+    machine.application.RequestQuit();
+    EXPECT_TRUE(texts.Has("QUIT_APPLICATION_MESSAGE"));
+    Answer(true);
+    EXPECT_TRUE(hasQuit);
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs.back()->GetAreaColore(Type::SHIRT, "Body")->GetColorID(), "02");
+}
+
+TEST_F(Saving, ADesignWithShortsForAShirtIsNotOpened) {
+    custom->SetProductID(Type::SHIRT, "H1");
+    configurator->CompileExistingCustom(custom, {});
+    Wait();
+    EXPECT_FALSE(configurator->IsOpen());
+    EXPECT_TRUE(texts.Has("ERROR_MISSING_CUSTOM_IN_PRODUCTSDICTIONARY"));
+}
+
 }  // namespace
 }  // namespace ostrel

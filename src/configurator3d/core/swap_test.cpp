@@ -99,5 +99,32 @@ TEST_F(Swapping, AFullProductIsRefused) {
     EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S1");
 }
 
+TEST_F(Swapping, ARememberedColourGoesOnlyWhereThePaletteAllowsIt) {
+    range->customProducts[1]->metadata->AreeColore[0]->ColorPaletteID = "01";
+    ASSERT_TRUE(Open("S1"));
+    configurator->ApplyAreaColoreColor("Body", ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId);
+    configurator->ChangeProduct(true);
+    Answer(true);
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+    EXPECT_EQ(ColorOf("Body"), "01");
+}
+
+TEST_F(Swapping, AClosingStoresNoHalfDoneSwapOrAddition) {
+    ASSERT_TRUE(Open("S1") && SaveIntoTeam());
+    const auto edited = configurator->CurrentEditingCustom();
+    for (const bool isSwap : {true, false}) {
+        isSwap ? configurator->ChangeProduct(true) : configurator->AddNewProductToCurrentEditingCustom(Find("H1"), {}, {});
+        configurator->CloseConfigurator(false);
+        Wait();
+        const auto stored = Load()->GetCustomBundleByID("B")->Customs.back();
+        EXPECT_EQ(stored->GetProductID(Type::SHIRT), "S1");
+        EXPECT_FALSE(stored->HasProduct(Type::SHORTS));
+        EXPECT_FALSE(texts.Has("LOADING_ERROR"));
+        configurator->CompileExistingCustom(edited, {});
+        Wait();
+        ASSERT_TRUE(configurator->IsOpen());
+    }
+}
+
 }  // namespace
 }  // namespace ostrel

@@ -1,16 +1,19 @@
 #pragma once
 #include "engine/core/fields.h"
 #include "engine/ui/controls/progress.h"
+#include "engine/ui/pointer.h"
 
 namespace ostrel {
 
-// Covers everything while a film is made, and tells how far it is.
-class VideoRecorderCanvas : public engine::Component {
+// Takes pointer and keys while a film is made, and tells how far it is.
+class VideoRecorderCanvas : public engine::Component, public engine::TakesCancel {
 public:
     UI_PARTS(engine::ProgressBar, ProgressBar);
 
     void SetProgressBar(float progress) { ProgressBar->SetProgress(progress); }
+    void OnWake() override;
     void OnFrame() override;
+    bool OnCancel() override { return true; }
 };
 
 }  // namespace ostrel

@@ -32,11 +32,7 @@ void CustomConfiguratorUI_AddProductTab::Compile(const CustomMetadataManager::Pr
         auto& root = *CustomConfiguratorUIManager::Self();
         root.SetLoading(true);
         const auto onDone = [] { CustomConfiguratorUIManager::Self()->SetLoading(false); };
-        const auto onFail = [onDone] {
-            onDone();
-            Tell("ERROR_GENERIC", "LOADING_ERROR");
-        };
-        CustomConfiguratorManager::Self()->AddNewProductToCurrentEditingCustom(product, onDone, onFail);
+        CustomConfiguratorManager::Self()->AddNewProductToCurrentEditingCustom(product, onDone, onDone);
         root.ShowSideTab(sideTabType, false);
     };
     for (const CustomMetadataPtr& product : products)

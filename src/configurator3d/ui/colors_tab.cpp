@@ -70,26 +70,31 @@ void CustomConfiguratorUI_ColorsTab::OnAreaColoreEditColorButtonPressedCallback(
     const AreaColoreMetaCollection& collection, const Area& area) {
     currentAreaCollection = collection;
     CompileTab_AreaColoreColors(area, true);
-    CustomConfiguratorUIManager::Self()->ShowSideTab(sideTabType, true);
+    ShowWithWholePalette();
 }
 
 void CustomConfiguratorUI_ColorsTab::OnHeroEditColorButtonPressedCallback(const Heroes& heroes, const Hero& hero) {
     selectedHeroDataList = heroes;
     CompileTab_HeroColors(hero, true);
-    CustomConfiguratorUIManager::Self()->ShowSideTab(sideTabType, true);
+    ShowWithWholePalette();
 }
 
 void CustomConfiguratorUI_ColorsTab::OnTemplateColorEditButtonPressedCallback(int slot) {
     CompileTab_TemplateColors(slot, true);
-    CustomConfiguratorUIManager::Self()->ShowSideTab(sideTabType, true);
+    ShowWithWholePalette();
 }
 
 void CustomConfiguratorUI_ColorsTab::OnFontColorEditButtonPressedCallback(const Patch& patch, bool mainFontColor) {
     CompileTab_TextColors(patch, mainFontColor);
-    CustomConfiguratorUIManager::Self()->ShowSideTab(sideTabType, true);
+    ShowWithWholePalette();
 }
 
 // --- parts of all modes
+
+void CustomConfiguratorUI_ColorsTab::ShowWithWholePalette() {
+    searchInputField->SetText({});
+    CustomConfiguratorUIManager::Self()->ShowSideTab(sideTabType, true);
+}
 
 void CustomConfiguratorUI_ColorsTab::Begin(Mode mode, std::string title) {
     m_mode = mode;

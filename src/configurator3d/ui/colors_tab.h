@@ -55,6 +55,7 @@ private:
     void SelectAllAreas();
     void SelectAllHeroes();
     void Begin(Mode mode, std::string title);
+    void ShowWithWholePalette();
     void ShowSubtitle(std::string text);
     void ShowGroupSubtitle(const std::vector<std::string>& names);
     void InstantiateGroupButton(const std::vector<std::string>& colors, std::function<void()> onClick);

@@ -37,6 +37,7 @@ void CustomConfiguratorUIManager::Init() {
 
     VideoButton->onClick.Add(this, [this] { OnVideoButtonPressed.Raise(); });
     ShareScreenshotButton->onClick.Add(this, [this] { OnShareScreenshotButtonPressed.Raise(); });
+    designTypeInfoButton->onClick.Add(this, &CustomConfiguratorUIManager::OnClickDesignTypeInfo);
     closeConfiguratorButton->onClick.Add(this, [this] { OnCloseConfiguratorButtonPressedCallback(); });
     ARButton->onClick.Add(this, [] { Tell("OSTREL_CUSTOM", "AR_NOT_SUPPORTED_ON_DEVICE"); });
 }
@@ -96,6 +97,7 @@ void CustomConfiguratorUIManager::ShowSideTab(SideTab tab, bool show) {
     auto* wanted = FindTab(tab);
     if (!wanted)
         return engine::LogError(engine::Format("<color=red> SideTab {0} not found </color>", static_cast<int>(tab)));
+    if (tab == SideTab::ADDPRODUCT && show) CloseTabsOfOtherProduct();  // its buttons can be reached from any tab
     wanted->Show(show);
     const bool isMainShown = tab == SideTab::PRODUCT && show;
     const bool isCovered =
@@ -128,7 +130,7 @@ void CustomConfiguratorUIManager::SetLoading(bool isLoading) {
     loadingCounter = std::clamp(loadingCounter + (isLoading ? 1 : -1), 0, kMost);
     _isLoading = loadingCounter > 0;
     LoadingLabel->SetActive(_isLoading);
-    SideTabContainerCanvasGroup->SetInteractive(!_isLoading);
+    for (const auto& group : {SideTabContainerCanvasGroup, tools, ConfiguratorProducts}) group->SetInteractive(!_isLoading);
     SideTabContainerCanvasGroup->SetTakesHits(!_isLoading);
     constexpr float kFaded = 0.25f;
     closeConfiguratorButton->Interactable(!isLoading && closeConfiguratorButton->GetColour().a > kFaded);

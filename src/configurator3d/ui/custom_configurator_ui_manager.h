@@ -49,7 +49,7 @@ public:
     void CloseAllTabs(const Action& onComplete = {});
     void AvoidResetCameraOnBack() { dontResetCameraOnExit = true; }  // the next time only
 
-    // Counts: while any load is under way, the side panel takes no input.
+    // Counts: while any load is under way, side panel, tools and product buttons take no input.
     void SetLoading(bool isLoading);
     bool IsLoading() override { return _isLoading; }
 
@@ -83,7 +83,8 @@ private:
     engine::Ref<engine::Group> cg;
     UI_PARTS(UI_Text, ProductName);
     UI_PARTS(UI_Button, closeConfiguratorButton);
-    UI_PARTS(engine::Group, SideTabContainerCanvasGroup);
+    UI_PARTS(engine::Group, SideTabContainerCanvasGroup, tools, ConfiguratorProducts);
+    UI_PARTS(UI_Button, designTypeInfoButton);
     UI_PARTS(CustomConfigurator_TabBase, SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct);
     engine::Ref<CustomConfigurator_TabBase> SideTab_PatchAreaSelection, SideTab_PatchEdit, SideTab_LogoLibrary;
     UI_PARTS(engine::Object, LoadingLabel);

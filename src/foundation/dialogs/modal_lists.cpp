@@ -22,6 +22,13 @@ void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) 
     image.SetTexture(std::move(texture));
 }
 
+engine::Picture Reduced(engine::Picture picture) {
+    const float scale = kPreview / static_cast<float>(std::max(picture.Width(), picture.Height()));
+    if (scale >= 1) return picture;
+    const auto reduced = [scale](int side) { return std::max(1, static_cast<int>(std::lround(static_cast<float>(side) * scale))); };
+    return engine::Resized(picture, reduced(picture.Width()), reduced(picture.Height()));
+}
+
 engine::Shared<engine::Texture> ToTexture(engine::Picture picture) {
     return engine::MakeShared<engine::Texture>(std::move(picture),
                                                engine::TextureOptions{.mipmaps = true, .keepPixels = false});
@@ -120,7 +127,7 @@ void ModalManager::ShowPreview(std::string file, bool isVector) {
     }
     if (!isVector) {
         if (auto picture = engine::DecodePicture(file))
-            ShowPicture(*parts.filePreview, ToTexture(std::move(*picture)));
+            ShowPicture(*parts.filePreview, ToTexture(Reduced(std::move(*picture))));
         else
             fail();
         return;

@@ -40,7 +40,6 @@ void ModalManager::OnWake() {
     parts.inputField->onSubmitted.AddPersistent(this, [this] {
         if (m_parts->confirm->IsUsable()) OnConfirmPressed();
     });
-    parts.minVersionPanel->SetActive(false);
     parts.loadingPanel->Hide();
     HideAtOnce();
 }
@@ -155,6 +154,7 @@ void ModalManager::HideAtOnce() {
     overlay.SetAll(0, true, false);
     m_parts->mainPanel->SetActive(false);
     m_parts->newsPanel->SetActive(false);
+    m_parts->minVersionPanel->SetActive(false);
     if (!wasUp) return;
     auto& focus = engine::Interface::Of(GetWorld()).GetFocus();
     focus.Select(m_focusBefore && m_focusBefore->IsActiveInHierarchy() ? m_focusBefore.Get() : nullptr);
@@ -320,7 +320,7 @@ void ModalManager::ShowMinVersionModal(std::string title, std::string message, A
 void ModalManager::OnConfirmPressed_MinVersion() {
     Parts& parts = *m_parts;
     parts.minVersionPanel->SetActive(false);
-    if (!IsDialogUp()) HideAtOnce();
+    if (!IsDialogUp() && !IsLoading()) HideAtOnce();
     if (const Action act = std::exchange(m_onMinVersion, {})) act();
 }
 

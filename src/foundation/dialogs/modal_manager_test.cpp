@@ -407,6 +407,10 @@ TEST_F(ModalManagerTest, TheUpdateNoticeComesOnceARunAndLeavesOtherDialogsUp) {
     dialogs->ShowMinVersionModal("Update", "", {}, true);
     WaitForGate();
     EXPECT_TRUE(IsShown("Update"));
+    dialogs->HideLoadingPanel();
+    dialogs->ShowModal("Ask", "", "Yes", {}, "No", {});
+    WaitForGate();
+    EXPECT_FALSE(IsShown("Update")) << "what was taken down stays down";
 }
 
 // Texts are real ones, so a key that the catalogue lacks shows here, too.

@@ -18,6 +18,9 @@ public:
                             HeaderType type = HeaderType::None);
     void SetTextColor(const engine::Colour& colour) { SetColour(colour); }
     const std::string& GetText() const { return Text(); }
+
+private:
+    int m_customSize = 0;  // outlasts a change of type
 };
 
 }  // namespace ostrel

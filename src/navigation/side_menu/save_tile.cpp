@@ -26,7 +26,8 @@ void SaveTile::ShowNotice(Notice which) {
         const char *kind, *icon, *text;
     };
     static constexpr Look kLooks[] = {{"quiet", "", ""},
-                                      {"accent", "refresh", "TILE_UPDATE"},
+                                      {"quiet", "image", "TILE_NO_PICTURES"},
+{"accent", "refresh", "TILE_UPDATE"},
                                       {"warn", "alert", "TILE_OUTDATED"},
                                       {"bad", "alert", "TILE_INCOMPATIBLE"}};
     const Look& look = kLooks[static_cast<int>(which)];

@@ -23,7 +23,7 @@ public:
 
 protected:
     // At most one is seen: the more urgent one.
-    enum class Notice { None, Update, Outdated, Incompatible };
+    enum class Notice { None, NoPictures, Update, Outdated, Incompatible };
     void ShowNotice(Notice notice);
     void ShowRevision(const RevisionData* revision);
     void ShowAwaited(const std::string& pictureName);  // faintly; the picture itself fills up as the files arrive

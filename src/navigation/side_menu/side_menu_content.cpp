@@ -44,8 +44,8 @@ void SideMenuManager::ClearInstantiatedButtons() {
 
 void SideMenuManager::CompileHeader(const std::string& name, const std::string& info, bool isTeam) {
     Parts& parts = *m_parts;
-    parts.SetupTab_TeamNameInput->SetTextWithoutNotify(name);
-    parts.SetupTab_TeamInfoInput->SetTextWithoutNotify(info);
+    ShowUnlessTyping(*parts.SetupTab_TeamNameInput, name);
+    ShowUnlessTyping(*parts.SetupTab_TeamInfoInput, info);
     parts.SetupTab_TeamInfoInput->SetPlaceholder(isTeam ? TextOf("TEAM_INFO_PLACEHOLDER") : std::string());
     // Of a bundle they only tell: its own form changes it.
     const bool isSyncing = GetStatusToShow(CurrentSelectedTeam, false) == SaveUISyncStatus::Syncing;
@@ -171,7 +171,7 @@ void SideMenuManager::ShowSetupsOrKit() {
     const Kit open = KitInBuilder();
     const bool canAddCustom =
         m_copies.custom || m_copies.bundle ||
-        (mode == AppMode::CUSTOM && !m_isSelectionMode && IsConfiguratorOpen() && IsCustomInConfiguratorTemporary());
+        (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
     const bool canAddKit = (mode == AppMode::UNIFORMS && !m_isSelectionMode && open && open->isTempKit) ||
                            (mode == AppMode::NONE && m_copies.kit);
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
@@ -190,7 +190,7 @@ void SideMenuManager::ShowCustomBundle() {
     const AppMode mode = GetAppMode();
     const bool canAddCustom =
         m_copies.custom || m_copies.bundle ||
-        (mode == AppMode::CUSTOM && !m_isSelectionMode && IsConfiguratorOpen() && IsCustomInConfiguratorTemporary());
+        (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
     parts.PlusKitButton->GetObject().SetActive(false);
     for (const auto& button : parts.InstantiatedCustomProductButtons)
@@ -237,6 +237,13 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     ClearInstantiatedButtons();
     if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) ShowTab(Tab::CUSTOMBUNDLE_CONTENT);
     currentSelectedBundle = bundle;
+    // A download brings new records.
+    if (const Custom chosen = Selected<SavedataCustom>(); chosen && !std::ranges::count(bundle->Customs, chosen)) {
+        const auto same = std::ranges::find(bundle->Customs, chosen->customID, &SavedataCustom::customID);
+        CurrentSelectedSaveData = same == bundle->Customs.end() ? Entry() : Entry(*same);
+    } else if (Selected<SavedataCustomBundle>()) {
+        CurrentSelectedSaveData = bundle;
+    }
     CompileHeader(bundle->GetName(bundle->GetFormattedCode().empty()), bundle->Details, false);
     parts.baseTeamLogo->SetActive(false);
     m_headerPicture.Drop();

@@ -6,22 +6,33 @@
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/compatibility.h"
 #include "savedata/preview_save_data.h"
+#include "navigation/side_menu/side_menu_manager.h"
 
 namespace ostrel {
 
-std::string GetPictureName(const SavedataCustom& custom) {
-    if (GetPictureType(custom) == ScreenshotType::COMPLETE)
-        return custom.GetCompleteScreenshotName(ScreenshotPosition::FRONT);
+namespace {
+
+std::vector<CustomProductType> ProductsWithPicture(const SavedataCustom& custom) {
+    std::vector<CustomProductType> types;
     for (const CustomProductType type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
-        if (custom.HasProduct(type)) return custom.GetScreenshotName(type, ScreenshotPosition::FRONT);
-    return {};
+        if (custom.HasProduct(type) && !custom.GetScreenshotName(type, ScreenshotPosition::FRONT).empty())
+            types.push_back(type);
+    return types;
+}
+
+}  // namespace
+
+std::string GetPictureName(const SavedataCustom& custom) {
+    const auto types = ProductsWithPicture(custom);
+    if (types.size() > 1) return custom.GetCompleteScreenshotName(ScreenshotPosition::FRONT);
+    return types.empty() ? std::string() : custom.GetScreenshotName(types.front(), ScreenshotPosition::FRONT);
 }
 
 ScreenshotType GetPictureType(const SavedataCustom& custom) {
-    const int count = custom.HasProductShirt() + custom.HasProductShorts() + custom.HasProductSocks();
-    if (count > 1) return ScreenshotType::COMPLETE;
-    if (custom.HasProductShirt()) return ScreenshotType::SHIRTNORMAL;
-    return custom.HasProductShorts() ? ScreenshotType::SHORTSNORMAL : ScreenshotType::SOCKSNORMAL;
+    const auto types = ProductsWithPicture(custom);
+    if (types.size() > 1) return ScreenshotType::COMPLETE;
+    if (types.empty() || types.front() == CustomProductType::SHIRT) return ScreenshotType::SHIRTNORMAL;
+    return types.front() == CustomProductType::SHORTS ? ScreenshotType::SHORTSNORMAL : ScreenshotType::SOCKSNORMAL;
 }
 
 void SideMenuCustomOrCustomBundleButtonBehaviour::Prepare(const std::string& name) {
@@ -50,10 +61,7 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(CustomPtr custom, Cust
     ShowRevision(nullptr);
     SetScreenshot();
     SetCloudSyncStatusIcon(_currentCustom->GetBundle(), SaveUISyncStatus::None, false);
-    if (!IsFullyCompatible(*_currentCustom)) ShowNotice(Notice::Incompatible);
-    _currentCustom->IsOutdated(engine::Guard(this, [this](bool isOutdated) {
-        if (IsParentDraft()) SetOutdated(isOutdated);
-    }));
+    ShowMarksOfCustom();
 }
 
 void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(PreviewPtr preview, PreviewAction onPressed) {
@@ -117,11 +125,24 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::ShowMarksOfBundle() {
     ShowNotice(Notice::None);
     if (!IsFullyCompatible(*_currentCustomBundle)) return ShowNotice(Notice::Incompatible);
     if (!IsParentDraft()) return;
-    if (_currentCustomBundle->ContainsUpdateAvailableCustom()) return SetUpdateAvailable(true);
+    if (_currentCustomBundle->ContainsUpdateAvailableCustom()) {
+        SetUpdateAvailable(true);
+        const auto* menu = SideMenuManager::Self();
+        if (!menu || !menu->WasUpdateApplied(_currentCustomBundle)) return;  // the update may mend the rest
+    }
     const auto onChecked = engine::Guard(this, [this](bool isOutdated) {
         if (isOutdated) SetOutdated(true);
     });
     _currentCustomBundle->ContainsOutdatedCustom(onChecked, false);
+}
+
+void SideMenuCustomOrCustomBundleButtonBehaviour::ShowMarksOfCustom() {
+    SetIsEditing(CustomInConfigurator() == _currentCustom);
+    if (!IsFullyCompatible(*_currentCustom)) return ShowNotice(Notice::Incompatible);
+    ShowNotice(ProductsWithPicture(*_currentCustom).empty() ? Notice::NoPictures : Notice::None);
+    _currentCustom->IsOutdated(engine::Guard(this, [this](bool isOutdated) {
+        if (isOutdated && IsParentDraft()) SetOutdated(true);
+    }));
 }
 
 void SideMenuCustomOrCustomBundleButtonBehaviour::UpdateTemplate() {
@@ -130,7 +151,8 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::UpdateTemplate() {
         ShowMarksOfBundle();
         SetIsEditing(open && open->GetBundle() == _currentCustomBundle);
     } else if (_currentCustom) {
-        SetIsEditing(open == _currentCustom);
+        ShowMarksOfCustom();
+        SetScreenshot();
     }
 }
 

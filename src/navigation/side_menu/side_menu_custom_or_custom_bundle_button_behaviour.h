@@ -36,6 +36,7 @@ public:
 private:
     void Prepare(const std::string& name);
     void ShowMarksOfBundle();
+    void ShowMarksOfCustom();
     bool IsParentDraft() const;
 
     BundlePtr _currentCustomBundle;
@@ -46,7 +47,7 @@ private:
     PreviewAction OnPreviewSaveDataButtonSelectedCallback;
 };
 
-// Which stored picture shows a design best: that of its only product, or all of them.
+// Which stored picture shows a design best: that of its only product with one, or that of all of them.
 ScreenshotType GetPictureType(const SavedataCustom& custom);
 std::string GetPictureName(const SavedataCustom& custom);  // empty: it has none yet
 

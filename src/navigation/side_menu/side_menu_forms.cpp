@@ -52,9 +52,9 @@ void SideMenuManager::CompileKitForm(const Kit& kit) {
     const std::string code = kit->GetFormattedCode();
     parts.SaveCodeText_Kit->SetText(code);
     parts.saveCodeLabel->GetObject().SetActive(!code.empty());
-    parts.SetupTab_KitNameInput->SetTextWithoutNotify(kit->GetName(true));
-    parts.SetupTab_KitInfoInput->SetTextWithoutNotify(kit->kitInfo);
-    parts.SetupTab_KitDetailsInput->SetTextWithoutNotify(kit->kitDetails);
+    ShowUnlessTyping(*parts.SetupTab_KitNameInput, kit->GetName(true));
+    ShowUnlessTyping(*parts.SetupTab_KitInfoInput, kit->kitInfo);
+    ShowUnlessTyping(*parts.SetupTab_KitDetailsInput, kit->kitDetails);
     parts.KitInputFieldsFadeGroup->SetInteractive(kit->WFStatus == WorkflowStatus::DEFAULT || !kit->HasName());
     for (const auto& field : {parts.SetupTab_KitNameInput, parts.SetupTab_KitInfoInput, parts.SetupTab_KitDetailsInput})
         field->SetInteractable(isFree);
@@ -108,8 +108,8 @@ void SideMenuManager::CompileCustomBundleForm(const CustomBundle& bundle) {
     if (bundle->IsRevision())
         parts.customBundleRevisionLabel->SetText(std::to_string(bundle->RevisionData->RevisionNumber));
 
-    parts.BundleNameInputField->SetTextWithoutNotify(bundle->Name);
-    parts.BundleDetailsInputField->SetTextWithoutNotify(bundle->Details);
+    ShowUnlessTyping(*parts.BundleNameInputField, bundle->Name);
+    ShowUnlessTyping(*parts.BundleDetailsInputField, bundle->Details);
     const bool canEdit = bundle->WFStatus == WorkflowStatus::DEFAULT && isFree;
     parts.BundleNameInputField->SetInteractable(canEdit);
     parts.BundleDetailsInputField->SetInteractable(canEdit);
@@ -131,7 +131,7 @@ void SideMenuManager::CompileCustomProductForm(const Custom& custom) {
     const bool canEdit = bundle && bundle->WFStatus == WorkflowStatus::DEFAULT && status != SaveUISyncStatus::Syncing;
     parts.category->SetText(custom->IsCategoryUndefined() ? TextOf("CATEGORY_INPUT_CUSTOM")
                                                           : custom->GetCustomCategoryCatalogKey());
-    parts.SetupTab_SetupDetailsInput->SetTextWithoutNotify(custom->Details);
+    ShowUnlessTyping(*parts.SetupTab_SetupDetailsInput, custom->Details);
     parts.category->Interactable(canEdit);
     parts.SetupTab_SetupDetailsInput->SetInteractable(canEdit);
 

@@ -9,6 +9,7 @@
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
+#include "engine/ui/interface.h"
 
 namespace ostrel {
 
@@ -57,6 +58,14 @@ void SideMenuManager::ConnectControls() {
     parts.SetupTab_TeamNameInput->onEndEdit.Add(this, &SideMenuManager::OnTeamNameInputEdit);
     parts.SetupTab_TeamInfoInput->onEndEdit.Add(this, &SideMenuManager::OnTeamInfoInputEdit);
     parts.SetupTab_KitNameInput->onEndEdit.Add(this, &SideMenuManager::OnKitNameInputEdit);
+    parts.SetupTab_KitNameInput->onSelected.Add(this, [this] {
+        if (!m_parts->SetupTab_KitNameInput->Text().empty()) return;
+        // Without the focus, which the dialog would give back, and so open again.
+        GetWorld().Post(engine::Guard(this, [this] {
+            engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
+            OnEditBrochureName();
+        }));
+    });
     parts.SetupTab_KitInfoInput->onEndEdit.Add(this, &SideMenuManager::OnKitInfoInputEdit);
     parts.SetupTab_KitDetailsInput->onEndEdit.Add(this, &SideMenuManager::OnKitDetailsInputEdit);
     parts.BundleNameInputField->onEndEdit.Add(this, &SideMenuManager::OnEditBundleName);

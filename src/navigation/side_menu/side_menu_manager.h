@@ -82,6 +82,7 @@ public:
     void UpdateSelectedTeamContentPanel();
     void UpdateCustomBundleSelectionPanel();
     void UpdateSelectedButton();
+    bool WasUpdateApplied(const CustomBundle& bundle) const;
     void UpdateSaveDataButtonsTemplate();
     bool VisibleInSideMenu(const SavedataTeam& team) const;
     static bool VisibleInSideMenu(const SavedataKit& kit);

@@ -17,6 +17,11 @@
 
 namespace ostrel {
 
+// Forms are filled again whenever any save of the team has been synchronised.
+inline void ShowUnlessTyping(UI_InputField& field, const std::string& text) {
+    if (!field.IsEditing()) field.SetTextWithoutNotify(text);
+}
+
 struct SideMenuManager::Parts : engine::HasParts {
     template <class T>
     using Ref = engine::Ref<T>;

@@ -6,6 +6,7 @@
 #include "navigation/side_menu/compatibility.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
+#include "savedata/ostrel_savedata.h"
 
 namespace ostrel {
 
@@ -59,13 +60,18 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     if (!bundle) return Unselect(button, std::move(onComplete));
     if (m_isSelectionMode) return;
     CloseMorePanel();
-    const auto isSame = [&bundle](const std::weak_ptr<SavedataCustomBundle>& other) { return other.lock() == bundle; };
-    const bool wasUpdated = std::any_of(m_updatedBundles.begin(), m_updatedBundles.end(), isSame);
-    const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
+    const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !WasUpdateApplied(bundle) &&
                            bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
+    const auto update = [this, id = bundle->ID] {  // a download may replace the record meanwhile
+        if (const auto now = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id)) OpenCustomBundle(now, true);
+    };
     Ask(this, {"CUSTOM_UPDATE_AVAILABLE_MODAL_TITLE", "CUSTOM_UPDATE_AVAILABLE_MODAL_BODY", "CONTINUE", "CANCEL"},
-        [this, bundle] { OpenCustomBundle(bundle, true); });
+        update);
+}
+
+bool SideMenuManager::WasUpdateApplied(const CustomBundle& bundle) const {
+    return std::ranges::any_of(m_updatedBundles, [&](const auto& updated) { return updated.lock() == bundle; });
 }
 
 void SideMenuManager::OpenCustomBundle(const CustomBundle& bundle, bool applyAutomaticUpdate) {

@@ -174,5 +174,46 @@ TEST_F(SideMenu, ACategoryIsOfferedOnce) {
     EXPECT_EQ(offered, "No category, Away, Third, Goalkeeper 2, Libero 1, Libero 2, ");
 }
 
+TEST_F(SideMenu, ADownloadedBundleKeepsTheChosenDesignChosen) {
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectCustomBundle(bundle);
+    sideMenu->SelectCustom(custom);
+    const auto downloaded = Load()->GetCustomBundleByID("B");
+    ASSERT_TRUE(manager->AddOrUpdateSave(downloaded, "T", true, Status::Synced));
+    sideMenu->CompileCustomBundleContentPanel(downloaded, true);
+    Enter("SetupTab_SetupDetailsInput", "Long sleeves");
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs[0]->Details, "Long sleeves");
+
+    const auto emptied = Load()->GetCustomBundleByID("B");
+    emptied->Customs.clear();
+    sideMenu->CompileCustomBundleContentPanel(emptied, true);
+    EXPECT_EQ(sideMenu->Selected<SavedataCustom>(), nullptr);
+}
+
+TEST_F(SideMenu, ARefreshLeavesWhatIsBeingTyped) {
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectKit(kit);
+    machine.Run(0.5);
+    for (const char* name : {"SetupTab_KitDetailsInput", "SetupTab_TeamNameInput"}) {
+        Field(name).StartEditing();
+        Field(name).SetText("Half a wor");
+        sideMenu->CompileSelectedTeamContentPanel(true);
+        EXPECT_EQ(Field(name).Text(), "Half a wor") << name;
+    }
+}
+
+TEST_F(SideMenu, AKitWithoutANameIsAskedForOneOnce) {
+    kit->SetName("");
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectKit(kit);
+    machine.Run(0.5);
+    Field("SetupTab_KitNameInput").StartEditing();
+    machine.Run(1);
+    ASSERT_TRUE(ModalManager::Self()->IsAsking());
+    ModalManager::Self()->OnCancelPressed();
+    machine.Run(1);
+    EXPECT_FALSE(ModalManager::Self()->IsAsking());
+}
+
 }  // namespace
 }  // namespace ostrel

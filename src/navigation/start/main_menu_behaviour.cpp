@@ -180,10 +180,8 @@ void MainMenuBehaviour::GoToMainMenu() {
 void MainMenuBehaviour::OnBackButtonPressed() {
     if (CurrentPanel == MenuPanels::SPORT3D) NavigateToPanel(MenuPanels::MODESELECTION);
     if (CurrentPanel != MenuPanels::PRODUCTS3D) return;
-    NavigateToPanel(MenuPanels::SPORT3D);
-    auto* bundles = AssetBundleManager::Self();
-    const std::string icons = bundles->Get3DProductIconsAssetBundleURLBySport(currentOpenedSport);
-    if (bundles->LoadedBundleContainsURL(icons)) bundles->UnloadBundle(icons, true);
+    // The tiles hold the bundle of their pictures, and give it back when they go.
+    NavigateToPanel(MenuPanels::SPORT3D, false, Guard(m_products.Current(), [this] { m_parts->ProductsContainer().DestroyChildren(); }));
 }
 
 void MainMenuBehaviour::ShowBackButton(bool show, bool immediate) {

@@ -10,6 +10,7 @@
 #include "engine/core/tween.h"
 #include "foundation/product_enums.h"
 #include "navigation/start/notification.h"
+#include "engine/core/guard.h"
 
 namespace ostrel {
 
@@ -77,6 +78,7 @@ private:
     void ShowNotificationsNumber(const std::string& number);
 
     std::unique_ptr<Parts> m_parts;
+    engine::LatestRequest m_products{this};  // the listing of a sport
     MenuPanels CurrentPanel = MenuPanels::NONE;
     MenuPanels PrevPanel = MenuPanels::NONE;
     engine::TweenHandle m_fade;  // of the navigation under way

@@ -24,6 +24,7 @@ void MainMenuBehaviour::CompileSports() {
 
 void MainMenuBehaviour::CompileSportProducts(OstrelSport sport, Action onComplete) {
     currentOpenedSport = sport;
+    m_products.Drop();
     m_parts->SportName->SetText(engine::ToUpper(TextOf(engine::MemberName(sport))));
     engine::Object& container = m_parts->ProductsContainer();
     container.DestroyChildren();

@@ -65,7 +65,8 @@ int SavedataCustom::GetNumberByCategoryFromName(const std::string& name) const {
 }
 
 std::string SavedataCustom::GetCustomCategoryCatalogKey() const {
-    const std::string text = TextOf("CUSTOMCATEGORY_" + std::to_string(static_cast<int>(category)));
+    const bool isKnown = category >= CustomCategory::NONE && category <= CustomCategory::LIBERO;
+    const std::string text = TextOf("CUSTOMCATEGORY_" + std::to_string(isKnown ? static_cast<int>(category) : 0));
     return numberByCategory >= 1 ? text + " " + std::to_string(numberByCategory) : text;
 }
 

@@ -226,7 +226,8 @@ void Loader::PeriodicLatestVersionCheck() {
     };
     const Then tell = [checkLater] {
         ModalManager::Self()->ShowMinVersionModal(TextOf("OSTREL_CUSTOM"),
-                                                  TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), checkLater, true);
+                                                  TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), {}, true);
+        checkLater();  // not as its answer: another dialog may take the notice down unanswered
     };
     DownloaderManager::Self()->LatestVersionCheck(checkLater, tell, checkLater);
 }
