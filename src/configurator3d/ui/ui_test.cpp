@@ -223,6 +223,18 @@ TEST_F(ConfiguratorPanels, ASwipeAtTheArrowsLeadsToTheNeighbours) {
     EXPECT_EQ(kit.said, "");
 }
 
+TEST_F(ConfiguratorPanels, ProductsAndToolsWaitForASwap) {
+    ASSERT_TRUE(Open("S1") && AddProduct("H1"));
+    machine.Run(1);
+    configurator->SetCurrentVisualizedProduct(Type::SHIRT);
+    configurator->ChangeProduct(true);
+    EXPECT_FALSE(Part<UI_Button>("saveButton").IsUsable() || Part<UI_Button>("VideoButton").IsUsable());
+    configurator->RemoveProductFromCurrentEditingCustom(Type::SHIRT);
+    Wait();
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+    EXPECT_TRUE(Part<UI_Button>("saveButton").IsUsable());
+}
+
 TEST_F(ConfiguratorPanels, LoadsAreCounted) {
     for (int i = 0; i < 150; ++i) root->SetLoading(true);
     for (int i = 0; i < 98; ++i) root->SetLoading(false);

@@ -6,6 +6,7 @@
 #include "engine/core/findable.h"
 #include "engine/ui/controls/shape.h"
 #include "foundation/widgets/ui_text.h"
+#include "engine/ui/pointer.h"
 
 namespace ostrel {
 
@@ -26,11 +27,12 @@ private:
 };
 
 // A cover that a few panels switch on and off by themselves.
-class LoadingPanel : public engine::Component, public engine::Findable<LoadingPanel> {
+class LoadingPanel : public engine::Component, public engine::Findable<LoadingPanel>, public engine::TakesCancel {
 public:
     void Show();
     void Hide();
     void OnWake() override;
+    bool OnCancel() override { return true; }  // Escape reaches nothing below
 };
 
 }  // namespace ostrel
