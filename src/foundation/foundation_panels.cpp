@@ -1,6 +1,7 @@
 #include "foundation/foundation_panels.h"
 
 #include "engine/core/scenes.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "engine/ui/panels/standard_elements.h"
 #include "foundation/configuration/configuration_manager.h"
@@ -22,7 +23,6 @@
 #include "foundation/widgets/ui_markers.h"
 #include "foundation/widgets/ui_text.h"
 #include "foundation/widgets/zolt_dropdown_wrapper.h"
-#include "engine/ui/interface.h"
 
 namespace ostrel {
 

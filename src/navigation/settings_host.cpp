@@ -1,13 +1,13 @@
 #include "navigation/settings_host.h"
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/user_menu_behaviour.h"
 #include "navigation/app_mode.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "navigation/ui_manager.h"
 #include "savedata/ostrel_savedata.h"
 #include "startup/content/connection.h"
-#include "accounts/users/user_menu_behaviour.h"
 
 namespace ostrel {
 

@@ -9,12 +9,6 @@
 
 namespace ostrel {
 
-std::string TextOfStatus(WorkflowStatus status) {
-    const std::string name = engine::MemberName(status);
-    const bool isKnown = engine::MemberNamed<WorkflowStatus>(name).has_value();  // a newer program may know more
-    return TextOf("WFSTATUS_" + (isKnown ? name : "ERROR"));
-}
-
 const char* BadgeKindOf(WorkflowStatus status) {
     switch (status) {
         case WorkflowStatus::WAITING_REVIEW:

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/ui/theme.h"
+#include "savedata/base/status_label.h"
 #include "savedata/base/workflow_status.h"
 
 namespace engine {
@@ -16,7 +17,6 @@ struct MessageEntry;
 struct RevisionData;
 class SavedataBase;
 
-std::string TextOfStatus(WorkflowStatus status);
 const char* BadgeKindOf(WorkflowStatus status);
 const engine::BoxStyle& LookOfStatus(WorkflowStatus status);
 

@@ -37,7 +37,7 @@ void ModalConflict::ShowModalConflict(const CloudSyncConflict& conflict, std::fu
 void ModalConflict::FillColumns() {
     const auto fill = [](const SaveModificationInfo& info, const Column& column) {
         column.name->SetText(info.name);
-        column.status->SetText(LabelOf(info.status));
+        column.status->SetText(TextOfStatus(info.status));
         column.user->SetText(engine::Replace(info.user, "_", " "));
         column.device->SetText(info.deviceName);
         column.date->SetText(LocalDate(info.date));

@@ -1,7 +1,7 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "engine/core/log.h"
 #include "engine/ui/interface.h"
-#include "central/manager/open_work.h"
 
 namespace ostrel {
 namespace {

@@ -1,8 +1,8 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "central/manager/open_work.h"
 
 namespace ostrel {
 
@@ -22,8 +22,7 @@ bool WouldLoseWork() {
 bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;  // nobody could ever answer
     const char* message = WouldLoseWork() ? "QUIT_APPLICATION_MESSAGE__UNSAVED" : "QUIT_APPLICATION_MESSAGE";
-    Ask(this, {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL"},
-        [this] { CheckIfIsSynchBeforeClose(); });
+    Ask(this, {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL"}, [this] { CheckIfIsSynchBeforeClose(); });
     return false;
 }
 

@@ -247,7 +247,7 @@ std::string StatusChange::Question() const {
     if (targetStatus == WorkflowStatus::COMPLETED) return TextOf("WFS_CHANGE_TO_COMPLETED") + archiving;
 
     const std::string label = '"' + TextOf("WFSTATUS_" + engine::MemberName(targetStatus)) + '"';
-    const std::string change = engine::Replace(TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE"), "$$$", label);
+    const std::string change = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", label);
     if (!warnsOfLabEdits) return change + archiving;
     const std::string warning = TextOf("CS_LAB_APPROVE_EDITEDBYLAB_WARNING");
     return archiveParentSave ? change + "\n " + warning + "\n" + archiving : warning;

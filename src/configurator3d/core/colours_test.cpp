@@ -95,11 +95,14 @@ TEST_F(Colouring, ABlinkEndsOnTheOwnColour) {
 }
 
 TEST_F(Colouring, AHeroSwitchedOffWhileItBlinksGoesWithItsColour) {
-    const auto kind = [&] { return configurator->CurrentEditingCustom()->GetCustomFlowInfo()->GetProductInfo(Type::SHIRT)->DesignInfo; };
+    const auto kind = [&] {
+        return configurator->CurrentEditingCustom()->GetCustomFlowInfo()->GetProductInfo(Type::SHIRT)->DesignInfo;
+    };
     AddHeroes({"HERO_DEFAULT_yoke"}, false);
     ASSERT_TRUE(Open("S1"));
     configurator->ShowHero(Type::SHIRT, "HERO_DEFAULT_yoke", true);
-    configurator->SetHeroColor("HERO_DEFAULT_yoke", ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId);
+    configurator->SetHeroColor("HERO_DEFAULT_yoke",
+                               ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId);
     EXPECT_EQ(kind(), OpenDesignInfo::OpenDesign);
     configurator->BlinkHeroColor({"HERO_DEFAULT_yoke", ""});
     machine.Run(0.2);

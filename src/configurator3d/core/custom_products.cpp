@@ -5,8 +5,8 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/stage/mesh_renderer.h"
-#include "refdata/products3d/custom_metadata.h"
 #include "foundation/dialogs/dialogs.h"
+#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 
@@ -161,7 +161,7 @@ void CustomConfiguratorManager::UndoPendingProducts() {
 }
 
 void CustomConfiguratorManager::RemoveProductFromCurrentEditingCustom(CustomProductType type) {
-    if (IsStoring()) return;  // its pictures show this product
+    if (IsStoring()) return;                                              // its pictures show this product
     if (m_isChangingProduct || m_pendingProducts.contains(type)) return;  // the model on its way would bring it back
     DestroyInstantiatedProduct(type);
     SavedataCustom& custom = *currentEditingCustom;

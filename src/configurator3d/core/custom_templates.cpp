@@ -1,13 +1,13 @@
 // Templates and heroes of the edited custom.
 #include "central/manager/gameplay_manager.h"
 #include "configurator3d/core/custom_configurator_manager.h"
+#include "configurator3d/core/custom_conflicts.h"
 #include "configurator3d/core/custom_product_behaviour.h"
 #include "configurator3d/core/logo_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/products3d/custom_metadata.h"
-#include "configurator3d/core/custom_conflicts.h"
 
 namespace ostrel {
 

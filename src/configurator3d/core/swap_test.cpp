@@ -113,7 +113,8 @@ TEST_F(Swapping, AClosingStoresNoHalfDoneSwapOrAddition) {
     ASSERT_TRUE(Open("S1") && SaveIntoTeam());
     const auto edited = configurator->CurrentEditingCustom();
     for (const bool isSwap : {true, false}) {
-        isSwap ? configurator->ChangeProduct(true) : configurator->AddNewProductToCurrentEditingCustom(Find("H1"), {}, {});
+        isSwap ? configurator->ChangeProduct(true)
+               : configurator->AddNewProductToCurrentEditingCustom(Find("H1"), {}, {});
         configurator->CloseConfigurator(false);
         Wait();
         const auto stored = Load()->GetCustomBundleByID("B")->Customs.back();

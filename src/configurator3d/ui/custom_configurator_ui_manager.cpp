@@ -130,7 +130,8 @@ void CustomConfiguratorUIManager::SetLoading(bool isLoading) {
     loadingCounter = std::clamp(loadingCounter + (isLoading ? 1 : -1), 0, kMost);
     _isLoading = loadingCounter > 0;
     LoadingLabel->SetActive(_isLoading);
-    for (const auto& group : {SideTabContainerCanvasGroup, tools, ConfiguratorProducts}) group->SetInteractive(!_isLoading);
+    for (const auto& group : {SideTabContainerCanvasGroup, tools, ConfiguratorProducts})
+        group->SetInteractive(!_isLoading);
     SideTabContainerCanvasGroup->SetTakesHits(!_isLoading);
     constexpr float kFaded = 0.25f;
     closeConfiguratorButton->Interactable(!isLoading && closeConfiguratorButton->GetColour().a > kFaded);

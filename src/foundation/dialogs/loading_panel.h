@@ -5,8 +5,8 @@
 #include "engine/core/fields.h"
 #include "engine/core/findable.h"
 #include "engine/ui/controls/shape.h"
-#include "foundation/widgets/ui_text.h"
 #include "engine/ui/pointer.h"
+#include "foundation/widgets/ui_text.h"
 
 namespace ostrel {
 

@@ -25,7 +25,9 @@ void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) 
 engine::Picture Reduced(engine::Picture picture) {
     const float scale = kPreview / static_cast<float>(std::max(picture.Width(), picture.Height()));
     if (scale >= 1) return picture;
-    const auto reduced = [scale](int side) { return std::max(1, static_cast<int>(std::lround(static_cast<float>(side) * scale))); };
+    const auto reduced = [scale](int side) {
+        return std::max(1, static_cast<int>(std::lround(static_cast<float>(side) * scale)));
+    };
     return engine::Resized(picture, reduced(picture.Width()), reduced(picture.Height()));
 }
 

@@ -27,7 +27,7 @@ void SaveTile::ShowNotice(Notice which) {
     };
     static constexpr Look kLooks[] = {{"quiet", "", ""},
                                       {"quiet", "image", "TILE_NO_PICTURES"},
-{"accent", "refresh", "TILE_UPDATE"},
+                                      {"accent", "refresh", "TILE_UPDATE"},
                                       {"warn", "alert", "TILE_OUTDATED"},
                                       {"bad", "alert", "TILE_INCOMPATIBLE"}};
     const Look& look = kLooks[static_cast<int>(which)];

@@ -169,9 +169,8 @@ void SideMenuManager::ShowSetupsOrKit() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
     const Kit open = KitInBuilder();
-    const bool canAddCustom =
-        m_copies.custom || m_copies.bundle ||
-        (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
+    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
+                              (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
     const bool canAddKit = (mode == AppMode::UNIFORMS && !m_isSelectionMode && open && open->isTempKit) ||
                            (mode == AppMode::NONE && m_copies.kit);
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
@@ -188,9 +187,8 @@ void SideMenuManager::ShowSetupsOrKit() {
 void SideMenuManager::ShowCustomBundle() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
-    const bool canAddCustom =
-        m_copies.custom || m_copies.bundle ||
-        (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
+    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
+                              (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
     parts.PlusKitButton->GetObject().SetActive(false);
     for (const auto& button : parts.InstantiatedCustomProductButtons)

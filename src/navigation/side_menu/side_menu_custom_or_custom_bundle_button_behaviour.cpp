@@ -5,8 +5,8 @@
 #include "engine/core/log.h"
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/compatibility.h"
-#include "savedata/preview_save_data.h"
 #include "navigation/side_menu/side_menu_manager.h"
+#include "savedata/preview_save_data.h"
 
 namespace ostrel {
 

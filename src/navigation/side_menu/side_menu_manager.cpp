@@ -2,6 +2,7 @@
 
 #include "central/manager/gameplay_manager.h"
 #include "configurator3d/core/custom_configurator_manager.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/motion.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
@@ -9,7 +10,6 @@
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
-#include "engine/ui/interface.h"
 
 namespace ostrel {
 

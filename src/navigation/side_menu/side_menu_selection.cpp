@@ -60,11 +60,12 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     if (!bundle) return Unselect(button, std::move(onComplete));
     if (m_isSelectionMode) return;
     CloseMorePanel();
-    const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !WasUpdateApplied(bundle) &&
-                           bundle->ContainsUpdateAvailableCustom();
+    const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) &&
+                           !WasUpdateApplied(bundle) && bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
     const auto update = [this, id = bundle->ID] {  // a download may replace the record meanwhile
-        if (const auto now = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id)) OpenCustomBundle(now, true);
+        if (const auto now = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id))
+            OpenCustomBundle(now, true);
     };
     Ask(this, {"CUSTOM_UPDATE_AVAILABLE_MODAL_TITLE", "CUSTOM_UPDATE_AVAILABLE_MODAL_BODY", "CONTINUE", "CANCEL"},
         update);

@@ -181,7 +181,8 @@ void MainMenuBehaviour::OnBackButtonPressed() {
     if (CurrentPanel == MenuPanels::SPORT3D) NavigateToPanel(MenuPanels::MODESELECTION);
     if (CurrentPanel != MenuPanels::PRODUCTS3D) return;
     // The tiles hold the bundle of their pictures, and give it back when they go.
-    NavigateToPanel(MenuPanels::SPORT3D, false, Guard(m_products.Current(), [this] { m_parts->ProductsContainer().DestroyChildren(); }));
+    NavigateToPanel(MenuPanels::SPORT3D, false,
+                    Guard(m_products.Current(), [this] { m_parts->ProductsContainer().DestroyChildren(); }));
 }
 
 void MainMenuBehaviour::ShowBackButton(bool show, bool immediate) {

@@ -6,11 +6,11 @@
 
 #include "engine/core/component.h"
 #include "engine/core/fields.h"
+#include "engine/core/guard.h"
 #include "engine/core/records/named_enum.h"
 #include "engine/core/tween.h"
 #include "foundation/product_enums.h"
 #include "navigation/start/notification.h"
-#include "engine/core/guard.h"
 
 namespace ostrel {
 

@@ -7,7 +7,7 @@
 namespace ostrel {
 
 // A save may come from a version that knows more statuses than this one.
-inline std::string LabelOf(WorkflowStatus status) {
+inline std::string TextOfStatus(WorkflowStatus status) {
     const std::string name = engine::MemberName(status);
     return engine::MemberNamed<WorkflowStatus>(name) ? TextOf("WFSTATUS_" + name) : TextOf("WFSTATUS_ERROR");
 }
