@@ -3,6 +3,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "configurator3d/ui/ar/ar_platform.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -61,6 +62,7 @@ public:
     }
     bool Show(const std::string& panel) override { return m_program->Show(panel); }
     std::string Set(const std::string& name, const std::string& value) override {
+        if (name == "ar" && value == "scripted") return m_ar.emplace(), std::string();
         const auto environment = engine::MemberNamed<DownloaderEnvironment>(value);
         if (name != "environment" || !environment) return DrivenProgram::Set(name, value);
         BuildSettings::Self().Environment = *environment;
@@ -89,6 +91,7 @@ public:
     }
 
 private:
+    std::optional<ScriptedArPlatform> m_ar;
     Options m_options;
     engine::TemporaryFolder m_temporary;
     std::string m_dataFolder;

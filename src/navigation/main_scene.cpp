@@ -3,6 +3,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "configurator2d/configurator_2d_panels.h"
 #include "configurator3d/core/configurator_stage.h"
+#include "configurator3d/ui/ar/ar_setup.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
@@ -50,6 +51,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
     AddScreen<SideMenuExtentionManager>(scene, "SideMenuMore", layers::kSideMenu + 1);
+    AddScreen<ARSetup>(scene, "ConfiguratorAR", layers::kFilm);
     AddScreen<LogoBrowserManager>(scene, "LogoBrowser", layers::kLogoBrowser);
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();

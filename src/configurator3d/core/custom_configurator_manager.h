@@ -177,7 +177,7 @@ public:
     void CompilePatch(const Patch& patch, CustomProductType type);  // a stored one, onto the model
     void AddNewPatch(const Patch& patch, const std::string& fileHash);
     void CreateAndAddNewPatchText(const TextPatchInfo& text);
-    void CreateAndAddNewPatchLogo(const LogoPatchInfo& logo, const std::string& fileHash);
+    Patch CreateAndAddNewPatchLogo(const LogoPatchInfo& logo, const std::string& fileHash);
     void UpdatePatch(const Patch& patch);
     void RemovePatch(const Patch& patch, const std::string& fileHash = {});
     void RemoveLogoGeneratedFromAttachmentInAttachmentList(const std::string& logoFileName);
@@ -190,13 +190,17 @@ public:
 
     // Before the first save, files lie where they were written, whoever has signed in since.
     void LoadFileOfCustom(const std::string& fileName, const std::function<void(const std::string& bytes)>& onLoaded)
-        const;  // no answer for a missing file
+        const;                                                        // no answer for a missing file
+    std::string FindFileOfCustom(const std::string& fileName) const;  // its path, or an empty text
+    std::string FolderForNewFiles();
     bool IsFileInUse(const std::string& fileName) override;
 
     // --- pictures and films
     // One a frame, each stored as soon as it is written. `onComplete` runs after the last one.
     void TakeScreenshots(Action onComplete);
-    engine::Routine GetConfiguratorScreenshot(PathAction onComplete);  // what the screen shows
+    engine::Routine GetConfiguratorScreenshot(PathAction onComplete);   // what the screen shows
+    std::string WriteScreenPicture(const std::string& fileName) const;  // its path; empty when it was not written
+    std::string SubjectForSharing() const;
     void GenerateVideo();
     bool IsGeneratingVideo() const { return isGeneratingVideo; }
     std::string GetCurrentCustomString() const;

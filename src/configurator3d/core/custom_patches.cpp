@@ -59,12 +59,14 @@ void CustomConfiguratorManager::CreateAndAddNewPatchText(const TextPatchInfo& te
     ReplacePatch(text.GetPatchID(), std::make_shared<CustomPatchInfo>(text, currentVisualizedProductType), {});
 }
 
-void CustomConfiguratorManager::CreateAndAddNewPatchLogo(const LogoPatchInfo& logo, const std::string& fileHash) {
+CustomConfiguratorManager::Patch CustomConfiguratorManager::CreateAndAddNewPatchLogo(const LogoPatchInfo& logo,
+                                                                                     const std::string& fileHash) {
     const auto orderData = currentEditingCustom->GetCustomFlowInfo()->GetProductInfo(currentVisualizedProductType);
-    if (!orderData) return;
+    if (!orderData) return nullptr;
     const glm::vec2 sizeCM = orderData->GetPatchSizeCM({logo.GetNormalizedLogoWidth(), logo.GetNormalizedLogoHeight()});
-    ReplacePatch(logo.GetPatchID(), std::make_shared<CustomPatchInfo>(logo, sizeCM, currentVisualizedProductType),
-                 fileHash);
+    const auto patch = std::make_shared<CustomPatchInfo>(logo, sizeCM, currentVisualizedProductType);
+    ReplacePatch(logo.GetPatchID(), patch, fileHash);
+    return patch;
 }
 
 // The new patch takes the place of the old one: on the product it lies between the same neighbours.

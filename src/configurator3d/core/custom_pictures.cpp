@@ -211,16 +211,26 @@ void CustomConfiguratorManager::CleanScreenshots(CustomProductType type) {
 
 engine::Routine CustomConfiguratorManager::GetConfiguratorScreenshot(PathAction onComplete) {
     co_await engine::EndOfFrame();
+    if (const std::string path = WriteScreenPicture(ConfiguratorScreenshotDefaultFileName); !path.empty())
+        onComplete(path);
+}
+
+std::string CustomConfiguratorManager::WriteScreenPicture(const std::string& fileName) const {
     auto& interface = engine::Interface::Of(GetWorld());
     engine::SceneView::FinishAll();
     engine::RenderTarget target(interface.Screen().x, interface.Screen().y);
     target.Clear(engine::kWhite);
     interface.Draw(&target);
-    const std::string path =
-        engine::JoinPath(engine::Application::Current().FilesFolder(), ConfiguratorScreenshotDefaultFileName);
+    const std::string path = engine::JoinPath(engine::Application::Current().FilesFolder(), fileName);
     const auto written = engine::WriteFileAtomically(path, engine::EncodePng(target.ReadBack()));
     if (!written) LogError(written.message);
-    if (written) onComplete(path);
+    return written ? path : std::string();
+}
+
+std::string CustomConfiguratorManager::SubjectForSharing() const {
+    const CustomBundle bundle = currentEditingCustom->GetBundle();
+    const auto team = bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
+    return engine::Trim("Custom Design " + (team ? team->Name : std::string()));
 }
 
 void CustomConfiguratorManager::ShareScreenshotsCallback() {
@@ -253,10 +263,7 @@ void CustomConfiguratorManager::EndVideo() {
 void CustomConfiguratorManager::OnVideoComplete(const std::string& path) {
     EndVideo();
     if (path.empty()) return Tell("OSTREL_CUSTOM", "SHARE_VIDEO_ERROR");
-    const CustomBundle bundle = currentEditingCustom->GetBundle();
-    const auto team = bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
-    engine::Application::Current().GetShareSheet().Share(
-        path, engine::Trim("Custom Design " + (team ? team->Name : std::string())), "Ostrel Share");
+    engine::Application::Current().GetShareSheet().Share(path, SubjectForSharing(), "Ostrel Share");
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::Share,
                                        OstrelAnalytics::OstrelAnalyticAction::VideoGenerated, GetCurrentCustomString());
 }

@@ -59,6 +59,23 @@ void CustomConfiguratorManager::RememberTempFolder() {
     m_tempFolders.insert(m_tempFolders.begin(), folder);  // the latest first
 }
 
+std::string CustomConfiguratorManager::FolderForNewFiles() {
+    GameplayManager& saves = *GameplayManager::Self();
+    if (!saves.CurrentActiveSavedataAdapter) return {};
+    const CustomBundle bundle = currentEditingCustom->GetBundle();
+    const auto team = saves.CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+    if (!team) RememberTempFolder();
+    return saves.CurrentActiveSavedataAdapter->PathToCustomBundle(bundle, team, true);
+}
+
+std::string CustomConfiguratorManager::FindFileOfCustom(const std::string& fileName) const {
+    if (!IsInTeam()) return FindTempFile(fileName);
+    GameplayManager& saves = *GameplayManager::Self();
+    const std::string& bundleID = currentEditingCustom->GetBundle()->ID;
+    return saves.GetFilePath(bundleID, saves.CurrentSavedata().GetTeamByCustomBundleID(bundleID)->ID,
+                             Enums::CloudSaveType::CUSTOMBUNDLE, fileName);
+}
+
 void CustomConfiguratorManager::LoadFileOfCustom(const std::string& fileName,
                                                  const std::function<void(const std::string&)>& onLoaded) const {
     const auto adapter = GameplayManager::Self()->CurrentActiveSavedataAdapter;

@@ -26,7 +26,7 @@ void LogoManager::Init() {
         if (auto picture = engine::DecodePicture(engine::ReadFileOrEmpty(engine::ShippedPath("builtin/HERO.png"))))
             heroTexture =
                 engine::MakeShared<engine::Texture>(std::move(*picture), engine::TextureOptions{.mipmaps = true});
-    if (!areaTexture) areaTexture = engine::MakeShared<engine::Texture>(engine::Picture(1, 1, {255, 255, 255, 0}));
+    if (!areaTexture) areaTexture = engine::MakeShared<engine::Texture>(engine::Picture(1, 1, {255, 255, 255, 255}));
 
     auto& configurator = *CustomConfiguratorManager::Self();
     configurator.OnOpenCloseConfigurator.Add(this, [this](bool isOpen) { OnOpenCloseConfiguratorCallback(isOpen); });
@@ -168,6 +168,16 @@ LogManArea* LogoManager::GetSelectedArea() {
     return nullptr;
 }
 
+bool LogoManager::PassesFilter(const LogManArea& area) const {
+    return currentFilterPatchArea == Enums::PatchTypeEnum::NONE || area.patchType == currentFilterPatchArea;
+}
+
+std::vector<LogManArea> LogoManager::GetSelectableAreas() {
+    std::vector<LogManArea> areas = Shown() ? Shown()->aree : std::vector<LogManArea>();
+    std::erase_if(areas, [this](const LogManArea& area) { return !PassesFilter(area); });
+    return areas;
+}
+
 void LogoManager::ResetSelectedArea() {
     if (Product* product = Shown())
         for (LogManArea& area : product->aree) area.selected = false;
@@ -239,9 +249,7 @@ void LogoManager::DetectClickedAreas(CustomProductType type, glm::vec2 point, bo
             area.selected = false;
             continue;
         }
-        const bool isFiltered =
-            currentFilterPatchArea != Enums::PatchTypeEnum::NONE && area.patchType != currentFilterPatchArea;
-        if (isFiltered) continue;
+        if (!PassesFilter(area)) continue;
         area.selected = !std::exchange(isOneSelected, true);  // the first of those that overlap
         clicked.push_back(area.tag);
     }

@@ -6,16 +6,19 @@
 #include <vector>
 
 #include "configurator3d/core/logo_manager_records.h"
+#include "configurator3d/core/patch_sizes.h"
 #include "engine/core/event.h"
 #include "engine/core/tween.h"
 #include "engine/gfx/stage/patch_layer.h"
 #include "engine/ui/controls/image.h"
 #include "foundation/singleton.h"
+#include "logos/records/logo_records.h"
 #include "savedata/services.h"
 
 namespace ostrel {
 
 class SavedataCustom;
+struct ChosenLogo;
 struct CustomMetadata;
 struct CustomMetadata_AreaPatch;
 
@@ -27,11 +30,13 @@ public:
     using Action = std::function<void()>;
     using Patch = std::shared_ptr<CustomPatchInfo>;
     using Patches = std::vector<Patch>;
+    using PatchAction = std::function<void(const Patch&)>;
     using TexturePtr = engine::Shared<engine::Texture>;
 
     engine::Event<bool> OnAreaPatchSelected;  // whether an area was hit
     engine::Event<> OnDoubleClickAreaSelected;
-    engine::Event<> OnPatchLogoMove, OnPatchLogoResized, OnPatchLogoTextureEdited;
+    engine::Event<> OnPatchLogoMove;
+    engine::Event<> OnPatchLogoResized;  // also when the wanted size was refused
 
     // --- patches on the model
     LogManLogo* SetLogoToArea(CustomProductType type, const Patch& patch);
@@ -56,6 +61,8 @@ public:
     LogManArea* GetAreaByName(const std::string& areaName);
     LogManArea* GetSelectedArea();
     void ResetSelectedArea();
+    std::vector<LogManArea> GetSelectableAreas();  // those that pass the filter
+    PatchRoom RoomOf(const LogManArea& area);
     Patches GetAllPatchLogosbyAreaName(const std::string& areaName);
     Patches GetAllPatchTextbyAreaName(const std::string& areaName);
     Patch GetLogoPatchByAreaNameAndIndex(const std::string& areaName, int index);
@@ -64,6 +71,35 @@ public:
 
     glm::vec2 GetPaperSize(CustomProductType type) override;  // millimetres
     static float GetFontOutlineThicknessMM(const CustomMetadata& product, const CustomMetadata_AreaPatch& area);
+
+    // --- editing the shown product; `index` counts the logos, or texts, of the area. Without such a one nothing
+    // happens. Opens the logo browser. Answers with the patch that has taken the place of `patchID`; with nothing when
+    // the user backs out or has been told why not.
+    void UploadLogo(const std::string& patchID, const std::string& areaName, PatchAction onComplete);
+    Patch OnLogoPickerUploaded(const std::string& patchID, const std::string& areaName, const ChosenLogo& logo);
+    void MovePatchLogo(const std::string& areaName, int index, glm::vec2 offsetCM);
+    void IncreasePatchLogoSize(const std::string& areaName, int index);
+    void DecreasePatchLogoSize(const std::string& areaName, int index);
+    void OnEditPatchLogoWidthSize(const std::string& areaName, int index, const std::string& typed);
+    void OnEditPatchLogoHeightSize(const std::string& areaName, int index, const std::string& typed);
+    void OnEditPatchLogoSizeFromLLProfile(const std::string& areaName, int index,
+                                          const LogoLibraryResponse::LLResponsePatch& profile);
+    void SetPatchLogosOrder(const Patch& patch, int slot);  // later ones lie on top
+    void DeletePatchLogo(const std::string& areaName, int index);
+
+    struct TextLook {
+        OstrelFontType font = OstrelFontType::CENTURY;
+        std::string colorID;
+        bool hasOutline = false;  // where the font has one
+        std::string outlineColorID;
+    };
+    bool GenerateTextPatch(const CustomMetadata& product, const CustomMetadata_AreaPatch& area,
+                           const std::string& patchID, Enums::PatchTextTypeEnum textType, const std::string& content,
+                           const TextLook& look);
+    void SetFontColor(const Patch& patch, const ColorData& color);
+    void SetFontOutlineColor(const Patch& patch, const ColorData& color);
+    void EnableOutline(const Patch& patch, bool hasOutline);
+    void DeletePatchText(const std::string& areaName, int index);
 
     // --- the flat pattern
     // A press on it, from 0 to 1. Two quick ones count as a double touch.
@@ -91,10 +127,10 @@ public:
     std::vector<std::string> areePatchWithoutVector;
 
     // Settings of the scene.
-    engine::Colour areaColorSelected{0, 1, 1, 1}, areaColorUnselected{1, 1, 1, 0};
-    engine::Colour areaFillColor{0.13f, 0.33f, 0.93f, 0.16f}, areaBorderColor{0.13f, 0.33f, 0.93f, 1};
+    engine::Colour areaColorSelected{0.13f, 0.33f, 0.93f, 0.1f}, areaColorUnselected{1, 1, 1, 0};
+    engine::Colour areaFillColor{0.13f, 0.33f, 0.93f, 0.06f}, areaBorderColor{0.13f, 0.33f, 0.93f, 1};
     engine::Colour AreaLogoWhitoutVector{0.78f, 0.36f, 0, 1};
-    float areaBorderSize2D = 0.003f, areaBorderSize3D = 0.0015f;
+    float areaBorderSize2D = 0.003f, areaBorderSize3D = 0.001f;
     TexturePtr heroTexture, areaTexture;
     TexturePtr paperMask;  // of the shown product: nothing lies beside the pieces of its flat pattern
     double doubleClickThreshold = 0.25;
@@ -118,6 +154,7 @@ private:
     };
     using Items = std::vector<engine::PatchItem>;
     enum class View { Model, Flat };
+    using SizeRule = std::function<std::optional<glm::vec2>(const PatchRoom&, float ratio, float widthCM)>;
 
     void OnOpenCloseConfiguratorCallback(bool isOpen);
     void OnCustomProductAddedCallback(CustomProductType type, engine::Object* model);
@@ -130,8 +167,9 @@ private:
     void RenderPatches(Product& product, std::vector<std::unique_ptr<LogManPatch>>& patches, Items& items) const;
     LogManPatch& Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch);
     Product* Shown();
+    bool PassesFilter(const LogManArea& area) const;
+    void ResizeLogo(const std::string& areaName, int index, const SizeRule& rule);
     LogManHero* FindHeroByName(CustomProductType type, const std::string& heroName);
-    void LoadPicture(const CustomPatchInfo& patch, const TexturePtr& into) const;
 
     std::map<CustomProductType, Product> m_products;
     std::map<std::string, std::pair<engine::TweenHandle, Action>> activeHeroBlinks;

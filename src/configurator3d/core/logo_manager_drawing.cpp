@@ -50,8 +50,8 @@ void LogoManager::RenderAll() {
 void LogoManager::RenderProduct(CustomProductType type, Product& product) {
     constexpr int kMipLevels = 4;
     Items onModel;
-    if (showAreeOn3D) RenderAreas(product, View::Model, onModel);
     RenderHeroes(product, onModel);
+    if (showAreeOn3D) RenderAreas(product, View::Model, onModel);
     if (showLoghiOn3D) RenderPatches(product, product.loghi, onModel);
     RenderPatches(product, product.testi, onModel);
     using Extent = engine::PatchLayer::Extent;
@@ -92,9 +92,7 @@ void LogoManager::RenderAreas(const Product& product, View view, Items& items) c
     for (const bool selected : {false, true}) {
         if (onlySelected && !selected) continue;
         for (const LogManArea& area : product.aree) {
-            const bool isFiltered =
-                currentFilterPatchArea != Enums::PatchTypeEnum::NONE && area.patchType != currentFilterPatchArea;
-            if (area.selected != selected || isFiltered) continue;
+            if (area.selected != selected || !PassesFilter(area)) continue;
             const bool lacksVector = !selected && std::ranges::count(areePatchWithoutVector, area.tag) > 0;
             engine::PatchItem item;
             item.source = areaTexture;
@@ -102,7 +100,7 @@ void LogoManager::RenderAreas(const Product& product, View view, Items& items) c
             item.colour = selected ? areaColorSelected : areaColorUnselected;
             item.fillColour = areaFillColor;
             item.borderColour = lacksVector ? AreaLogoWhitoutVector : areaBorderColor;
-            item.borderThickness = view == View::Model ? areaBorderSize3D : areaBorderSize2D;
+            item.borderThickness = (view == View::Model ? areaBorderSize3D : areaBorderSize2D) * (selected ? 2 : 1);
             items.push_back(std::move(item));
         }
     }

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
+#include "logos/library/logo_files.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lettering/text_texture_manager.h"
 #include "refdata/products3d/custom_metadata_manager.h"
@@ -18,19 +19,19 @@ using engine::MemberName;
 
 namespace {
 
-LogoManager::TexturePtr MakePlaceholder() {
-    return engine::MakeShared<engine::Texture>(engine::Picture(2, 2), engine::TextureOptions{.mipmaps = true});
+// Once for each file, not at every move. One that is missing shows nothing, and is looked for again.
+void LoadPicture(LogManLogo& logo) {
+    const std::string& fileName = logo.patchInfo->LogoFileName;
+    if (logo.picture && logo.pictureFile == fileName) return;
+    std::optional<engine::Picture> picture;
+    CustomConfiguratorManager::Self()->LoadFileOfCustom(
+        fileName, [&](const std::string& bytes) { picture = engine::DecodePicture(bytes); });
+    logo.pictureFile = picture ? fileName : std::string();
+    logo.picture = ToLogoTexture(picture ? std::move(*picture) : engine::Picture(2, 2));
 }
 
 std::shared_ptr<CustomProductInfo> OrderDataOf(SavedataCustom& custom, CustomProductType type) {
     return custom.GetCustomFlowInfo()->GetProductInfo(type);
-}
-
-// Where a text of that width stands in its area, from the middle.
-float GetAlignedPositionCM(Enums::PatchAlignment alignment, float areaWidthCM, float textWidthCM) {
-    const float room = std::abs(areaWidthCM - textWidthCM) / 2;
-    if (alignment == Enums::PatchAlignment::LEFT) return -room;
-    return alignment == Enums::PatchAlignment::RIGHT ? room : 0;
 }
 
 }  // namespace
@@ -62,29 +63,19 @@ LogManLogo* LogoManager::SetLogoToArea(CustomProductType type, const Patch& patc
     const auto info = OrderDataOf(*CustomConfiguratorManager::Self()->CurrentEditingCustom(), type);
     if (!info) return nullptr;
     LogManLogo& logo = Take(product.loghi, patch);
-    logo.picture = MakePlaceholder();
-    LoadPicture(*patch, logo.picture);
+    LoadPicture(logo);
     logo.pos = patch->Position;
     logo.scale = info->GetPatchSizeNormalized(*patch);
     if (patch->originalAspectRatio == 0 && logo.scale.x > 0) patch->SetOriginalAspectRatio(logo.scale);
     return &logo;
 }
 
-// A missing file leaves the placeholder.
-void LogoManager::LoadPicture(const CustomPatchInfo& patch, const TexturePtr& into) const {
-    const auto& configurator = *CustomConfiguratorManager::Self();
-    configurator.LoadFileOfCustom(patch.LogoFileName, [into](const std::string& bytes) {
-        auto picture = engine::DecodePicture(bytes);
-        if (picture && into) into->SetPixels(std::move(*picture));
-    });
-}
-
 LogoManager::TexturePtr LogoManager::GetLogoTextureByAreaNameAndIndex(const std::string& areaName, int index) {
     const Patch patch = GetLogoPatchByAreaNameAndIndex(areaName, index);
-    if (!patch) return {};
-    const TexturePtr picture = MakePlaceholder();
-    LoadPicture(*patch, picture);
-    return picture;
+    if (patch)
+        for (const auto& logo : Shown()->loghi)
+            if (logo->patchInfo == patch) return logo->picture;
+    return {};
 }
 
 // Shows what a player's name and number will look like, whoever plays.

@@ -26,6 +26,7 @@ struct LogManArea {
 // A logo, or a name, number or initials.
 struct LogManPatch {
     engine::Shared<engine::Texture> picture;
+    std::string pictureFile;                     // of a logo, once it was read
     std::shared_ptr<CustomPatchInfo> patchInfo;  // that of the custom
     glm::vec2 pos{0};                            // from the middle of its area
     glm::vec2 scale{0};

@@ -8,6 +8,7 @@ class IConfiguratorPanel : public engine::Service<IConfiguratorPanel> {
 public:
     virtual ~IConfiguratorPanel() = default;
     virtual bool IsLoading() = 0;  // drags on the stage are ignored then
+    virtual void ShowLogoLimitExceededModal() = 0;
 };
 
 }  // namespace ostrel

@@ -156,8 +156,11 @@ void CustomConfiguratorUI_ColorsTab::OnAvailableColorSelectedCallback_Template(c
 }
 
 void CustomConfiguratorUI_ColorsTab::OnAvailableColorSelectedCallback_Text(const std::string& colorID) {
-    (selectedMainFontColor ? selectedPatch->FontColorID : selectedPatch->OutlineColor) = colorID;
-    CustomConfiguratorManager::Self()->UpdatePatch(selectedPatch);
+    const ColorData& color = ColorManager::Self()->GetCustomColorByID(colorID);
+    if (selectedMainFontColor)
+        LogoManager::Self()->SetFontColor(selectedPatch, color);
+    else
+        LogoManager::Self()->SetFontOutlineColor(selectedPatch, color);
     CompileTab_TextColors(selectedPatch, selectedMainFontColor);
 }
 

@@ -58,7 +58,7 @@ void CustomConfiguratorUIManager::ShowLogoLimitExceededModal() {
 void CustomConfiguratorUIManager::CheckForDesignDisclaimerPresence() {
     const auto& configurator = *CustomConfiguratorManager::Self();
     const CustomProductType type = configurator.GetCurrentVisualizedProductType();
-    if (type == CustomProductType::NONE || !designDisclaimer) return;
+    if (type == CustomProductType::NONE) return;
     auto* accounts = IAccounts::Find();
     designDisclaimer->SetActive(accounts && !accounts->IsGuest() &&
                                 configurator.GetProductDesignInfo(type) == DesignRules::NONE);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "configurator3d/ui/ar/ar_setup.h"
 #include "configurator3d/ui/swipe_next_product.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -39,7 +40,7 @@ void CustomConfiguratorUIManager::Init() {
     ShareScreenshotButton->onClick.Add(this, [this] { OnShareScreenshotButtonPressed.Raise(); });
     designTypeInfoButton->onClick.Add(this, &CustomConfiguratorUIManager::OnClickDesignTypeInfo);
     closeConfiguratorButton->onClick.Add(this, [this] { OnCloseConfiguratorButtonPressedCallback(); });
-    ARButton->onClick.Add(this, [] { Tell("OSTREL_CUSTOM", "AR_NOT_SUPPORTED_ON_DEVICE"); });
+    ARButton->onClick.Add(this, [] { ARSetup::Self()->ToggleAR(); });
 }
 
 void CustomConfiguratorUIManager::ShowHideConfiguratorUICallback(bool show) {

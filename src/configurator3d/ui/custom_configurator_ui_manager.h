@@ -58,7 +58,7 @@ public:
     CustomConfiguratorManager::Custom CurrentEditingCustom() const;
 
     // --- dialogs
-    void ShowLogoLimitExceededModal();
+    void ShowLogoLimitExceededModal() override;
     void OnDesignButtonInfoDisclaimerPressed(bool needHeroDisclaimer);
     void OnClickDesignTypeInfo();
     void OnCloseConfiguratorButtonPressedCallback();
@@ -86,10 +86,11 @@ private:
     UI_PARTS(engine::Group, SideTabContainerCanvasGroup, tools, ConfiguratorProducts);
     UI_PARTS(UI_Button, designTypeInfoButton);
     UI_PARTS(CustomConfigurator_TabBase, SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct);
-    engine::Ref<CustomConfigurator_TabBase> SideTab_PatchAreaSelection, SideTab_PatchEdit, SideTab_LogoLibrary;
+    UI_PARTS(CustomConfigurator_TabBase, SideTab_PatchAreaSelection, SideTab_PatchEdit);
+    engine::Ref<CustomConfigurator_TabBase> SideTab_LogoLibrary;
     UI_PARTS(engine::Object, LoadingLabel);
     UI_PARTS(UI_Button, VideoButton, ShareScreenshotButton, ARButton);
-    engine::Ref<engine::Object> designDisclaimer;
+    UI_PARTS(engine::Object, designDisclaimer);
     UI_PARTS(SwipeNextProduct, swipeProductBehaviour);
 
     std::vector<engine::Ref<engine::Canvas>> m_hiddenCanvases;

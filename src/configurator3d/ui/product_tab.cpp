@@ -42,11 +42,8 @@ void CustomConfiguratorUI_ProductTab::Init() {
     configurator->OnOpenCloseConfigurator.Add(this, [this](bool isOpen) {
         if (!isOpen) templateSection->CleanTexture();
     });
-    button_PatchAreaSelection->onClick.Add(this, [] {
-        const auto& request = CustomConfiguratorUIManager::Self()->OnProductPatchAreaSelectionButtonPressed;
-        if (!request.HasListeners()) return ModalManager::Self()->ShowToBeImplementedModal();
-        request.Raise();
-    });
+    button_PatchAreaSelection->onClick.Add(
+        this, [] { CustomConfiguratorUIManager::Self()->OnProductPatchAreaSelectionButtonPressed.Raise(); });
     button_CustomFlowOpen->onClick.Add(this, [this] { OpenCustomFlow(); });
     customProductInfoButton->onClick.Add(this, [this] { OnProductInfoButtonPressedCallBack(); });
     warningButton->onClick.Add(this, [this] { OnWarningButtonPressedCallback(); });

@@ -1,9 +1,12 @@
 #include "configurator3d/core/configurator_stage.h"
 #include "configurator3d/ui/add_product_tab.h"
+#include "configurator3d/ui/ar/ar_setup.h"
 #include "configurator3d/ui/color_sections.h"
 #include "configurator3d/ui/colors_tab.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "configurator3d/ui/hero_section.h"
+#include "configurator3d/ui/patches/patch_area_selection_tab.h"
+#include "configurator3d/ui/patches/patch_edit_tab.h"
 #include "configurator3d/ui/product_selection_panel.h"
 #include "configurator3d/ui/product_tab.h"
 #include "configurator3d/ui/template_tab.h"
@@ -38,6 +41,17 @@ void RegisterConfiguratorPanels() {
     panels.AddComponent<TemplateTemplateBehaviour>("TemplateTemplateBehaviour");
     panels.AddComponent<CustomConfiguratorUI_AddProductTab>("AddProductTab");
     panels.AddComponent<CustomProductButtonBehaviour>("CustomProductButtonBehaviour");
+
+    panels.AddComponent<CustomConfiguratorUI_PatchAreaSelectionTab>("PatchAreaSelectionTab");
+    panels.AddComponent<FlatPattern>("FlatPattern");
+    panels.AddComponent<CustomConfiguratorUI_PatchEditTab>("PatchEditTab");
+    panels.AddComponent<PatchLogoPanel>("PatchLogoPanel");
+    panels.AddComponent<PatchTextPanel>("PatchTextPanel");
+    panels.AddComponent<CustomConfiguratorUI_PatchEditTab_Move>("PatchEditTab_Move");
+    panels.AddComponent<PatchOffsetRow>("PatchOffsetRow");
+
+    panels.AddComponent<ARSetup>("ARSetup");
+    panels.AddComponent<ArManager>("ArManager");
 }
 
 }  // namespace ostrel
