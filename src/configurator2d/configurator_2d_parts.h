@@ -17,7 +17,7 @@ struct ConfiguratorBehaviour2D::Parts : engine::HasParts {
     UI_PARTS(TextColorTab, textColorTab);
     UI_PARTS(SwipeNextProduct, arrows);
     UI_PARTS(engine::Group, content, productGroup, mainTools, mainTabGroup, loadingLabel);
-    UI_PARTS(engine::Object, SideTabPanel, thumbnails, editorBar, colorPicker);
+    UI_PARTS(engine::Object, SideTabPanel, noPicture, thumbnails, editorBar, colorPicker);
     UI_PARTS(UI_Button, backButton, frontThumbnail, backThumbnail, flipItemButton, addFreeAreaButton);
     UI_PARTS(engine::Image, frontImageThumbnail, backImageThumbnail);
 };

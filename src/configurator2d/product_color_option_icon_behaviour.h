@@ -15,6 +15,7 @@ public:
 
 private:
     UI_PARTS(engine::Image, image);
+    UI_PARTS(engine::Object, noPicture);
     UI_PARTS(UI_Button, lastYearImage);
     Ostrel2D::Model::FullVariant m_variant;
 };

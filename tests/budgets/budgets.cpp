@@ -163,5 +163,6 @@ int main(int count, char** words) {
     MeasureInterface();
     MeasureSaves();
     MeasureSideMenu();
+    MeasureConfigurator2D();
     return isWithinAll ? 0 : 1;
 }

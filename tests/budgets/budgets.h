@@ -20,3 +20,4 @@ double BestOf(int tries, Work work) {
 void MeasureSaves();
 void MeasureSideMenu();
 void MeasureInterface();
+void MeasureConfigurator2D();

@@ -3,6 +3,7 @@
 #include "configurator2d/editor/logo_manager_2d.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/motion.h"
 #include "foundation/text_catalog.h"
 #include "refdata/lettering/font_manager.h"
@@ -55,6 +56,9 @@ void LogoTab2D::OnWake() {
     std::vector<std::string> names;
     for (const int id : kOfferedFonts) names.push_back(FontManager::Self()->GetFontDisplayName(OstrelFontType(id)));
     fonts->SetTexts(names);
+    for (const auto& segments : {layerTypes, fonts})
+        for (int i = 0; i < segments->Count(); ++i)
+            segments->Tab(i)->GetObject().GetOrAdd<engine::LayoutItem>()->Set({.flexible = 1}, {});
     Editor().onChanged.Add(this, &LogoTab2D::Refresh);
 }
 

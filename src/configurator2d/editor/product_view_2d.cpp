@@ -15,6 +15,25 @@ glm::vec2 PointIn(const engine::Box& view, glm::vec2 part) {
     return {view.x + part.x * view.width, view.y + part.y * view.height};
 }
 
+engine::Box BoxIn(const engine::Box& view, const engine::Box& part) {
+    const glm::vec2 corner = PointIn(view, {part.x, part.y});
+    return {corner.x, corner.y, part.width * view.width, part.height * view.height};
+}
+
+// Flat and soft, on the floor below the product.
+engine::Picture FloorShadow() {
+    constexpr int kSide = 64;
+    const engine::Colour shade = engine::Theme::Self().GetShadow("lifted").colour;
+    engine::Picture picture(kSide, kSide);
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float distance = glm::length((glm::vec2(x, y) + 0.5f) / float(kSide) * 2.0f - 1.0f);
+            picture.At(x, y) = engine::ToPixel(shade.Faded(1 - glm::smoothstep(0.0f, 1.0f, distance)));
+        }
+    }
+    return picture;
+}
+
 // The marker of a free area stays upright; this frame shows how it is turned.
 void DrawQuadOutline(engine::DrawList& list, const engine::Box& view, const AreaQuad& quad) {
     const glm::vec2 corners[] = {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}};
@@ -30,6 +49,7 @@ void DrawQuadOutline(engine::DrawList& list, const engine::Box& view, const Area
 
 void ProductView2D::OnWake() {
     takesHits = false;
+    m_shadow = engine::MakeShared<engine::Texture>(FloorShadow());
     GetObject().Add<engine::AspectFit>();
     LogoManager2D::Self()->onAreasChanged.Add(this, &ProductView2D::SpawnUIAreas);
     LogoManager2D::Self()->onChanged.Add(this, &ProductView2D::Refresh);
@@ -88,12 +108,11 @@ void ProductView2D::UpdateTile(Shown& shown, const AreaClass& area) {
 
 void ProductView2D::Draw(engine::DrawList& list, const engine::Box& box) {
     const LogoManager2D& editor = *LogoManager2D::Self();
+    if (PictureOf(editor.Face())) list.DrawPicture(m_shadow, BoxIn(box, {0.12f, 0, 0.76f, 0.1f}));
     list.DrawPicture(PictureOf(editor.Face()), box);
     for (const AreaClass* area : LayersInOrder(editor.Areas(), editor.Face())) {
         const Shown& shown = m_shown[area - editor.Areas().data()];
-        const glm::vec2 corner = PointIn(box, {shown.place.x, shown.place.y});
-        list.DrawPicture(shown.tile,
-                         {corner.x, corner.y, shown.place.width * box.width, shown.place.height * box.height});
+        list.DrawPicture(shown.tile, BoxIn(box, shown.place));
     }
     const bool isPlacing =
         editor.GetState() == LogoManager2D::State::move || editor.GetState() == LogoManager2D::State::rotate;

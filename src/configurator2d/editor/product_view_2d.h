@@ -37,7 +37,7 @@ private:
     static void UpdateTile(Shown& shown, const AreaClass& area);
 
     UI_PARTS(engine::Object, areasContainer);
-    TexturePtr m_pictures[2];
+    TexturePtr m_pictures[2], m_shadow;
     std::vector<Shown> m_shown;  // by the id of the area
 };
 
