@@ -299,6 +299,16 @@ TEST_F(Configurator2D, AnotherColourKeepsTheAreasAndTheOwnName) {
     EXPECT_EQ(isLoaded, false);
 }
 
+TEST_F(Configurator2D, PicturesFollowAProductIntoAnotherKit) {
+    const KitProduct copy{std::make_shared<SavedataKit>(), other};
+    copy.kit->ID = "L";
+    team->AddKit(copy.kit);
+    shirt->ScreenshotBackFileName = "GONE.png";
+    DuplicateProductScreenshots({kit, shirt}, copy);
+    EXPECT_EQ(manager->ReadFile(*copy.kit, other->ScreenshotFrontFileName).bytes, "front");
+    EXPECT_EQ(other->ScreenshotBackFileName, "");
+}
+
 TEST_F(Configurator2D, TheLoadingCountStaysBetween0And99) {
     panel->SetLoading(false, false, false);
     for (int i = 0; i < 120; ++i) panel->SetLoading(true, false, true);

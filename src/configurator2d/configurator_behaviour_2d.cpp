@@ -66,7 +66,9 @@ void ConfiguratorBehaviour2D::OnLoadedProduct(TexturePtr front, TexturePtr back)
 
 void ConfiguratorBehaviour2D::ChangeColor(const Variant& variant) {
     if (IsBusy()) return;
-    if (variant.variantSKU != m_product.uniform->SKU) {
+    if (variant.variantSKU == m_product.uniform->SKU) {
+        m_parts->mainTab->GenerateVariantsIcons(variant.variantSKU);  // another try for pictures that did not come
+    } else {
         m_product.TakeVariant(variant);
         m_product.StoreWithoutPictures();
     }

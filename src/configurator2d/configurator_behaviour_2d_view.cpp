@@ -116,7 +116,8 @@ void ConfiguratorBehaviour2D::DisplayProductInViewer(TexturePtr front, TexturePt
 void ConfiguratorBehaviour2D::ShowSide() {
     Parts& parts = *m_parts;
     const bool isFront = parts.editor->Face() == FaceEnum::front;
-    parts.noPicture->SetActive(parts.editor->IsItemInitialized() && !parts.productView->PictureOf(parts.editor->Face()));
+    parts.noPicture->SetActive(parts.editor->IsItemInitialized() &&
+                               !parts.productView->PictureOf(parts.editor->Face()));
     parts.flipItemButton->SetText(isFront ? TextOf("SHIRT_FRONT") : TextOf("SHIRT_BACK"));
     if (std::exchange(m_isShowingFront, isFront) == isFront) return;
     const auto mark = [](UI_Button& button, engine::Image& image, bool isShown) {

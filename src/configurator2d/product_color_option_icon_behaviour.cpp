@@ -13,7 +13,7 @@ void ProductColorOptionIconBehaviour::Compile(const Ostrel2D::Model::FullVariant
     LoadFamilyTextures(variant.variantFamilyID, {variant.variantImageFront},
                        engine::Guard(this, [this](const auto& textures) {
                            if (textures) image->SetTexture(textures->front());
-noPicture->SetActive(!image->GetTexture());
+                           noPicture->SetActive(!image->GetTexture());
                        }));
 }
 

@@ -25,7 +25,7 @@ struct Measured2D : Configurator2DTest {
         Editor().OnLogoPickerUploaded(Logo(RingedLogo(1024)));
         Editor().AddMaxiArea(AreaClass::Kind::logo);
         Answer(true);
-        Tap("FE0");
+        Editor().AreaClick(int(Editor().Areas().size()) - 1, true);
         Editor().OnLogoPickerUploaded(Logo(RingedLogo(1024)));
         Settle();
         engine::RenderTarget target(1920, 1080);

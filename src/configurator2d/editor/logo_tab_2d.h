@@ -13,7 +13,6 @@ public:
     engine::Event<TextColorMode> onColorWanted;
 
     void OnWake() override;
-    void OnStart() override { Refresh(); }  // its controls are awake now
     void OnEnable() override;
 
 private:
