@@ -104,7 +104,7 @@ TEST(Text, AdaptsItsSize) {
 }
 
 TEST(Text, AlignsAndIndents) {
-    TextStyle style;
+    TextStyle style{.hasTags = true};
     style.size = 20;
     const auto text = LayOutText(
         "left\n<align=center>middle</align>\n<align=right>right</align>\n<margin-left=2em>in</margin>", style, 300);
