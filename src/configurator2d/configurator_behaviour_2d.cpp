@@ -94,8 +94,9 @@ void ConfiguratorBehaviour2D::OnEditCustomProductName() {
 
 void ConfiguratorBehaviour2D::ShowNeighbour(int steps) {
     if (LogManager::Self().LogKitBuilderBehaviour)
-        engine::Log("ConfiguratorBehaviour2D: " + std::to_string(steps) +
-                    " on, CurrentTab: " + std::to_string(int(m_currentTab)));
+        engine::Log((steps > 0 ? "ConfiguratorBehaviour2D ShowNextProduct() CurrentTab: "
+                               : "ConfiguratorBehaviour2D ShowPreviousProduct() CurrentTab: ") +
+                    engine::MemberName(m_currentTab));
     if (m_currentTab != Tab::NONE || IsBusy()) return;
     const auto neighbour = m_product.Neighbour(steps);
     if (!neighbour) return;

@@ -15,7 +15,7 @@ class ConfiguratorBehaviour2D : public Screen<ConfiguratorBehaviour2D>,
                                 public IProductSwiper2D,
                                 public engine::TakesCancel {
 public:
-    enum class Tab { NONE = -1, LOGO = 0, LOGOTEXTCOLOR = 1 };
+    NAMED_MEMBER_ENUM(Tab, NONE = -1, LOGO = 0, LOGOTEXTCOLOR = 1)
     using Variant = Ostrel2D::Model::FullVariant;
 
     ConfiguratorBehaviour2D();

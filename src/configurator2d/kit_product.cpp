@@ -81,8 +81,9 @@ void KitProduct::StoreWithoutPictures() const {
 void DuplicateProductScreenshots(const KitProduct& source, const KitProduct& destination) {
     for (const auto side : {&SavedataUniform::ScreenshotFrontFileName, &SavedataUniform::ScreenshotBackFileName}) {
         const std::string name = *source.uniform.*side;
-        if (!name.empty() &&
-            GameplayManager::Self()->CopyProductScreenshotToKit(source.kit, name, destination.kit, name))
+        GameplayManager& saves = *GameplayManager::Self();
+        if (!name.empty() && saves.FileExists(*source.kit, name) &&
+            saves.CopyProductScreenshotToKit(source.kit, name, destination.kit, name))
             *destination.uniform.*side = name;
     }
 }

@@ -13,6 +13,7 @@
 #include "engine/core/files/digest.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/log_manager.h"
@@ -50,7 +51,7 @@ void HandOverThumb(const std::string& uniformID, engine::Picture front) {
     if (!builder || !users) return;
     const int side = std::max(1, users->KitBuilderThumbSize());
     if (LogManager::Self().LogAdjustTextureSize2D)
-        engine::Log("Adjust Texture Size: " + std::to_string(front.Width()) + " -> " + std::to_string(side));
+        engine::Log(engine::Format("Adjust Texture Size: {0} -> {1}", front.Width(), side));
     AdjustTextureSize(front, side);
     builder->AddThumb(uniformID, engine::MakeShared<engine::Texture>(std::move(front)));
     builder->AddUniformToUpdate(uniformID);
