@@ -1,0 +1,83 @@
+#pragma once
+#include "patches/editor/club/cs_patch_warning_panel.h"
+#include "patches/editor/club/patch_configurator_container.h"
+#include "patches/editor/patch_sub_form.h"
+
+namespace ostrel {
+
+struct ConvertedVectorInfoImage;
+
+// The editor's form for a patch of a kit. It holds the draft, and does what needs the user's word or a service: the
+// vector file, the codes, saving, and the laboratory's reset. While a service is asked, the loading panel takes the
+// input.
+class PatchWorkflowBehaviour : public PatchSubForm {
+public:
+    void Setup(std::shared_ptr<CSPatchData> patch, std::optional<PatchPlace> singleArea);
+    void RefreshUI() override;
+
+    // --- for the frame (patch_workflow_behaviour_frame.cpp)
+    std::string Title() const override;
+    PatchPicture::Content Picture() const override;
+    std::vector<ProductPreviewData> Products() const override;
+    PatchStatusIcon::PatchStatus Status(const LibraryAnswer& logo) const override;
+    bool CanEditPatchDetails() const override { return m_draft->Rights().canEditDetails; }
+    std::string VectorFilePath() const override;
+    PatchProfiles OfferedProfiles(const LogoData& logo) const override;
+    int FindMatchingPatchProfile(const PatchProfiles& profiles) const override;
+    PatchProfileApplicationResult GetQuantityProductsPatchProfileCanBeApplied(const PatchProfile&) const override;
+    bool IsNotRecommended(const PatchProfile& profile) const override;
+    bool Accepts(const PatchProfile& profile) const override;
+    void ApplyPatchProfile(const PatchProfile& profile) override;
+    PatchDataInfo ColorAdapter() override;
+    void RefreshOwner() override;
+    void Release() override;
+
+    void OnWake() override;
+
+private:
+    struct PickedVector;
+    using Converted = std::function<void(const ConvertedVectorInfoImage*)>;  // null: it failed
+
+    // What is answered for this patch, and for no later one.
+    template <class Function>
+    auto ForThisPatch(Function function) {
+        return engine::Guard(m_opening.Current(), std::move(function));
+    }
+    void ShowLoading(const char* titleKey);
+    void HideLoading();
+
+    void OnUseVectorFileColorsChanged(bool uses);
+    void OnPersonalizationCodeConfirmed(size_t field, const std::string& code);
+    void RetrievePatchCodesListFromServer(size_t field, const std::string& filter, const engine::Owner& request);
+
+    // --- patch_workflow_behaviour_vector.cpp
+    void LoadVectorFile();
+    void OnVectorPickerUploaded(const std::string& path);
+    void Convert(const PickedVector& file, const char* loadingKey, const Converted& then);
+    void AskAboutVector(const PickedVector& file, std::string preview, bool isVector);
+    void OnVectorPickerConfirm(const PickedVector& file);
+    void CopyFileAndAssignVector(const PickedVector& file, std::optional<std::vector<ColorData>> suggestedColors,
+                                 const std::string& logoLibraryID);
+
+    // --- patch_workflow_behaviour_saving.cpp
+    void OnSaveButtonPressed();
+    void CheckPersonalizationCodes(const LibraryAnswer& logo);
+    void PersonalizationCodesValidityProcedure(const LibraryAnswer& logo);
+    void SavePatchInfoTempData(const LibraryAnswer& logo);
+    void AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(const LibraryAnswer& logo);
+    void WriteBack(bool withAreaVectorInfo);
+    void OnResetButtonPressed();
+    void StoreKitAndClose(bool writePrices);
+
+    UI_PARTS(PatchConfiguratorContainer, patchConfigContainer);
+    UI_PARTS(UI_Text, summary);
+    UI_PARTS(UI_ButtonBase, confirmButton, resetPatchButton);
+    engine::Ref<CSPatchWarningPanel> warningPanel;
+
+    std::unique_ptr<PatchDraft> m_draft;  // none while the editor is closed
+    std::vector<std::string> currentSuggestedPersonalizationCodes;
+    engine::LatestRequest m_opening{this};
+    bool m_isWaiting = false;  // the loading panel is ours
+};
+
+}  // namespace ostrel

@@ -1,0 +1,96 @@
+// What the editor's frame shows around a patch of a kit.
+#include "central/manager/gameplay_manager.h"
+#include "foundation/text_catalog.h"
+#include "patches/editor/club/patch_workflow_behaviour.h"
+#include "patches/editor/save_file_path.h"
+#include "patches/form/draft_profiles.h"
+#include "patches/rules/club_shop_patch_manager.h"
+#include "patches/rules/mandatory_info.h"
+#include "patches/rules/services.h"
+
+namespace ostrel {
+
+std::string PatchWorkflowBehaviour::Title() const {
+    if (m_draft->IsEditingSinglePatch()) return TextOf("PWB_INFO_PATCH_SINGLE");
+    return TextOf("PWB_INFO_PATCH_MULTIPLE", m_draft->Places().size());
+}
+
+PatchPicture::Content PatchWorkflowBehaviour::Picture() const {
+    const CSPatchData& patch = m_draft->Patch();
+    if (!m_draft->IsLogo()) return {patch.LogoType()};
+    return {patch.LogoType(), ClubShopPatchManager::Self()->GetPatchLogo(OrEmpty(patch.PatchInfo()->logoFilename)),
+            patch.CheckLogoVectorOrigin(), patch.CheckLogoLibraryOrigin()};
+}
+
+std::vector<ProductPreviewData> PatchWorkflowBehaviour::Products() const {
+    std::vector<ProductPreviewData> products;
+    for (const auto& uniform : m_draft->Products()) {
+        std::vector<PatchPlace> places = m_draft->Places();
+        std::erase_if(places, [&](const PatchPlace& place) { return place.uniform != uniform; });
+        const bool isFront = places.front().area->areaName.starts_with('F');
+
+        ProductPreviewData& product = products.emplace_back();
+        product.productName = uniform->LongSkuName;
+        for (const PatchPlace& place : places) product.areas.push_back(place.area->areaName);
+        product.texture = GameplayManager::Self()->LoadImage(
+            m_draft->Kit(), isFront ? uniform->ScreenshotFrontFileName : uniform->ScreenshotBackFileName);
+        product.countCompatibleAreas = [this, places] {
+            return PatchCompatibilityManager::CountCompatible(m_draft->Record(), places, m_draft->Kit().CSPatchWorkflow);
+        };
+        product.isNotRecommended = [this, uniform] {
+            return CheckNotRecommendedPatchProcessForProduct(m_draft->GetTempSKU(), uniform->SKU);
+        };
+    }
+    return products;
+}
+
+PatchStatusIcon::PatchStatus PatchWorkflowBehaviour::Status(const LibraryAnswer& logo) const {
+    using enum PatchStatusIcon::PatchStatus;
+    const PatchRights& rights = m_draft->Rights();
+    const PatchInfoSavedata& record = m_draft->Record();
+    if (rights.user != OstrelUserData::UserType::Store && !rights.IsLab()) return NONE;
+    if (!HasAllMandatoryInfoOn(m_draft->Places(), record, m_draft->Kit(), true) ||
+        (rights.IsLab() && !PersonalizationCode_MandatoryInfoFilled(record)))
+        return MISSING_DATA;
+    if (!logo || !*logo) return NONE;
+    return FindMatchingProfile(record, (*logo)->Patches, !rights.canEditCodes) < 0 ? LOGO_LIBRARY_NEW
+                                                                                   : LOGO_LIBRARY_MATCH;
+}
+
+std::string PatchWorkflowBehaviour::VectorFilePath() const {
+    return PathOfSaveFile(m_draft->Kit(), OrEmpty(m_draft->Record().vectorFileName));
+}
+
+PatchProfiles PatchWorkflowBehaviour::OfferedProfiles(const LogoData& logo) const {
+    PatchProfiles profiles = GetProfilesOfType(&logo, PatchProfile::kOfKit);
+    std::erase_if(profiles, [this](const PatchProfile& profile) { return !IsProfileOffered(*m_draft, profile); });
+    return profiles;
+}
+
+int PatchWorkflowBehaviour::FindMatchingPatchProfile(const PatchProfiles& profiles) const {
+    return ChooseMatchingProfile(*m_draft, profiles);
+}
+
+PatchProfileApplicationResult PatchWorkflowBehaviour::GetQuantityProductsPatchProfileCanBeApplied(
+    const PatchProfile& profile) const {
+    return PatchCompatibilityManager::CountCompatible(profile, m_draft->Patch().GetPlaces(),
+                                                      m_draft->Kit().CSPatchWorkflow);
+}
+
+bool PatchWorkflowBehaviour::IsNotRecommended(const PatchProfile& profile) const {
+    return IsSKUNotRecommended(*m_draft, profile.sku);
+}
+
+bool PatchWorkflowBehaviour::Accepts(const PatchProfile& profile) const {
+    return PatchCompatibilityManager::IsPatchCompatibleWithCurrentWorkflow(profile, m_draft->Kit().CSPatchWorkflow);
+}
+
+PatchDataInfo PatchWorkflowBehaviour::ColorAdapter() {
+    return {m_draft->PatchInfoTemp(), m_draft->Palettes(), m_draft->CheckMaxColorsAvailable()};
+}
+
+void PatchWorkflowBehaviour::RefreshOwner() {
+    if (auto* clubShop = IClubShopPatches::Find()) clubShop->RefreshClubshopPanel();
+}
+
+}  // namespace ostrel

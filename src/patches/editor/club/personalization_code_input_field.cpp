@@ -1,0 +1,89 @@
+#include "patches/editor/club/personalization_code_input_field.h"
+
+#include "engine/ui/interface.h"
+
+namespace ostrel {
+
+void PersonalizationCodeInputField::OnWake() {
+    input->onSelected.Add(this, &PersonalizationCodeInputField::OnPatchPersonalizationCodeEnter);
+    input->onChanged.Add(this, [this](const std::string& code) { OnPatchPersonalizationCodeEdit(code); });
+    input->onSubmitted.Add(this, &PersonalizationCodeInputField::CloseList);
+    CodeListContainer->OnButtonPressed.Add(this, [this](const auto& code) { OnPatchPersonalizationCodeSelected(code); });
+    genericCodeButton->onClick.Add(this, [this] { OnGenericCodePressed.Raise(); });
+}
+
+void PersonalizationCodeInputField::Show(const PatchFormView& form, size_t index, const std::string& sku) {
+    const PatchFormView::CodeInput& code = form.code[index];
+    const bool isEditable = form.codes == PatchFormView::Access::Editable && !sku.empty();
+    GetObject().SetActive(!code.caption.empty());
+    input->SetCaption(code.caption);
+    input->SetInteractable(isEditable);
+    if (!input->IsEditing()) input->SetTextWithoutNotify(code.text);
+    genericCodeButton->GetObject().SetActive(form.offersGenericCode);
+    genericCodeButton->SetInteractable(isEditable);
+    canShowCodeListContainer = form.offersCodeList;
+    input->SetIcon(canShowCodeListContainer ? "magnify" : "");
+    if (std::exchange(m_sku, sku).value_or(sku) != sku) canFilter = false;
+}
+
+void PersonalizationCodeInputField::Reset() {
+    input->StopEditing();
+    CloseList();
+    m_sku.reset();
+    canFilter = true;
+}
+
+void PersonalizationCodeInputField::OnPatchPersonalizationCodeEnter() {
+    if (!IsListOpen()) OpenList(canFilter ? input->Text() : std::string());
+}
+
+void PersonalizationCodeInputField::OnPatchPersonalizationCodeEdit(const std::string& code) {
+    OnCodeSelected.Raise(code);
+    m_editWait.Stop();
+    if (canShowCodeListContainer) m_editWait = Start(UpdateAfterTyping());
+}
+
+engine::Routine PersonalizationCodeInputField::UpdateAfterTyping() {
+    co_await engine::Seconds(1);
+    if (input->IsEditing() || IsListOpen()) OpenList(input->Text());
+}
+
+void PersonalizationCodeInputField::OnPatchPersonalizationCodeSelected(std::string code) {
+    canFilter = true;
+    CloseList();
+    input->StopEditing();
+    OnCodeSelected.Raise(code);
+}
+
+void PersonalizationCodeInputField::OpenList(const std::string& filter) {
+    if (!canShowCodeListContainer) return;
+    if (!IsListOpen()) {
+        CodeListContainer->GetObject().SetActive(true);
+        CodeListContainer->ShowLoading();
+    }
+    OnNeedUpdate.Raise(filter, m_listing.Begin());
+}
+
+void PersonalizationCodeInputField::CloseList() {
+    m_editWait.Stop();
+    m_listing.Drop();
+    CodeListContainer->GetObject().SetActive(false);
+}
+
+// The list stays while focus or pointer are with it.
+void PersonalizationCodeInputField::OnFrame() {
+    if (!IsListOpen()) return;
+    engine::Interface& interface = engine::Interface::Of(GetWorld());
+    const engine::Object* focus = interface.GetFocus().Selected();
+    const engine::Object& list = CodeListContainer->GetObject();
+    const bool hasFocus = focus && (focus == &input->GetObject() || focus->IsBelow(list));
+    if (!hasFocus && !interface.GetPointer().IsOver(list)) CloseList();
+}
+
+bool PersonalizationCodeInputField::OnCancel() {
+    if (!IsListOpen()) return false;
+    CloseList();
+    return true;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,116 @@
+// What the editor's frame shows around a patch of the custom flow.
+#include "central/manager/gameplay_manager.h"
+#include "customflow/rules/open_custom_flow.h"
+#include "customflow/rules/patch_looks.h"
+#include "customflow/rules/rights.h"
+#include "patches/editor/custom/patch_configurator_custom_flow.h"
+#include "patches/editor/save_file_path.h"
+#include "refdata/products3d/custom_metadata_manager.h"
+
+namespace ostrel {
+namespace {
+
+CustomMetadataPtr DescriptionOfProduct(const CustomPairing& pairing) {
+    return CustomMetadataManager::Self()->GetCustomLiveMetadata(pairing.GetProductID());
+}
+
+// The side on which the patch is seen.
+engine::Shared<engine::Texture> LoadScreenshotOf(const CustomPairing& pairing) {
+    const CustomMetadataPtr product = DescriptionOfProduct(pairing);
+    const auto area = product ? product->GetAreaPatchMeta(pairing.AreaName()) : nullptr;
+    if (!area) return nullptr;
+    const bool isFront = area->ConvertCameraPositionInPatchPosition() == CustomLogoPosition::FRONT;
+    const SavedataCustom& custom = *pairing.Custom();
+    return GameplayManager::Self()->LoadImage(
+        custom, custom.GetScreenshotName(pairing.Type(), isFront ? ScreenshotPosition::FRONT : ScreenshotPosition::BACK));
+}
+
+}  // namespace
+
+void PatchConfiguratorCustomFlow::Setup(std::shared_ptr<CFPatchData> patch) {
+    IOpenCustomFlow& flow = *IOpenCustomFlow::Find();
+    m_bundle = flow.SelectedCustomBundle();
+    originalPatchdataInfo = std::move(patch);
+    tempPatchdataInfo = std::make_shared<CFPatchData>(*originalPatchdataInfo);
+    if (!Lead().LogoFileName.empty())
+        usedLogoTexture = flow.GetLogoTextureByFilename(Lead().LogoFileName);
+    else if (Lead().LogoType == Enums::PatchTypeEnum::text)
+        usedLogoTexture = DrawSampleText(Lead(), DescriptionOfProduct(*originalPatchdataInfo->Pairings().front()).get());
+}
+
+void PatchConfiguratorCustomFlow::RefreshOwner() {
+    if (auto* flow = IOpenCustomFlow::Find()) flow->RefreshFCCPanel();
+}
+
+void PatchConfiguratorCustomFlow::Release() {
+    m_bundle = nullptr;
+    originalPatchdataInfo = tempPatchdataInfo = nullptr;
+    usedLogoTexture = nullptr;
+}
+
+std::string PatchConfiguratorCustomFlow::Title() const {
+    return TitleOfPatch(*originalPatchdataInfo, DescriptionOfProduct(*originalPatchdataInfo->Pairings().front()).get());
+}
+
+PatchPicture::Content PatchConfiguratorCustomFlow::Picture() const {
+    return {KindOfPatch(Lead()), usedLogoTexture, Lead().GeneratedFromVectorFile, Lead().GeneratedFromLogoLibrary};
+}
+
+std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
+    std::vector<std::vector<CFPatchData::Pairing>> byProduct;
+    for (const auto& pairing : originalPatchdataInfo->Pairings()) {
+        auto group = std::ranges::find_if(byProduct, [&](const auto& listed) { return listed[0]->IsEqual(*pairing); });
+        (group == byProduct.end() ? byProduct.emplace_back() : *group).push_back(pairing);
+    }
+    std::vector<ProductPreviewData> products;
+    for (const auto& pairings : byProduct) {
+        ProductPreviewData& product = products.emplace_back();
+        product.productName = GetProductNameByProductType(*pairings[0]->Custom(), pairings[0]->Type());
+        for (const auto& pairing : pairings) product.areas.push_back(pairing->AreaName());
+        product.texture = LoadScreenshotOf(*pairings[0]);
+        product.countCompatibleAreas = [this, pairings] {
+            return PatchProfileApplicationResult::Count(pairings, [this](const auto& pairing) {
+                return PatchCompatibilityManager::IsPatchCompatible(Lead(), *pairing);
+            });
+        };
+    }
+    return products;
+}
+
+bool PatchConfiguratorCustomFlow::CanEditPatchDetails() const {
+    return CustomFlowRights::Of(*m_bundle).CanEditPatchDetails();
+}
+
+std::string PatchConfiguratorCustomFlow::VectorFilePath() const {
+    return PathOfSaveFile(*m_bundle, Lead().VectorFileName);
+}
+
+PatchProfiles PatchConfiguratorCustomFlow::OfferedProfiles(const LogoData& logo) const {
+    PatchProfiles profiles = GetProfilesOfType(&logo, PatchProfile::kOfCustomFlow);
+    std::erase_if(profiles, [this](const PatchProfile& profile) { return !HasSizeOfProfile(Lead(), profile); });
+    return profiles;
+}
+
+int PatchConfiguratorCustomFlow::FindMatchingPatchProfile(const PatchProfiles& profiles) const {
+    return FindMatchingProfile(Lead(), profiles, false);
+}
+
+PatchProfileApplicationResult PatchConfiguratorCustomFlow::GetQuantityProductsPatchProfileCanBeApplied(
+    const PatchProfile& profile) const {
+    return PatchProfileApplicationResult::Count(originalPatchdataInfo->Pairings(), [&](const auto& pairing) {
+        return PatchCompatibilityManager::IsPatchCompatible(profile, *pairing);
+    });
+}
+
+bool PatchConfiguratorCustomFlow::Accepts(const PatchProfile& profile) const {
+    return GetQuantityProductsPatchProfileCanBeApplied(profile).FitsAll();
+}
+
+// Its size is the patch's already.
+void PatchConfiguratorCustomFlow::ApplyPatchProfile(const PatchProfile& profile) {
+    if (!CanEditPatchDetails()) return;
+    TakeColorsOfProfile(Lead(), profile);
+    RefreshUI();
+}
+
+}  // namespace ostrel

@@ -1,0 +1,29 @@
+#include "patches/editor/patch_picture.h"
+
+namespace ostrel {
+namespace {
+
+const char* SampleOfLettering(Enums::PatchTypeEnum type) {
+    switch (type) {
+        case Enums::PatchTypeEnum::text:
+            return "PLAYER";
+        case Enums::PatchTypeEnum::numbers:
+            return "10";
+        case Enums::PatchTypeEnum::initials:
+            return "AB";
+        default:
+            return "";
+    }
+}
+
+}  // namespace
+
+void PatchPicture::Show(const Content& content) {
+    patchImage->SetTexture(content.texture);
+    patchSample->SetText(content.texture ? "" : SampleOfLettering(content.type));
+    missingImage->SetActive(!content.texture && patchSample->GetText().empty());
+    logoLibraryTagInfo->SetActive(content.isFromLibrary);
+    vectorTagInfo->SetActive(content.isFromVector && !content.isFromLibrary);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/fields.h"
+#include "engine/gfx/texture.h"
+#include "engine/ui/controls/image.h"
+#include "foundation/enums.h"
+#include "foundation/widgets/ui_text.h"
+
+namespace ostrel {
+
+// The patch itself, on its card. A lettering without a picture shows a sample.
+class PatchPicture : public engine::Component {
+public:
+    struct Content {
+        Enums::PatchTypeEnum type = Enums::PatchTypeEnum::logo;
+        engine::Shared<engine::Texture> texture;
+        bool isFromVector = false, isFromLibrary = false;
+    };
+    void Show(const Content& content);
+
+private:
+    UI_PARTS(engine::Image, patchImage);
+    UI_PARTS(UI_Text, patchSample);
+    UI_PARTS(engine::Object, missingImage, vectorTagInfo, logoLibraryTagInfo);
+};
+
+}  // namespace ostrel

@@ -1,0 +1,42 @@
+#pragma once
+#include <optional>
+
+#include "engine/core/component.h"
+#include "patches/editor/patch_configurator_products_panel.h"
+#include "patches/editor/patch_picture.h"
+#include "patches/form/patch_data_info.h"
+#include "patches/profiles/patch_status_icon.h"
+
+namespace ostrel {
+
+// What the library says to a vector file. Nothing: there is no file, or no answer yet. Null: it has no such logo.
+using LibraryAnswer = std::optional<LogoDataPtr>;
+
+// The form in the middle of the patch editor; each flow has its own. The frame (PatchConfigurator) asks it for all
+// that stands around it, and asks again when the form calls OnPatchEdited.
+class PatchSubForm : public engine::Component {
+public:
+    virtual std::string Title() const = 0;
+    virtual PatchPicture::Content Picture() const = 0;
+    virtual std::vector<ProductPreviewData> Products() const = 0;
+    virtual PatchStatusIcon::PatchStatus Status(const LibraryAnswer&) const { return {}; }
+    virtual bool CanEditPatchDetails() const = 0;
+
+    // --- profiles of the logo library
+    virtual std::string VectorFilePath() const = 0;  // empty: the patch has none
+    virtual PatchProfiles OfferedProfiles(const LogoData& logo) const = 0;
+    virtual int FindMatchingPatchProfile(const PatchProfiles& profiles) const = 0;  // -1: none
+    virtual PatchProfileApplicationResult GetQuantityProductsPatchProfileCanBeApplied(const PatchProfile&) const = 0;
+    virtual bool IsNotRecommended(const PatchProfile&) const { return false; }
+    virtual bool Accepts(const PatchProfile& profile) const = 0;
+    virtual void ApplyPatchProfile(const PatchProfile& profile) = 0;
+
+    // --- the colour picker
+    virtual PatchDataInfo ColorAdapter() = 0;
+    virtual void RefreshUI() = 0;  // the record has changed; ends with the frame's OnPatchEdited
+
+    virtual void RefreshOwner() = 0;  // the screen below, which is about to be seen again
+    virtual void Release() = 0;       // the editor has closed: the copy goes, and nothing that is under way counts
+};
+
+}  // namespace ostrel
