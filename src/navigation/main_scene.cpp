@@ -19,6 +19,7 @@
 #include "navigation/start/scroll_arrow.h"
 #include "navigation/start/sport_button_behaviour.h"
 #include "navigation/ui_manager.h"
+#include "patches/editor/patch_editor.h"
 #include "review/review_panels.h"
 
 namespace ostrel {
@@ -52,6 +53,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
     AddScreen<SideMenuExtentionManager>(scene, "SideMenuMore", layers::kSideMenu + 1);
     AddScreen<ARSetup>(scene, "ConfiguratorAR", layers::kFilm);
+    AddPatchEditor(scene);
     AddScreen<LogoBrowserManager>(scene, "LogoBrowser", layers::kLogoBrowser);
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();

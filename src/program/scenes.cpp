@@ -21,6 +21,7 @@
 #include "logos/browser/logo_browser_manager.h"
 #include "logos/library/logo_services.h"
 #include "navigation/main_scene.h"
+#include "patches/editor/patch_editor.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "prices/price_manager.h"
 #include "refdata/reference_data.h"
@@ -73,6 +74,7 @@ void RegisterScenes(engine::Interface& interface) {
     RegisterConfigurator2DPanels();
     RegisterLogoBrowserPanels();
     RegisterNavigationPanels();
+    RegisterPatchPanels();
     RegisterSyncPanels();
     const auto panel = [&interface](const char* name) {
         return [&interface, name](engine::Object& scene) {

@@ -12,6 +12,7 @@ void OutdatedInfoModal::Compile(std::string outdated, std::string updated) {
 
 void OutdatedInfoModal::ShowAsPlainText() {
     icon->GetObject().SetActive(false);
+    outdatedText->ChangeStyle([](engine::TextStyle& style) { style.hasTags = true; });  // the broken limit is red
     outdatedText->SetTextColor(engine::Theme::Self().GetColour("ink"));
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "central/manager/patch_editor_service.h"
+#include "central/manager/open_work.h"
 #include "engine/ui/pointer.h"
 #include "foundation/screens/screen.h"
 #include "patches/editor/colors/cf_color_scroller_controller.h"
@@ -12,12 +12,14 @@ class CFPatchData;
 // The frame of the patch editor: the patch and its products on the left, the library's profiles on the right, and
 // between them the form of the flow that has opened it. Leaving without "confirm" drops what was entered; so do signing
 // out and quitting.
-class PatchConfigurator : public Screen<PatchConfigurator>, public IPatchEditor, public engine::TakesCancel {
+class PatchConfigurator : public Screen<PatchConfigurator>, public IOpenWork, public engine::TakesCancel {
 public:
     void Compile(std::shared_ptr<CSPatchData> patch, std::optional<PatchPlace> singleArea);
     void Compile(std::shared_ptr<CFPatchData> patch);
     void ClosePanel();  // back to the screen below, which is refreshed first
-    void ForceQuit() override;
+    void ForceQuit();
+    void StoreAndClose() override { ForceQuit(); }
+    bool WouldLoseWork() override { return m_form && m_form->HasChanges(); }
 
     // --- for the forms
     void OnPatchEdited();  // badge, products and profiles follow

@@ -30,7 +30,8 @@ void PatchConfiguratorLogoLibraryPanel::CompileLogoLibraryPanel() {
     if (!m_vectorFilePath.empty()) m_hash = LogoLibraryManager::GetHashOfFile(m_vectorFilePath);
     if (m_hash.empty()) return list->ShowNoResult();
     list->ShowLoading();
-    LogoLibraryManager::Self()->GetLogoByHash(m_hash, Guard(request, [this](const LogoDataPtr& logo) { OnLogo(logo); }));
+    LogoLibraryManager::Self()->GetLogoByHash(m_hash,
+                                              Guard(request, [this](const LogoDataPtr& logo) { OnLogo(logo); }));
 }
 
 void PatchConfiguratorLogoLibraryPanel::OnLogo(const LogoDataPtr& logo) {

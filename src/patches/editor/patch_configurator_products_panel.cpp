@@ -25,7 +25,8 @@ void PatchConfiguratorProductsPanel::Compile(std::vector<ProductPreviewData> pro
     size_t patches = 0;
     for (ProductPreviewData& product : products) {
         patches += product.areas.size();
-        auto* made = engine::Instantiate(*preview, gridLayoutScroller->Content())->Get<PatchConfiguratorProductPreview>();
+        auto* made =
+            engine::Instantiate(*preview, gridLayoutScroller->Content())->Get<PatchConfiguratorProductPreview>();
         made->Compile(std::move(product));
         ProductPreviews.emplace_back(made);
     }

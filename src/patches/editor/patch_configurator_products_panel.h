@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "engine/gfx/texture.h"
 #include "engine/ui/controls/image.h"
@@ -27,7 +28,8 @@ public:
 private:
     UI_PARTS(engine::Image, productScreenshot);
     UI_PARTS(UI_Text, productNameLabel, areasLabel);
-    UI_PARTS(engine::Object, noScreenshot, applicable_icon, partially_applicable_icon, not_applicable_icon, warning_icon);
+    UI_PARTS(engine::Object, noScreenshot, applicable_icon, partially_applicable_icon, not_applicable_icon,
+             warning_icon);
     ProductPreviewData m_product;
 };
 

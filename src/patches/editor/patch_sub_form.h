@@ -21,6 +21,7 @@ public:
     virtual std::vector<ProductPreviewData> Products() const = 0;
     virtual PatchStatusIcon::PatchStatus Status(const LibraryAnswer&) const { return {}; }
     virtual bool CanEditPatchDetails() const = 0;
+    virtual bool HasChanges() const = 0;  // that only "confirm" would keep
 
     // --- profiles of the logo library
     virtual std::string VectorFilePath() const = 0;  // empty: the patch has none

@@ -65,7 +65,8 @@ std::string GenerateTextInfoForPersonalizationCodeConflict(const PatchInfoSaveda
 std::optional<std::string> FindConflict(const std::string& code, const PatchInfoSavedata& record,
                                         const PatchProfiles& profiles) {
     for (const PatchProfile& profile : profiles) {
-        const bool hasCode = !code.empty() && (code == profile.code || code == profile.codeJR || code == profile.codeSR);
+        const bool hasCode =
+            !code.empty() && (code == profile.code || code == profile.codeJR || code == profile.codeSR);
         if (hasCode && !CompareLocalPatchWithLogoLibraryPatch(record, profile, true))
             return "<align=left>" + GenerateTextInfoForPersonalizationCodeConflict(record, profile) + "</align>";
     }

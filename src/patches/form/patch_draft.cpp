@@ -27,6 +27,7 @@ PatchDraft::PatchDraft(std::shared_ptr<CSPatchData> patch, std::optional<PatchPl
       patchInfoTemp(std::make_shared<PatchInfoSavedata>(
           ClonePatchInfoSavedata(place ? *place->area->patchProcessingData : *m_patch->PatchInfo()))) {
     Settle();
+    m_asOpened = Record();
 }
 
 std::vector<std::shared_ptr<SavedataUniform>> PatchDraft::Products() const {

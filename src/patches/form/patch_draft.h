@@ -42,6 +42,7 @@ public:
 
     const PatchInfoSavedata& Record() const { return *patchInfoTemp; }
     const std::shared_ptr<PatchInfoSavedata>& PatchInfoTemp() { return patchInfoTemp; }  // Settle after a change
+    bool HasChanges() const { return !engine::json::Equal(Record(), m_asOpened); }
     const PatchWorkflowEntry* Entry() const;  // null until a processing of the kit's workflow is chosen
     std::string GetTempSKU() const;           // empty while the choices do not decide it
     int CheckMaxColorsAvailable() const;
@@ -94,6 +95,7 @@ private:
     PatchRights m_rights;
     bool m_isOpenedByPatch;
     std::shared_ptr<PatchInfoSavedata> patchInfoTemp;
+    PatchInfoSavedata m_asOpened;
 };
 
 }  // namespace ostrel

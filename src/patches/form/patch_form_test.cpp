@@ -132,9 +132,14 @@ TEST_F(PatchForm, AnotherAnswerClearsWhatDependsOnIt) {
 
 TEST_F(PatchForm, TypedSizes) {
     Put("SHIRT", "F1", Type::logo, Transfer());
-    for (const auto& [typed, stored] : std::vector<std::pair<const char*, const char*>>{
-             {"7.25", "7.25"}, {"7,25", "7.25"}, {"2.125", "2.12"}, {"-3", "3"}, {"7.5", "7,5"}, {"", "7,5"},
-             {"0", "7,5"},     {"1.000,5", "7,5"}}) {
+    for (const auto& [typed, stored] : std::vector<std::pair<const char*, const char*>>{{"7.25", "7.25"},
+                                                                                        {"7,25", "7.25"},
+                                                                                        {"2.125", "2.12"},
+                                                                                        {"-3", "3"},
+                                                                                        {"7.5", "7,5"},
+                                                                                        {"", "7,5"},
+                                                                                        {"0", "7,5"},
+                                                                                        {"1.000,5", "7,5"}}) {
         PatchDraft draft = Open();
         draft.TypeSize(&Record::heightTagliaUnica, typed);
         EXPECT_EQ(draft.Record().heightTagliaUnica, stored) << typed;

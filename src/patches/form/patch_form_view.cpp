@@ -29,7 +29,8 @@ PatchFormView::Choice Offer(PatchFormView& view, std::string caption, const char
                             const std::vector<Value>& values, Value chosen, Advice isNotRecommended) {
     PatchFormView::Choice choice{std::move(caption), {{"-"}}, static_cast<int>(chosen)};
     for (const Value value : values)
-        choice.options.push_back({NameOfChoice(value) + (isNotRecommended(value) ? "**" : ""), static_cast<int>(value)});
+        choice.options.push_back(
+            {NameOfChoice(value) + (isNotRecommended(value) ? "**" : ""), static_cast<int>(value)});
     if (chosen != Value::None) AddToSummary(view, summaryKey, NameOfChoice(chosen));
     return choice;
 }
@@ -42,7 +43,9 @@ void DescribeProduction(const PatchDraft& draft, PatchFormView& view) {
                              application, [&](auto value) { return IsChoiceNotRecommended(draft, {value}); });
     if (application == Enums::PatchApplicationTypeEnum::None) return;
     view.processing = Offer(view, Caption("TYPE_PROCESSING", true), "PWB_SUMMARY_PROCESSING", draft.Processings(),
-                            processing, [&](auto value) { return IsChoiceNotRecommended(draft, {application, value}); });
+                            processing, [&](auto value) {
+                                return IsChoiceNotRecommended(draft, {application, value});
+                            });
     if (IsSKUNotRecommended(draft, draft.GetTempSKU()))
         view.notRecommended = TextOf(draft.IsEditingSinglePatch() ? "PATCH_ALERT_NOTRECOMMENDED_SINGLE"
                                                                   : "PATCH_ALERT_NOTRECOMMENDED_MULTI");
@@ -55,10 +58,11 @@ void DescribeProduction(const PatchDraft& draft, PatchFormView& view) {
         view.minQuantityDisclaimer = TextOf("MINQUANTITYDISCLAIMER") + " " + std::to_string(entry->minQuantity);
     if (IsAsked(entry->dimensionRequirement)) {
         const bool isQuantity = entry->applicationType == Enums::PatchApplicationTypeEnum::Serigrafia;
-        view.dimension =
-            Offer(view, Caption(isQuantity ? "QUANTITY" : "DIMENSION", true),
-                  isQuantity ? "PWB_SUMMARY_QUANTITY" : "PWB_SUMMARY_DIMENSION", draft.Dimensions(), record.dimension,
-                  [&](auto value) { return IsChoiceNotRecommended(draft, {application, processing, value}); });
+        view.dimension = Offer(view, Caption(isQuantity ? "QUANTITY" : "DIMENSION", true),
+                               isQuantity ? "PWB_SUMMARY_QUANTITY" : "PWB_SUMMARY_DIMENSION", draft.Dimensions(),
+                               record.dimension, [&](auto value) {
+                                   return IsChoiceNotRecommended(draft, {application, processing, value});
+                               });
     }
     if (IsAsked(entry->sizeRequirement))
         view.size = Offer(view, Caption("SIZE", IsMandatory(entry->sizeRequirement)), "PWB_SUMMARY_SIZE",
@@ -123,9 +127,9 @@ Access AccessToVectorFile(const PatchDraft& draft) {
 void DescribeCodes(const PatchDraft& draft, PatchFormView& view) {
     const PatchInfoSavedata& record = draft.Record();
     const PatchRights& rights = draft.Rights();
-    view.code[0] = {TextOf(record.size == Enums::PatchSize::None ? "PERSONALIZATION_CODE_NONE"
-                                                                 : "PERSONALIZATION_CODE_TU"),
-                    OrEmpty(record.personalizationCodeJRTU)};
+    view.code[0] = {
+        TextOf(record.size == Enums::PatchSize::None ? "PERSONALIZATION_CODE_NONE" : "PERSONALIZATION_CODE_TU"),
+        OrEmpty(record.personalizationCodeJRTU)};
     if (record.size == Enums::PatchSize::JuniorAndSenior) {
         view.code[0].caption = TextOf("PERSONALIZATION_CODE_JR");
         view.code[1] = {TextOf("PERSONALIZATION_CODE_SR"), OrEmpty(record.personalizationCodeSR)};

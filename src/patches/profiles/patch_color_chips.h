@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/colour.h"
+#include "engine/core/component.h"
 #include "engine/core/fields.h"
 
 namespace ostrel {

@@ -41,7 +41,8 @@ bool IsMeasuredAsOneSize(Enums::PatchSize size, const PatchPlace& place) {
 }  // namespace
 
 bool PatchCompatibilityManager::IsPatchCompatible(const CustomPatchInfo& patch, const CustomPairing& customPairing) {
-    const auto* product = DatabaseDictionariesHelper::CustomFlowConstraintsDictionary().Find(customPairing.GetProductID());
+    const auto* product =
+        DatabaseDictionariesHelper::CustomFlowConstraintsDictionary().Find(customPairing.GetProductID());
     const auto* limits = product ? product->TryGetConstraintsOnArea(customPairing.AreaName()) : nullptr;
     return !limits ||
            (limits->IsWidthCompatible(patch.GetLogoWidthCM()) && limits->IsHeightCompatible(patch.GetLogoHeightCM()));

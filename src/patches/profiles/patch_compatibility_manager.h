@@ -23,7 +23,8 @@ struct PatchProfileApplicationResult {
 class PatchCompatibilityManager {
 public:
     // --- custom flow
-    static bool IsPatchCompatible(const CustomPatchInfo& patch, const CustomPairing& customPairing);  // the area's limits
+    static bool IsPatchCompatible(const CustomPatchInfo& patch,
+                                  const CustomPairing& customPairing);  // the area's limits
     static bool IsPatchCompatible(const PatchProfile& profile, const CustomPairing& customPairing);  // the very size
 
     // --- club shop: the area's limits, and the single front logo only on its own area

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "engine/gfx/texture.h"
 #include "engine/ui/controls/badge.h"

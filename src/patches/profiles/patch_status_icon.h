@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "engine/core/records/named_enum.h"
 #include "engine/ui/controls/badge.h"

@@ -37,14 +37,16 @@ void UIPatchProfilesPanel::Fetch(Logo logo, bool keepsEmptyList, std::function<v
     const std::string hash = LogoLibraryManager::GetHashOfFile(logo.vectorFilePath);
     if (hash.empty()) return report(PatchProfiles());
     LogoLibraryManager::Self()->GetLogoByHash(hash, engine::Guard(this, [=, this](const LogoDataPtr& found) {
-        PatchProfiles profiles = GetProfilesOfType(found.get(), PatchProfile::kOfCustomFlow);
-        std::erase_if(profiles, [](const PatchProfile& profile) {
-            const glm::vec2 size = SizeOfProfile(profile);
-            return size.x <= 0 || size.y <= 0;
-        });
-        if (found && (keepsEmptyList || !profiles.empty())) downloadedPatchProfiles.emplace(name, profiles);
-        report(profiles);
-    }));
+                                                  PatchProfiles profiles =
+                                                      GetProfilesOfType(found.get(), PatchProfile::kOfCustomFlow);
+                                                  std::erase_if(profiles, [](const PatchProfile& profile) {
+                                                      const glm::vec2 size = SizeOfProfile(profile);
+                                                      return size.x <= 0 || size.y <= 0;
+                                                  });
+                                                  if (found && (keepsEmptyList || !profiles.empty()))
+                                                      downloadedPatchProfiles.emplace(name, profiles);
+                                                  report(profiles);
+                                              }));
 }
 
 void UIPatchProfilesPanel::LoadCustomPatchProfiles(Logo logo) {
@@ -66,7 +68,8 @@ void UIPatchProfilesPanel::Compile(Logo logo, PatchProfileUI::Apply onProfileSel
 }
 
 std::optional<PatchProfile> UIPatchProfilesPanel::GetMatchingProfile() const {
-    const int index = currentCustomPatchInfo ? FindMatchingProfile(*currentCustomPatchInfo, list->Profiles(), true) : -1;
+    const int index =
+        currentCustomPatchInfo ? FindMatchingProfile(*currentCustomPatchInfo, list->Profiles(), true) : -1;
     if (index < 0) return std::nullopt;
     return list->Profiles()[static_cast<size_t>(index)];
 }

@@ -20,7 +20,7 @@ public:
     // `maxSize` is the area's, as parts of the paper pattern. Colours count for the match once a profile was applied.
     void Compile(Logo logo, PatchProfileUI::Apply onProfileSelected, engine::Shared<engine::Texture> preview,
                  glm::vec2 maxSize, bool wasProfileApplied);
-    void LoadCustomPatchProfiles(Logo logo);  // only to count them; works while the panel is hidden
+    void LoadCustomPatchProfiles(Logo logo);                 // only to count them; works while the panel is hidden
     std::optional<PatchProfile> GetMatchingProfile() const;  // of the cards, by size alone
 
 private:

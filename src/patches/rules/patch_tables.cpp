@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
@@ -19,7 +20,7 @@ struct PatchWorkflowTable {
 template <class Table>
 Table ReadPatchTable(const std::string& path) {
     std::string error;
-    auto table = engine::json::Read<Table>(engine::ReadFileOrEmpty(path), &error);
+    auto table = engine::json::Read<Table>(engine::ReadFileOrEmpty(engine::ShippedPath(path)), &error);
     if (!table) engine::LogError(path + " cannot be read: " + error);
     return std::move(table).value_or(Table());
 }
@@ -78,7 +79,7 @@ bool PatchesProcessingDescriptor::IsGenericCode(const std::string& code) const {
 }
 
 const PatchesProcessingDescriptor& AllPossiblePatchDescriptors() {
-    static const auto catalogue = ReadPatchTable<PatchesProcessingDescriptor>("data/tables/PatchProcessing.json");
+    static const auto catalogue = ReadPatchTable<PatchesProcessingDescriptor>("tables/PatchProcessing.json");
     return catalogue;
 }
 
@@ -98,7 +99,7 @@ const std::vector<PatchWorkflowEntry>& PatchWorkflowDescriptor::EntriesOf(
 }
 
 const PatchWorkflowDescriptor* GetWFDescriptor(Enums::CSPatchWorkflow workflow) {
-    static const auto table = ReadPatchTable<PatchWorkflowTable>("data/tables/PatchWorkflows.json");
+    static const auto table = ReadPatchTable<PatchWorkflowTable>("tables/PatchWorkflows.json");
     const auto found = std::ranges::find(table.workflows, workflow, &PatchWorkflowDescriptor::patchWorkflowType);
     return found == table.workflows.end() ? nullptr : &*found;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "engine/ui/controls/scroll_view.h"
 #include "engine/ui/group.h"

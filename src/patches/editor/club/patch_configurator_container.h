@@ -37,7 +37,8 @@ private:
     void ShowVectorButton();
 
     UI_PARTS(engine::ScrollView, patchWFScroller);
-    UI_PARTS(engine::Object, textPatchInfoContainer, infoNotRecommended, sizesContainer, infoTooLarge, optionalContainer);
+    UI_PARTS(engine::Object, textPatchInfoContainer, infoNotRecommended, sizesContainer, infoTooLarge,
+             optionalContainer);
     UI_PARTS(engine::Object, dimensionSizeContainer, colorPickers, vectorContainer, personalizationCodeContainer);
     UI_PARTS(UI_Text, fontType, fontColor, minQuantityDisclaimerLabel, notRecommendedText, colorsLabel);
     UI_PARTS(UI_Text, vectorFileNameText);

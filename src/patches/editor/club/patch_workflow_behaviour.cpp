@@ -11,8 +11,6 @@
 namespace ostrel {
 
 void PatchWorkflowBehaviour::OnWake() {
-    // Over the whole editor, not only over this column.
-    warningPanel = engine::Panels::Self().Load<CSPatchWarningPanel>("PatchWarnings", PatchConfigurator::Self()->GetObject());
     confirmButton->onClick.Add(this, &PatchWorkflowBehaviour::OnSaveButtonPressed);
     resetPatchButton->onClick.Add(this, &PatchWorkflowBehaviour::OnResetButtonPressed);
 
@@ -40,6 +38,8 @@ void PatchWorkflowBehaviour::OnWake() {
 }
 
 void PatchWorkflowBehaviour::Setup(std::shared_ptr<CSPatchData> patch, std::optional<PatchPlace> singleArea) {
+    engine::Object& editor = PatchConfigurator::Self()->GetObject();  // the dialog lies over all of it
+    if (!warningPanel) warningPanel = engine::Panels::Self().Load<CSPatchWarningPanel>("PatchWarnings", editor);
     IClubShopPatches& clubShop = *IClubShopPatches::Find();
     const PatchRights rights{PatchUser().Type, clubShop.CanEditPatchDetails(), clubShop.CanEditPersonalizationCode()};
     m_draft = std::make_unique<PatchDraft>(std::move(patch), std::move(singleArea), rights);
@@ -75,8 +75,7 @@ void PatchWorkflowBehaviour::ShowLoading(const char* titleKey) {
 }
 
 void PatchWorkflowBehaviour::HideLoading() {
-    if (!std::exchange(m_isWaiting, false)) return;
-    if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
+    if (std::exchange(m_isWaiting, false)) ModalManager::Self()->HideLoadingPanel();
 }
 
 void PatchWorkflowBehaviour::ApplyPatchProfile(const PatchProfile& profile) {

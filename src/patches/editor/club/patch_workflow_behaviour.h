@@ -21,6 +21,7 @@ public:
     std::vector<ProductPreviewData> Products() const override;
     PatchStatusIcon::PatchStatus Status(const LibraryAnswer& logo) const override;
     bool CanEditPatchDetails() const override { return m_draft->Rights().canEditDetails; }
+    bool HasChanges() const override { return m_draft->HasChanges(); }
     std::string VectorFilePath() const override;
     PatchProfiles OfferedProfiles(const LogoData& logo) const override;
     int FindMatchingPatchProfile(const PatchProfiles& profiles) const override;

@@ -35,7 +35,8 @@ std::vector<ProductPreviewData> PatchWorkflowBehaviour::Products() const {
         product.texture = GameplayManager::Self()->LoadImage(
             m_draft->Kit(), isFront ? uniform->ScreenshotFrontFileName : uniform->ScreenshotBackFileName);
         product.countCompatibleAreas = [this, places] {
-            return PatchCompatibilityManager::CountCompatible(m_draft->Record(), places, m_draft->Kit().CSPatchWorkflow);
+            return PatchCompatibilityManager::CountCompatible(m_draft->Record(), places,
+                                                              m_draft->Kit().CSPatchWorkflow);
         };
         product.isNotRecommended = [this, uniform] {
             return CheckNotRecommendedPatchProcessForProduct(m_draft->GetTempSKU(), uniform->SKU);

@@ -92,7 +92,8 @@ void PatchWorkflowBehaviour::CopyFileAndAssignVector(const PickedVector& file,
     HideLoading();
     const std::string storedName = engine::Md5Upper(*file.bytes) + engine::FileExtension(file.name);
     if (!GameplayManager::Self()->SaveVectorKit(m_draft->Patch().OwnerKit(), storedName, *file.bytes)) return;
-    m_draft->AssignVectorFile({storedName, file.name, logoLibraryID, suggestedColors.value_or(std::vector<ColorData>())});
+    m_draft->AssignVectorFile(
+        {storedName, file.name, logoLibraryID, suggestedColors.value_or(std::vector<ColorData>())});
     RefreshUI();
     if (!suggestedColors) Tell("MODAL_WARINING_TITLE", "ERROR_GET_SUGGESTED_COLORS_ASSIGN_VECTOR_CS");
 }

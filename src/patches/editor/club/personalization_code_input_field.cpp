@@ -8,7 +8,8 @@ void PersonalizationCodeInputField::OnWake() {
     input->onSelected.Add(this, &PersonalizationCodeInputField::OnPatchPersonalizationCodeEnter);
     input->onChanged.Add(this, [this](const std::string& code) { OnPatchPersonalizationCodeEdit(code); });
     input->onSubmitted.Add(this, &PersonalizationCodeInputField::CloseList);
-    CodeListContainer->OnButtonPressed.Add(this, [this](const auto& code) { OnPatchPersonalizationCodeSelected(code); });
+    CodeListContainer->OnButtonPressed.Add(this,
+                                           [this](const auto& code) { OnPatchPersonalizationCodeSelected(code); });
     genericCodeButton->onClick.Add(this, [this] { OnGenericCodePressed.Raise(); });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "patches/rules/codes/personalization_code_manager.h"

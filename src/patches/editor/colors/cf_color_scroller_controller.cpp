@@ -109,7 +109,9 @@ void CFColorScrollerController::CompileUsedColors() {
     usedColorsTitle->SetText(TextOf("PATCH_COLORS_CHOSEN", colors.size(), m_patch->MaxColors()));
     usedColorsContainer->DestroyChildren();
     for (size_t index = 0; index < colors.size(); ++index) {
-        const auto select = [this, index] { OnColorSelected(m_selected == index ? std::nullopt : std::optional(index)); };
+        const auto select = [this, index] {
+            OnColorSelected(m_selected == index ? std::nullopt : std::optional(index));
+        };
         engine::Instantiate(*swatch, *usedColorsContainer)
             ->Get<PatchSwatch>()
             ->SetData(colors[index], IsSuggested(colors[index].pantoneID), select);

@@ -51,7 +51,7 @@ private:
     std::optional<PatchDataInfo> m_patch;
     std::function<void()> m_onClosed;
     std::vector<PaletteRow> m_rows;
-    std::optional<size_t> m_selected;  // among the patch's colours
+    std::optional<size_t> m_selected;                                                 // among the patch's colours
     Enums::PatchColorPalette currentPalette = Enums::PatchColorPalette::OstrelColor;  // stays from patch to patch
 };
 

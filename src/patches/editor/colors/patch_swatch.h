@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "refdata/colors/color_button_behaviour.h"
 #include "savedata/patch/color_entries.h"

@@ -17,6 +17,7 @@ public:
     PatchPicture::Content Picture() const override;
     std::vector<ProductPreviewData> Products() const override;
     bool CanEditPatchDetails() const override;
+    bool HasChanges() const override;
     std::string VectorFilePath() const override;
     PatchProfiles OfferedProfiles(const LogoData& logo) const override;
     int FindMatchingPatchProfile(const PatchProfiles& profiles) const override;

@@ -3,6 +3,7 @@
 #include "customflow/rules/open_custom_flow.h"
 #include "customflow/rules/patch_looks.h"
 #include "customflow/rules/rights.h"
+#include "engine/core/records/json.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
 #include "patches/editor/save_file_path.h"
 #include "refdata/products3d/custom_metadata_manager.h"
@@ -22,7 +23,8 @@ engine::Shared<engine::Texture> LoadScreenshotOf(const CustomPairing& pairing) {
     const bool isFront = area->ConvertCameraPositionInPatchPosition() == CustomLogoPosition::FRONT;
     const SavedataCustom& custom = *pairing.Custom();
     return GameplayManager::Self()->LoadImage(
-        custom, custom.GetScreenshotName(pairing.Type(), isFront ? ScreenshotPosition::FRONT : ScreenshotPosition::BACK));
+        custom,
+        custom.GetScreenshotName(pairing.Type(), isFront ? ScreenshotPosition::FRONT : ScreenshotPosition::BACK));
 }
 
 }  // namespace
@@ -35,7 +37,8 @@ void PatchConfiguratorCustomFlow::Setup(std::shared_ptr<CFPatchData> patch) {
     if (!Lead().LogoFileName.empty())
         usedLogoTexture = flow.GetLogoTextureByFilename(Lead().LogoFileName);
     else if (Lead().LogoType == Enums::PatchTypeEnum::text)
-        usedLogoTexture = DrawSampleText(Lead(), DescriptionOfProduct(*originalPatchdataInfo->Pairings().front()).get());
+        usedLogoTexture =
+            DrawSampleText(Lead(), DescriptionOfProduct(*originalPatchdataInfo->Pairings().front()).get());
 }
 
 void PatchConfiguratorCustomFlow::RefreshOwner() {
@@ -79,6 +82,10 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
 
 bool PatchConfiguratorCustomFlow::CanEditPatchDetails() const {
     return CustomFlowRights::Of(*m_bundle).CanEditPatchDetails();
+}
+
+bool PatchConfiguratorCustomFlow::HasChanges() const {
+    return !engine::json::Equal(Lead(), *originalPatchdataInfo->LogoInfo());
 }
 
 std::string PatchConfiguratorCustomFlow::VectorFilePath() const {
