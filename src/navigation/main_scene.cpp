@@ -1,6 +1,7 @@
 #include "navigation/main_scene.h"
 
 #include "accounts/users/user_menu_behaviour.h"
+#include "clubshop/screen/club_shop_panels.h"
 #include "configurator2d/configurator_2d_panels.h"
 #include "configurator3d/core/configurator_stage.h"
 #include "configurator3d/ui/ar/ar_setup.h"
@@ -26,6 +27,7 @@ namespace ostrel {
 
 void RegisterNavigationPanels() {
     RegisterReviewPanels();
+    RegisterClubShopPanels();
     engine::Panels& panels = engine::Panels::Self();
     panels.AddComponent<MainMenuBehaviour>("MainMenuBehaviour");
     panels.AddComponent<ModeSelectionButtonBehaviour>("ModeSelectionButtonBehaviour");
@@ -48,6 +50,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start", layers::kStart));
     auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", layers::kUser));
     AddConfigurator2D(scene);
+    AddClubShop(scene);
     panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);

@@ -22,10 +22,6 @@ const std::set<std::string> kAbsent = {
     // Still to be built.
     "IArchivedMetadata",
     "IBrochurePanel",
-    "IClubShop",
-    "IClubShopEntry",
-    "IClubShopInbox",
-    "IClubShopPatches",
     "ICustomFlow",
     "ICustomFlowEntry",
     "ICustomFlowInbox",

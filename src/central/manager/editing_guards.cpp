@@ -84,6 +84,7 @@ void GameplayManager::StoreAndCloseOpenEditors() {
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a field hands over what was typed
     IOpenWork::StoreAndCloseAll();
     if (auto* customFlow = ICustomFlow::Find()) customFlow->ForceQuit();
+    if (auto* clubShop = IClubShop::Find()) clubShop->ForceQuit();
     auto* kits = IKitEditor::Find();
     if (const Kit kit = kits ? kits->GetCurrentKit() : nullptr) ForceQuitEditingSave(kit);
     auto* customs = ICustomEditor::Find();

@@ -77,7 +77,8 @@ public:
 class IClubShop : public engine::Service<IClubShop> {
 public:
     virtual ~IClubShop() = default;
-    virtual bool IsEditingSave(const ICloudSave& save) = 0;
+    virtual bool IsEditingSave(const ICloudSave& save) = 0;  // open, or on its way to the screen
+    virtual void ForceQuit() = 0;                            // with its inbox
     virtual void RefreshOpenInbox() = 0;
 };
 class ICustomFlow : public engine::Service<ICustomFlow> {

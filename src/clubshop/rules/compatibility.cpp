@@ -1,5 +1,6 @@
 #include "clubshop/rules/compatibility.h"
 
+#include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "foundation/text_catalog.h"
 #include "patches/rules/cs_patch_data.h"
@@ -42,9 +43,7 @@ AreaIncompatibilityInfo ExamineLettering(const UniformAreaSaveData& area, Enums:
 
 std::string AreaIncompatibilityInfo::Describe() const {
     if (incompatibleNameCSLab) return TextOf("INCOMPATIBILEMODAL_NAME_INCOMPATIBLE_CSLAB");
-    std::string type = TextOf("INITIALS");
-    if (areaType == Enums::PatchTypeEnum::text) type = TextOf("NAME");
-    if (areaType == Enums::PatchTypeEnum::numbers) type = TextOf("NUMBERS");
+    const std::string type = NameOfLettering(areaType);
     if (incompatibleFontColor) return type + " - " + TextOf("COLOR") + ": " + colorId;
     return type + ": " + ClubShopFontName(fontId);
 }

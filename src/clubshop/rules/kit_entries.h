@@ -34,5 +34,8 @@ std::map<std::string, int> NumberCopiedProducts(const SavedataKit& kit);
 // The user's name for it, else the catalogue's, else what the kit remembers.
 std::string GetProductName(const SavedataUniform& uniform);
 std::string GetCatalogueName(const SavedataUniform& uniform);  // its SKU when the catalogue lacks it
+inline std::string NameOfSubkit(const std::string& subkitName) {
+    return subkitName.empty() ? "Default Subkit" : subkitName;
+}
 
 }  // namespace ostrel

@@ -14,6 +14,11 @@ void SortPatches(CSPatchList& patches) {
                              [](const auto& patch) { return std::pair(patch->LogoType(), patch->LogoFP()); });
 }
 
+std::string NameOfLettering(Enums::PatchTypeEnum type) {
+    if (type == Enums::PatchTypeEnum::text) return TextOf("NAME");
+    return type == Enums::PatchTypeEnum::numbers ? TextOf("NUMBERS") : TextOf("INITIALS");
+}
+
 bool HasSubmitSnapshot(const SavedataKit& kit) {
     return kit.SerializedPatchDataOnSubmit && kit.SerializedPatchDataOnSubmit->patchStatusSet;
 }

@@ -8,6 +8,8 @@ namespace ostrel {
 // Logos first, then names, numbers and initials. The online shop knows a patch by its place in this order.
 void SortPatches(CSPatchList& patches);
 
+std::string NameOfLettering(Enums::PatchTypeEnum type);
+
 // Against what the shop submitted; false when the kit does not tell what that was.
 bool HasSubmitSnapshot(const SavedataKit& kit);
 bool CSPatchEditedByLab(const SavedataKit& kit, const CSPatchData& patch);

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/enums.h"
+#include "foundation/text_catalog.h"
 #include "savedata/base/workflow_status.h"
 
 namespace ostrel {
@@ -30,6 +31,12 @@ inline bool EndsInClubShop(Enums::CSPatchWorkflow workflow) {
 }
 inline bool EndsInSupply(Enums::CSPatchWorkflow workflow) {
     return IsSupplyWorkflow(workflow) || workflow == Enums::CSPatchWorkflow::FORNITURAOSTRELSTORE;
+}
+
+inline std::string NameOfWorkflow(Enums::CSPatchWorkflow workflow) {
+    if (EndsInClubShop(workflow)) return IsLabWorkflow(workflow) ? TextOf("LAB_FLOW") : TextOf("NO_LAB_FLOW");
+    if (!EndsInSupply(workflow)) return "-";
+    return IsSupplyWorkflow(workflow) ? TextOf("WF_FORNITURA") : TextOf("WF_FORNITURAOSTRELSTORE");
 }
 
 // The shop is still at work on the kit.

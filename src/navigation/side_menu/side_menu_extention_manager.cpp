@@ -1,12 +1,15 @@
 #include "navigation/side_menu/side_menu_extention_manager.h"
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "clubshop/rules/rights.h"
+#include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/theme.h"
 #include "foundation/text_catalog.h"
 #include "navigation/open_editors.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/compatibility.h"
+#include "navigation/side_menu/side_menu_manager.h"
 #include "navigation/side_menu/side_menu_template_button_behaviour.h"
 #include "savedata/savedata_team.h"
 
@@ -22,23 +25,6 @@ std::string GetShopType() {
 
 std::string GetInfo() {
     return TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CUSTOM_AND_TEAM", GetShopType());
-}
-
-std::string GetLabel(Enums::CSPatchWorkflow workflow) {
-    switch (workflow) {
-        case Enums::CSPatchWorkflow::NONE:
-            return "-";
-        case Enums::CSPatchWorkflow::FORNITURA:
-            return TextOf("WF_FORNITURA");
-        case Enums::CSPatchWorkflow::CSLAB:
-            return TextOf("LAB_FLOW");
-        case Enums::CSPatchWorkflow::CSDIRETTO:
-        case Enums::CSPatchWorkflow::CSINDIRETTO:
-            return TextOf("NO_LAB_FLOW");
-        case Enums::CSPatchWorkflow::FORNITURAOSTRELSTORE:
-            return TextOf("WF_FORNITURAOSTRELSTORE");
-    }
-    return {};
 }
 
 bool IsSyncing(const std::shared_ptr<ICloudSave>& save) {
@@ -75,8 +61,9 @@ void SideMenuExtentionManager::AddButton(const char* textKey, bool isEnabled, st
 void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& kit) {
     if (!kit) return;
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CATALOG",
-              TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG", GetLabel(kit->CSPatchWorkflow), GetShopType()));
-    AddButton("NEW_REVISION", false, ShowNotAvailableYet);
+              TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG", NameOfWorkflow(kit->CSPatchWorkflow), GetShopType()));
+    AddButton("NEW_REVISION", ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit),
+              [] { SideMenuManager::Self()->OnNewReviewButtonPressed(); });
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", !IsSyncing(kit) && KitInBuilder() != kit, ShowNotAvailableYet);
     AddButton("DUPLICATE", true, ShowNotAvailableYet);
 }

@@ -143,6 +143,10 @@ public:
     void ShowNoTab() override { ShowTab(Tab::NONE); }
     void Hide() override { ShowHide(false); }
 
+    // --- the club shop, for the chosen kit
+    void OnClubShopButtonPressed();
+    void OnNewReviewButtonPressed();
+
     // --- the custom flow
     bool CanBeOpenedInCustomFlow(const CustomBundle& bundle) override;
     void OnCustomFlowButtonPressed(const CustomBundle& bundle) override;

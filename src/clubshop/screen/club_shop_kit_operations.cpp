@@ -1,0 +1,98 @@
+// The open kit in the kit builder, its vector files and its brochure.
+#include "accounts/users/ostrel_user_manager.h"
+#include "accounts/users/user_menu_behaviour.h"
+#include "central/manager/kit_builder.h"
+#include "central/manager/kit_repair.h"
+#include "clubshop/rules/rights.h"
+#include "clubshop/screen/club_shop_manager.h"
+#include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
+#include "clubshop/screen/stored_kits.h"
+#include "configurator2d/configurator_2d.h"
+#include "engine/core/log.h"
+#include "engine/platform/application.h"
+#include "engine/platform/pickers.h"
+#include "export/services.h"
+#include "foundation/configuration/app_config.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/log_manager.h"
+#include "patches/rules/mandatory_info.h"
+#include "review/file_export.h"
+#include "review/review_host.h"
+#include "savedata/kit/outdated_kit.h"
+
+namespace ostrel {
+
+namespace {
+
+void ShowInKitBuilder(const std::shared_ptr<SavedataKit>& kit) {
+    IKitBuilder* builder = IKitBuilder::Find();
+    if (!builder) return;
+    builder->CompileKitBuilderWithSavedata(kit, [](bool isLoaded) {
+        if (!isLoaded) return engine::LogError("The kit could not be loaded into the kit builder");
+        if (auto* editor = IConfigurator2D::Find(); editor && editor->IsOpen()) editor->ClosePanelWithoutSaving();
+        InboxClubShopBehaviour::Self()->Leave();
+        if (auto* host = IReviewHost::Find()) host->HideSideMenu();
+        IKitBuilder::Find()->ShowKitBuilder(false, {});
+    });
+}
+
+}  // namespace
+
+void ClubShopManager::WantToLoadKitInKitBuilder() {
+    if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
+        return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
+    const auto repair = [this] {
+        FixOutdatedKit(m_kit, engine::Guard(WhileOpen(), [this] { SaveCurrentKit(), LoadKitInKitBuilder(); }),
+                       [] { Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE"); });
+    };
+    Ask(WhileOpen(), {"OSTREL_CUSTOM", "EDIT_KIT"}, [this, repair] {
+        if (!m_kit->isOutdated) return LoadKitInKitBuilder();
+        ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"),
+                                                TextOf("YES"), engine::Guard(WhileOpen(), repair), TextOf("NO"), {},
+                                                OutdatedInfo(*m_kit));
+    });
+}
+
+void ClubShopManager::LoadKitInKitBuilder() {
+    CloseClubShop(false, [kit = m_kit] { ShowInKitBuilder(kit); });
+}
+
+void ClubShopManager::ExportVectorsProcedure() {
+    std::vector<ExportedFile> files;
+    const auto extensions = AppConfig::Self().GetAvailableExtensions(true, false, true, false, false);
+    for (const auto& file : m_kit->GetRelatedFileInfos(extensions, true))
+        files.push_back({file->FileName, file->TryGetOriginalFileNamePlusHash()});
+    if (files.empty()) return Tell("VECTORS_DOWNLOAD_MODAL_TITLE", "VECTORS_DOWNLOAD_MODAL_BODY_NO_VECTORS");
+
+    const auto copy = [this, files](const std::optional<std::string>& folder) {
+        folder ? ExportFilesOfSave(*m_kit, files, *folder) : engine::Log("CANCELED Vector Copy");
+    };
+    Ask(WhileOpen(),
+        {"VECTORS_DOWNLOAD_MODAL_TITLE", TextOf("VECTORS_DOWNLOAD_MODAL_BODY", files.size()), "PWB_CONFIRM", "CANCEL"},
+        [this, copy] { engine::Application::Current().GetPickers().PickFolder(engine::Guard(WhileOpen(), copy)); });
+}
+
+void ClubShopManager::DownloadPDFProcedure() {
+    if (LogManager::Self().LogPdfOperations) engine::Log("GENERATE PDF");
+    m_prices->RefreshAllPrices();
+    m_prices->SavePricesInfoInSavedata();
+    // The service makes a lightweight brochure from the cloud's copy.
+    if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() && m_kit->Status != Enums::CloudSyncStatus::Synced)
+        return UploadFirst(WhileOpen(), m_kit, "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", [this] { ShowPDFPanel(true); });
+
+    const std::string message = HasAllMandatoryInfoForStoreSubmit(m_kit) ? "" : TextOf("PDF_ISDRAFT_DISCLAIMER");
+    ModalManager::Self()->ShowModalToggle(
+        TextOf("GENERATE_PDF"), message, TextOf("CONFIRM"), TextOf("CANCEL"), TextOf("PDF_SHOWPRICES"), true,
+        engine::Guard(WhileOpen(), [this] { ShowPDFPanel(ModalManager::Self()->IsToggleOn()); }), {});
+}
+
+void ClubShopManager::ShowPDFPanel(bool showPrices) {
+    if (LogManager::Self().LogPdfOperations) engine::Log(engine::Format("SHOW PRICES: {0}", showPrices));
+    const bool isInShop = !OstrelUserManager::Self()->GetCurrentUserData(true)->StoreID.empty();
+    using enum IBrochurePanel::PDFVersion;
+    if (auto* brochure = IBrochurePanel::Find())
+        brochure->Show({.team = FindTeamOf(*m_kit), .kits = {m_kit}, .version = isInShop ? ClubShop : Default, .useUserInfo = true, .showPrices = showPrices});
+}
+
+}  // namespace ostrel

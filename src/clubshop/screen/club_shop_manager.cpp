@@ -1,0 +1,136 @@
+// The open kit, and what is known about it.
+#include "clubshop/screen/club_shop_manager.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "clubshop/rules/compatibility.h"
+#include "clubshop/rules/kit_patches.h"
+#include "clubshop/rules/kit_validity.h"
+#include "clubshop/rules/rights.h"
+#include "clubshop/rules/workflow_kinds.h"
+#include "clubshop/screen/club_shop_ui.h"
+#include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
+#include "clubshop/screen/stored_kits.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/dialogs.h"
+#include "patches/rules/club_shop_patch_manager.h"
+#include "patches/rules/mandatory_info.h"
+#include "refdata/colors/color_manager.h"
+
+namespace ostrel {
+
+void ClubShopManager::Init() {
+    m_prices = GetObject().Add<ClubShopPriceManager>();
+    m_prices->onPricesChanged.Add(this, [] { ClubShopUI::Self()->RefreshPrices(); });
+}
+
+const OstrelUserData& ClubShopManager::User() {
+    return *OstrelUserManager::Self()->GetCurrentUserData();
+}
+
+bool ClubShopManager::IsEditingSave(const ICloudSave& save) {
+    const OpeningPtr opening = m_opening.lock();
+    return (m_kit && m_kit->ID == save.GetID()) || (opening && opening->kit->ID == save.GetID());
+}
+
+bool ClubShopManager::SaveCurrentKit() {
+    return m_kit && StoreKit(m_kit);
+}
+
+bool ClubShopManager::CanEditPatchDetails() {
+    return m_kit && ClubShopRights::CanEditPatchDetails(User(), *m_kit);
+}
+
+bool ClubShopManager::CanEditPersonalizationCode() {
+    if (!m_kit) engine::LogError("Selected Kit is NULL - return false");
+    return m_kit && ClubShopRights::CanEditPersonalizationCode(User(), *m_kit);
+}
+
+bool ClubShopManager::CSPatchEditedByLab(const CSPatchData& patch) {
+    return m_kit && ostrel::CSPatchEditedByLab(*m_kit, patch);
+}
+
+bool ClubShopManager::CheckKitValidityAndShowModal() {
+    const KitValidity validity = CheckKitValidity(*m_kit, m_serverDate);
+    if (validity.Passes()) return true;
+    if (m_kit->CSPatchWorkflow != Enums::CSPatchWorkflow::NONE)
+        Tell("CS_RULE_CHECK_ERROR", Wording::WithTags(validity.Describe()));
+    return false;
+}
+
+KitFacts ClubShopManager::GetFacts() {
+    TryUsingTeamSupplyLabRecipient();
+    const SavedataKit& kit = *m_kit;
+    const OstrelUserData& user = User();
+    const OstrelUserManager& accounts = *OstrelUserManager::Self();
+    const bool isShop = user.Type == OstrelUserData::UserType::Store;
+    const bool isLaboratory = user.Type == OstrelUserData::UserType::Lab;
+    const auto owner = accounts.GetShopByShopID(kit.OwnerID);
+    const auto isEdited = [this](const auto& patch) { return CSPatchEditedByLab(*patch); };
+    using namespace ClubShopRights;
+    return {.role = user.Type,
+            .status = kit.WFStatus,
+            .workflow = kit.CSPatchWorkflow,
+            .hasLabRight = isShop ? user.LabOstrelAvailable : accounts.IsLabFlowAvailableForStore(kit.OwnerID),
+            .hasSupplyRight =
+                isShop ? user.LabOstrelSupplyAvailable : accounts.IsSupplyFlowAvailableForStore(kit.OwnerID),
+            .mayPublish = user.CanPublish,
+            .hasName = kit.HasName(),
+            .isOutdated = kit.isOutdated,
+            .passesRules = CheckKitValidity(kit, m_serverDate).Passes(),
+            .isCompatible = FindIncompatibleProducts(kit).empty(),
+            .isReadyToSubmit = isShop && HasAllMandatoryInfoForStoreSubmit(m_kit),
+            .isReadyToApprove = isLaboratory && HasAllMandatoryInfoForLabApprove(m_kit),
+            .isEditedByLab = std::ranges::any_of(ClubShopPatchManager::Self()->AllCSPatchesData, isEdited),
+            .hasResetFailed = m_hasResetFailed,
+            .hasFreeCustomization = kit.FreeCustomizationLabEnabled(),
+            .isPreviousRevision = IsPreviousRevision(),
+            .isRevision = kit.IsRevision(),
+            .canCreateRevision = CanCreateNewRevision(user, kit),
+            .approvalArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::LAB_APPROVED),
+            .completionArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::COMPLETED),
+            .hasRecipient = !kit.RecipientBPID.empty(),
+            .userChoosesRecipient = CanShowSupplyLabRecipientPanel(user, kit),
+            .ownerNeedsRecipient = HasOwnerToSelectSupplyLabRecipient(kit, owner.get())};
+}
+
+const ProductScreenshotHolder& ClubShopManager::GetScreenshots(const SavedataUniform& uniform) {
+    const auto [entry, isNew] = m_screenshots.try_emplace(uniform.ID);
+    if (!isNew || !m_kit) return entry->second;
+    if (const Kit holder = m_kit->ContainsUniformByID(uniform.ID) ? m_kit : FindRevisionParent(*m_kit))
+        entry->second = {GameplayManager::Self()->LoadImage(*holder, uniform.ScreenshotFrontFileName),
+                         GameplayManager::Self()->LoadImage(*holder, uniform.ScreenshotBackFileName)};
+    return entry->second;
+}
+
+std::optional<int> ClubShopManager::GetDuplicateNumber(const std::string& uniformID) const {
+    const auto found = m_duplicateNumbers.find(uniformID);
+    if (found == m_duplicateNumbers.end()) return std::nullopt;
+    return found->second;
+}
+
+engine::Colour ClubShopManager::GetDuplicateProductUIColor(int number) {
+    const std::vector<engine::Colour>& colours = ColorManager::Self()->duplicatedColorList.Colors;
+    return colours.empty() ? engine::kTransparent : colours[static_cast<size_t>(number) % colours.size()];
+}
+
+bool ClubShopManager::IsNotYetAvailable(const std::string& variantSKU) const {
+    return m_notYetAvailable.contains(variantSKU);
+}
+
+void ClubShopManager::OnPatchesChanged(bool writePrices) {
+    if (!m_kit) return;
+    if (writePrices) m_prices->SavePricesInfoInSavedata();
+    m_prices->RefreshAllPrices();
+    ClubShopUI::Self()->ShowChangedPatches();
+}
+
+void ClubShopManager::RefreshClubshopPanel() {
+    if (m_kit) ClubShopUI::Self()->RefreshClubshopPanel();
+}
+
+void ClubShopManager::RefreshOpenInbox() {
+    InboxClubShopBehaviour::Self()->RefreshIfOpen();
+}
+
+}  // namespace ostrel

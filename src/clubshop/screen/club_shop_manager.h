@@ -1,0 +1,143 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "central/manager/services.h"
+#include "clubshop/rules/action_table.h"
+#include "clubshop/rules/club_shop_price_manager.h"
+#include "clubshop/rules/cs_patch_workflow_transition_manager.h"
+#include "engine/gfx/texture.h"
+#include "foundation/singleton.h"
+#include "patches/rules/services.h"
+#include "review/review_entry.h"
+
+namespace ostrel {
+
+class SavedataTeam;
+
+struct ProductScreenshotHolder {
+    engine::Shared<engine::Texture> FrontScreenshot, BackScreenshot;
+};
+
+// The kit that is open in the club shop, and all that is done to it; ClubShopUI shows it. Every edit is stored at once.
+// From the beginning of its opening to the end of its closing the synchronisation leaves the kit alone.
+class ClubShopManager : public Singleton<ClubShopManager>,
+                        public IClubShop,
+                        public IClubShopEntry,
+                        public IClubShopPatches {
+public:
+    using Kit = std::shared_ptr<SavedataKit>;
+    using Team = std::shared_ptr<SavedataTeam>;
+    using Action = std::function<void()>;
+
+    ClubShopManager() { _dontDestryOnLoad = false; }
+
+    // --- the open kit
+    Kit GetSelectedKit() override { return m_kit; }
+    // Owns questions and requests about it: they end when it is closed, or another is opened.
+    engine::Owner WhileOpen() const { return m_whileOpen.Current(); }
+    bool IsEditingSave(const ICloudSave& save) override;
+    bool IsPreviousRevision() const { return !m_latestRevisionID.empty(); }
+    bool SaveCurrentKit() override;
+
+    static const OstrelUserData& User();  // an agent who works for a shop is that shop
+    bool CanEditPatchDetails() override;
+    bool CanEditPersonalizationCode() override;
+    bool CSPatchEditedByLab(const CSPatchData& patch) override;
+    bool CheckKitValidityAndShowModal();
+    KitFacts GetFacts();
+
+    // --- what its tabs show
+    ClubShopPriceManager& Prices() const { return *m_prices; }
+    const ProductScreenshotHolder& GetScreenshots(const SavedataUniform& uniform);  // also of what a revision removed
+    std::optional<int> GetDuplicateNumber(const std::string& uniformID) const;      // of a product that has copies
+    static engine::Colour GetDuplicateProductUIColor(int number);
+    bool IsNotYetAvailable(const std::string& variantSKU) const;
+
+    void OnPatchesChanged(bool writePrices) override;
+    void RefreshClubshopPanel() override;
+    void RefreshOpenInbox() override;
+
+    // --- opening and closing
+    void SetRevisionParent(Kit) override {}  // looked up when needed: a download may replace it
+    bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus) override;
+    void GetCurrentDate(std::function<void(bool)> onComplete) override;
+    void OpenCSPanelOnKit(Kit kit, Team ownerTeam) override;
+    void ChoosePatchWorkflow();
+    // A shop's draft first gets the prices of today; meanwhile the screen takes no input.
+    void CloseClubShop(bool toggleSideMenu, Action then = {});
+    void ForceQuit() override;
+
+    // --- steps of the workflow
+    void Perform(const WorkflowButton& button);
+    void ChangeWorkflowFast();  // back to review with a message, without a question
+
+    // --- revisions
+    void RequestNewRevision(const Kit& parent);
+    void OpenPreviousRevision(const Kit& revision);
+
+    // --- other things to do with it
+    void WantToLoadKitInKitBuilder();
+    void ExportVectorsProcedure();
+    void DownloadPDFProcedure();
+
+    float dateRequestTimeout = 5;  // seconds
+
+protected:
+    void Init() override;
+
+private:
+    // A kit on its way to the screen. The callbacks that lead there own this, so however they end, it is let go.
+    struct Opening {
+        Kit kit;
+        std::optional<WorkflowStatus> newStatus;
+    };
+    using OpeningPtr = std::shared_ptr<Opening>;
+
+    engine::Routine DateRequest(std::function<void(bool)> onComplete);
+    void PopulateCodePrefixDictionary();
+    void RefreshLibraryLogos(const OpeningPtr& opening);
+    void CheckWFStatusChangeAndSetupCSPanel(const OpeningPtr& opening);
+    void SetupCSPanel(const OpeningPtr& opening);
+    void SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow workflow, bool cleanIncompatibleData);
+    engine::Routine ContinueSetupCSPanel(OpeningPtr opening);
+    void ShowKit();
+    void LoadPrices();
+    void FinalizeCloseClubShop();
+
+    void ConfirmStatusChange(const StatusChange& change);
+    bool ChangeStatus(const StatusChange& change);
+    void TryUsingTeamSupplyLabRecipient();
+    void ChooseRecipient(Action then);
+    void Publish();
+    void SetFreeCustomization(bool isEnabled);
+    void ResetKitToSubmitStatus();
+
+    void OnRequestNewRevisionSuccess(const Kit& parent, const std::string& revisionID);
+    void OnSyncNewRevisionSuccess(const Kit& revision);
+    static void OnSyncNewRevisionFail(const Kit& revision);
+    void RestoreRevisionFromParent();
+    void ReturnToLatestRevision();
+
+    void LoadKitInKitBuilder();
+    void ShowPDFPanel(bool showPrices);
+
+    Kit m_kit;
+    std::weak_ptr<Opening> m_opening;
+    engine::LatestRequest m_whileOpen{this}, m_whileOpening{this};
+    std::string m_wantedRevisionID;  // an older one, which may still be refused
+    std::string m_latestRevisionID;  // while an older one is open
+    bool m_hasResetFailed = false;
+    bool m_isClosing = false;
+
+    engine::Ref<ClubShopPriceManager> m_prices;
+    std::string m_serverDate;  // "2025-01-09"
+    CodePrefixes m_codePrefixes;
+    std::map<std::string, ProductScreenshotHolder> m_screenshots;  // by uniform ID
+    std::map<std::string, int> m_duplicateNumbers;
+    std::set<std::string> m_notYetAvailable;
+};
+
+}  // namespace ostrel

@@ -1,0 +1,261 @@
+// How a kit comes to the screen, and leaves it.
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/user_menu_behaviour.h"
+#include "central/manager/gameplay_manager.h"
+#include "clubshop/rules/kit_entries.h"
+#include "clubshop/rules/kit_patches.h"
+#include "clubshop/rules/kit_validity.h"
+#include "clubshop/rules/rights.h"
+#include "clubshop/rules/workflow_kinds.h"
+#include "clubshop/screen/club_shop_manager.h"
+#include "clubshop/screen/club_shop_ui.h"
+#include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
+#include "clubshop/screen/overlays/cs_ui_modal_panel.h"
+#include "clubshop/screen/overlays/cs_workflow_selection_panel_behaviour.h"
+#include "clubshop/screen/overlays/store_recipient_selection_panel_behaviour.h"
+#include "clubshop/screen/publishing/publishing_panel_behaviour.h"
+#include "clubshop/screen/stored_kits.h"
+#include "engine/core/log.h"
+#include "engine/core/files/digest.h"
+#include "engine/net/http_wait.h"
+#include "engine/platform/application.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "logos/library/logo_library_manager.h"
+#include "logos/library/logo_refresh.h"
+#include "patches/editor/patch_editor.h"
+#include "patches/rules/club_shop_patch_manager.h"
+#include "prices/price_manager.h"
+#include "review/review_host.h"
+#include "review/save_looks.h"
+#include "startup/content/connection.h"
+#include "startup/content/requests.h"
+
+namespace ostrel {
+
+namespace {
+
+void ShowPatchesWithoutPriceModal(const SavedataKit& kit) {
+    const auto skus = PriceManager::GetPatchesWithoutPriceFromSavedata(kit, true);
+    if (skus.empty() || EndsInSupply(kit.CSPatchWorkflow)) return;
+    Tell("CS_PATCH_WITHOUT_PRICE_TITLE", TextOf("CS_PATCH_WITHOUT_PRICE_MESSAGE") + "\n\n- " + engine::Join(skus, "\n- "));
+}
+
+// Without it the laboratory could not tell its own changes from what the shop sent.
+void TakeMissingSnapshot(const std::shared_ptr<SavedataKit>& kit) {
+    ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
+    for (const auto& patch : patches.AllCSPatchesData)
+        if (patch->GetPatchID().empty()) patch->SetPatchID(engine::NewGuid());
+    kit->SetPatchInfosOnSubmit(patches.GetSerializedCSPatchData());
+    StoreKit(kit);
+}
+
+}  // namespace
+
+bool ClubShopManager::ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus) {
+    return ClubShopRights::ArchiveParentCheck(kit, nextStatus);
+}
+
+void ClubShopManager::GetCurrentDate(std::function<void(bool)> onComplete) {
+    Start(DateRequest(std::move(onComplete)));
+}
+
+engine::Routine ClubShopManager::DateRequest(std::function<void(bool)> onComplete) {
+    const Connection& connection = Connection::Self();
+    engine::HttpRequest request = GetRequest(connection.utilsServiceURL + connection.dateServiceURL, dateRequestTimeout);
+    ModalManager::Self()->ShowLoadingPanel("LOADING");
+    const engine::HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
+    ModalManager::Self()->HideLoadingPanel();
+    const auto date = IsContent(reply) ? ReadServerDate(reply.body) : std::nullopt;
+    if (IsContent(reply) && !date) engine::LogError("The server's date cannot be read: " + reply.body);
+    if (date) m_serverDate = *date;
+    onComplete(date.has_value());
+}
+
+void ClubShopManager::PopulateCodePrefixDictionary() {
+    if (!m_codePrefixes.empty()) return;
+    CloudSyncManager::Self()->GetCodePrefixBinding(engine::Guard(this, [this](const CodePrefixBinding_Payload& reply) {
+        for (const auto& entry : reply.Bindings)
+            m_codePrefixes.emplace(static_cast<Enums::CSPatchWorkflow>(entry.csPatchWorkflow), entry.codePrefix);
+    }));
+}
+
+void ClubShopManager::OpenCSPanelOnKit(Kit kit, Team) {
+    if (RefuseIfVersionTooOld() || m_isClosing) return;
+    PopulateCodePrefixDictionary();
+    const auto opening = std::make_shared<Opening>(Opening{kit, ClubShopRights::GetStatusOnOpening(User(), *kit)});
+    m_opening = opening;
+    m_whileOpening.Drop();
+    if (RepairWhatNeedsNoQuestion(*kit)) StoreKit(kit);
+    GroupPatches(kit);  // the records learn of their areas' files
+    if (ClubShopRights::CheckUserAndStatusForLogolibraryOperations(User(), *kit))
+        RefreshLibraryLogos(opening);
+    else
+        CheckWFStatusChangeAndSetupCSPanel(opening);
+}
+
+void ClubShopManager::RefreshLibraryLogos(const OpeningPtr& opening) {
+    const engine::Owner waiting = m_whileOpening.Current();
+    const auto goOn = [this, opening, waiting](bool isOk) {
+        ModalManager::Self()->HideLoadingPanel();
+        if (!waiting) return;
+        isOk ? CheckWFStatusChangeAndSetupCSPanel(opening)
+             : Tell("UPDATING_VEC_ERROR_TITLE", "UPDATING_VEC_ERROR_CONTENT");
+    };
+    const auto fetchVectors = [opening, waiting, goOn](bool isOk, bool isChanged) {
+        if (!isOk || !waiting) return goOn(false);
+        if (isChanged) StoreKit(opening->kit);
+        CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches(goOn, opening->kit);
+    };
+    ModalManager::Self()->ShowLoadingPanel("LOADING");
+    RefreshKitLogoLibraryID(fetchVectors, opening->kit);
+}
+
+void ClubShopManager::CheckWFStatusChangeAndSetupCSPanel(const OpeningPtr& opening) {
+    if (!opening->newStatus) return SetupCSPanel(opening);
+    const std::string status = TextOfStatus(*opening->newStatus);
+    Ask(m_whileOpening.Current(), {"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", status), "CONFIRM", "CANCEL"},
+        [this, opening] {
+            if (MoveKit(opening->kit, *opening->newStatus)) SetupCSPanel(opening);
+        });
+}
+
+void ClubShopManager::SetupCSPanel(const OpeningPtr& opening) {
+    const Kit& kit = opening->kit;
+    if (auto* editor = IKitEditor::Find(); editor && editor->GetCurrentKit() == kit) editor->ForceQuitBecauseOfConflict();
+
+    const auto goOnIn = [this, opening](Enums::CSPatchWorkflow workflow, bool cleans) {
+        SetPatchWorkflow(opening->kit, workflow, cleans);
+        Start(ContinueSetupCSPanel(opening));
+    };
+    using namespace CSPatchWorkflowTransitionManager;
+    if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
+        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, [goOnIn](auto chosen) { goOnIn(chosen, true); }, {});
+    } else if (User().Type == OstrelUserData::UserType::Store &&
+               !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
+        const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
+        Tell(m_whileOpening.Current(), "MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE",
+             [goOnIn, alternative] { goOnIn(alternative, false); });
+    } else {
+        Start(ContinueSetupCSPanel(opening));
+    }
+}
+
+void ClubShopManager::SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow workflow, bool cleanIncompatibleData) {
+    CSPatchWorkflowTransitionManager::ChangePatchWorkflow(User(), *kit, workflow, cleanIncompatibleData, m_codePrefixes);
+    StoreKit(kit);
+}
+
+void ClubShopManager::ChoosePatchWorkflow() {
+    const auto change = [this](Enums::CSPatchWorkflow chosen) {
+        SetPatchWorkflow(m_kit, chosen, true);
+        ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+        ClubShopUI::Self()->ShowKit();
+    };
+    CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, engine::Guard(WhileOpen(), change), {});
+}
+
+engine::Routine ClubShopManager::ContinueSetupCSPanel(OpeningPtr opening) {
+    const engine::Owner waiting = m_whileOpening.Current();
+    const Kit kit = opening->kit;
+    PriceManager::Self()->PopulateCurrencySimbolsDict();
+    PriceManager::Self()->SetCurrentCurrency(kit.get());
+    FixPatchColorPaletteDeprecatedValues(*kit, GroupPatches(kit));
+
+    const std::string fingerprint = kit->FingerPrint;
+    ModalManager::Self()->ShowLoadingPanel("LOADING");
+    kit->CalculateFingerprint([] {});
+    while (CloudSyncManager::Self()->IsCalculatingFingerprint(kit->ID)) co_await engine::NextFrame();
+    ModalManager::Self()->HideLoadingPanel();
+    if (!waiting) co_return;
+    if (kit->WFStatus == WorkflowStatus::DEFAULT && kit->FingerPrint != fingerprint) StoreKit(kit);
+    if (kit->IsRevision() && kit->Status == Enums::CloudSyncStatus::Synced)
+        kit->RevisionData->SetRevisionCreationProcedureSucceded();
+
+    const bool isOlder = m_kit && kit->ID == std::exchange(m_wantedRevisionID, {});
+    m_latestRevisionID = isOlder ? m_kit->ID : std::string();
+    m_kit = kit;
+    m_whileOpen.Drop();
+    m_hasResetFailed = false;
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(kit);
+    const bool needsLaboratory = GoesThroughLaboratory(kit->CSPatchWorkflow);
+    if (User().Type == OstrelUserData::UserType::Lab && needsLaboratory && !HasSubmitSnapshot(*kit))
+        TakeMissingSnapshot(kit);
+    ShowKit();
+    if (needsLaboratory && kit->KitContainsFreeCustomizationAreas())
+        Tell(WhileOpen(), "CLUBSHOP", "NOCSLAB_IF_FREE_AREA_USED", [this] { CloseClubShop(false); });
+}
+
+void ClubShopManager::ShowKit() {
+    ClosePatchEditor();
+    m_screenshots.clear();
+    m_duplicateNumbers = NumberCopiedProducts(*m_kit);
+    m_notYetAvailable.clear();
+    for (const auto& variant : FindVariantsNotYetAvailable(*m_kit, m_serverDate))
+        m_notYetAvailable.insert(variant.variantSKU);
+    ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
+    patches.ClearPatchLogos();
+    patches.CompilePatchProcessingDataStructure(m_kit);
+    for (const auto& uniform : m_kit->GetAllUniforms()) patches.LoadLogos(uniform->areas, *m_kit);
+
+    m_prices->Forget();
+    ClubShopUI::Self()->ShowKit();
+    LoadPrices();
+    if (const auto incompatible = FindIncompatibleProducts(*m_kit); !incompatible.empty())
+        CSUIModalPanel::Self()->ShowModal(incompatible);
+}
+
+void ClubShopManager::LoadPrices() {
+    if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) return m_prices->RetrieveAndUpdateKitPrices(m_kit);
+    m_prices->UseStoredPrices(m_kit);
+    ShowPatchesWithoutPriceModal(*m_kit);
+}
+
+void ClubShopManager::CloseClubShop(bool toggleSideMenu, Action then) {
+    if (!m_kit || m_isClosing) return;
+    const auto finish = [this, toggleSideMenu, then] {
+        const bool hasChanges = m_kit->Status == Enums::CloudSyncStatus::EditedLocally;
+        FinalizeCloseClubShop();
+        if (hasChanges) CloudSyncManager::Self()->SyncUserSavedata();
+        RefreshOpenInbox();
+        if (auto* menu = IReviewHost::Find(); menu && toggleSideMenu) menu->ToggleSideMenu();
+        if (then) then();
+    };
+    if (!ClubShopRights::UsesCurrentPrices(User(), *m_kit)) return finish();
+    m_isClosing = true;
+    ClubShopUI::Self()->SetWaiting(true);
+    m_prices->RetrieveAndUpdateKitPrices(m_kit, [this, finish] {
+        if (m_prices->SavePricesInfoInSavedata()) SaveCurrentKit();
+        finish();
+    });
+}
+
+void ClubShopManager::ForceQuit() {
+    FinalizeCloseClubShop();
+    InboxClubShopBehaviour::Self()->Close();
+}
+
+void ClubShopManager::FinalizeCloseClubShop() {
+    m_whileOpening.Drop();
+    CSWorkflowSelectionPanelBehaviour::Self()->Dismiss();
+    if (!m_kit) return;
+    ClosePatchEditor();
+    PublishingPanelBehaviour::Self()->Dismiss();
+    StoreRecipientSelectionPanelBehaviour::Self()->Dismiss();
+    CSUIModalPanel::Self()->Close();
+    ClubShopUI::Self()->Leave();
+
+    m_whileOpen.Drop();
+    m_kit = nullptr;
+    m_isClosing = false;
+    m_wantedRevisionID.clear();
+    m_latestRevisionID.clear();
+    m_prices->Forget();
+    m_screenshots.clear();
+    ClubShopPatchManager::Self()->ClearPatchLogos();
+    ClubShopPatchManager::Self()->AllCSPatchesData.clear();
+    LogoLibraryManager::Self()->ClearLogoByHashCacheDictionaryAndRequestQueue();
+    if (auto* menu = UserMenuBehaviour::Self()) menu->SetNotificationBadges();
+}
+
+}  // namespace ostrel

@@ -1,0 +1,101 @@
+// New revisions of a kit, and older ones.
+#include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "clubshop/screen/club_shop_manager.h"
+#include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
+#include "clubshop/screen/stored_kits.h"
+#include "engine/core/log.h"
+#include "engine/core/files/digest.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "review/review_host.h"
+
+namespace ostrel {
+
+namespace {
+
+bool CopyFilesOfParent(const std::shared_ptr<SavedataKit>& parent, const std::shared_ptr<SavedataKit>& revision) {
+    return std::ranges::all_of(parent->RelatedFileInfos, [&](const auto& file) {
+        return GameplayManager::Self()->CopyLogoImageToNewKit(parent, file->FileName, revision, file->FileName);
+    });
+}
+
+// The cloud knows the revision already: the restored record is an edit of it, not a stranger with its ID.
+void TakeOverCloudIdentity(SavedataKit& restored, const SavedataKit& revision) {
+    restored.RevisionData = revision.RevisionData;
+    restored.LastSyncFingerprint = revision.LastSyncFingerprint;
+    restored.syncVersion = revision.syncVersion;
+    restored.serverVersionAtLastSync = revision.serverVersionAtLastSync;
+    restored.Code = revision.Code;
+    restored.CodePrefix = revision.CodePrefix;
+    restored.CodeFormatted = revision.CodeFormatted;
+}
+
+}  // namespace
+
+void ClubShopManager::RequestNewRevision(const Kit& parent) {
+    const auto create = [this, parent](const auto&, const std::string& id) { OnRequestNewRevisionSuccess(parent, id); };
+    CloudSyncManager::Self()->RequestNewRevision_StartProcedure(
+        parent, engine::NewGuid(), engine::Guard(this, create), [](const std::string& errorKey) {
+            engine::Log("New revision refused: " + errorKey);
+            Tell("NEW_REVISION_REQUEST_FAILED_TITLE", TextOf(errorKey));
+        });
+}
+
+void ClubShopManager::OnRequestNewRevisionSuccess(const Kit& parent, const std::string& revisionID) {
+    const Kit revision = parent->CreateNewKitRevision(revisionID, true);
+    revision->RevisionData->SetRevisionCreationProcedureSucceded();
+    const Team team = FindTeamOf(*parent);
+    if (team) team->AddKit(revision);
+    if (!team || !CopyFilesOfParent(parent, revision) || !StoreKit(revision)) return OnSyncNewRevisionFail(revision);
+    CloudSyncManager::Self()->FirstSyncNewRevision(
+        revision, engine::Guard(this, [this, revision](const auto&) { OnSyncNewRevisionSuccess(revision); }),
+        [revision](const auto&) { OnSyncNewRevisionFail(revision); });
+}
+
+void ClubShopManager::OnSyncNewRevisionSuccess(const Kit& revision) {
+    ModalManager::Self()->HideLoadingPanel();
+    StoreKit(revision);
+    CloseClubShop(false);
+    CloudSyncManager::Self()->SyncUserSavedata();
+    InboxClubShopBehaviour::Self()->Leave();
+    if (auto* host = IReviewHost::Find()) host->ShowInSideMenu(revision);
+}
+
+void ClubShopManager::OnSyncNewRevisionFail(const Kit& revision) {
+    if (const Team team = FindTeamOf(*revision)) {
+        GameplayManager::Self()->DeleteLocalKitData(revision);
+        team->RemoveKit(revision);
+    } else {
+        engine::LogError("ERROR: owner kit of new revision not found in sync new revision procedure");
+    }
+    if (auto* host = IReviewHost::Find()) host->CompileSelectedTeamContentPanel();
+    Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", "NEW_REVISION_SYNC_ERROR_MODAL_MESSAGE");
+}
+
+void ClubShopManager::RestoreRevisionFromParent() {
+    const Kit parent = FindRevisionParent(*m_kit);
+    const Team team = FindTeamOf(*m_kit);
+    if (!parent || !team) return Tell("ERROR_GENERIC", "CS_REVISION_PARENT_MISSING");
+    const Kit restored = parent->CreateNewKitRevision(m_kit->ID, false);
+    if (!CopyFilesOfParent(parent, restored)) return Tell("OSTREL_CUSTOM", "ERROR_INTERNAL_GENERIC");
+    TakeOverCloudIdentity(*restored, *m_kit);
+    team->AddKit(restored);
+    StoreKit(restored);
+    m_kit = restored;
+    ShowKit();  // the opening may yet be refused
+    OpenClubShopOnKit(restored);
+}
+
+void ClubShopManager::OpenPreviousRevision(const Kit& revision) {
+    if (RefuseIfVersionTooOld() || RefuseIfCatalogueIsMissing()) return;
+    m_wantedRevisionID = revision->ID;
+    OpenClubShopOnKit(revision);
+}
+
+void ClubShopManager::ReturnToLatestRevision() {
+    const Kit latest = FindKit(m_latestRevisionID);
+    latest ? OpenCSPanelOnKit(latest, FindTeamOf(*latest)) : CloseClubShop(false);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,168 @@
+// What the buttons of the workflow do.
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/kit_builder.h"
+#include "clubshop/rules/rights.h"
+#include "clubshop/screen/club_shop_manager.h"
+#include "clubshop/screen/club_shop_ui.h"
+#include "clubshop/screen/overlays/store_recipient_selection_panel_behaviour.h"
+#include "clubshop/screen/publishing/club_shop_publication_manager.h"
+#include "clubshop/screen/publishing/publishing_panel_behaviour.h"
+#include "clubshop/screen/stored_kits.h"
+#include "engine/core/files/digest.h"
+#include "foundation/dialogs/dialogs.h"
+#include "patches/rules/club_shop_patch_manager.h"
+#include "patches/rules/submitted_patches.h"
+#include "savedata/savedata_team.h"
+
+namespace ostrel {
+
+void ClubShopManager::Perform(const WorkflowButton& button) {
+    const auto askToContinue = [this](const char* title, const char* message, Action action) {
+        Ask(WhileOpen(), {title, message, "CONTINUE", "CANCEL"}, std::move(action));
+    };
+    switch (button.action) {
+        case KitAction::None:
+            return;
+        case KitAction::ChangeStatus:
+            return ConfirmStatusChange(button.change);
+        case KitAction::ChooseRecipientAndSubmit:
+            return ChooseRecipient([this] { ConfirmStatusChange(StatusChange::Submission(true)); });
+        case KitAction::ChooseRecipient:
+            return ChooseRecipient([this] {
+                StoreRecipientSelectionPanelBehaviour::Self()->Dismiss();
+                RefreshClubshopPanel();
+            });
+        case KitAction::TellMissingRecipient:
+            return Tell("CS_LAB_CHECK_MISSING_RECIPIENT_TITLE", "CS_LAB_CHECK_MISSING_RECIPIENT_MESSAGE");
+        case KitAction::Publish:
+            return Publish();
+        case KitAction::SetVisible:
+            return ClubShopPublicationManager::Self()->StartSetClubVisibility(m_kit);
+        case KitAction::NewRevision:
+            return askToContinue("NEW_REVISION_CONFIRM_MODAL_TITLE", "NEW_REVISION_CONFIRM_MODAL_MESSAGE",
+                                 [this] { RequestNewRevision(m_kit); });
+        case KitAction::Restore:
+            return askToContinue("RESTORE_BROCHURE", "RESTORE_BROCHURE_MESSAGE", [this] { RestoreRevisionFromParent(); });
+        case KitAction::BackToLatest:
+            return ReturnToLatestRevision();
+        case KitAction::EnableFreeCustomization:
+            return askToContinue("FREE_CUSTOMIZATION_LAB", "CS_ENABLE_FREE_CUSTOMIZATION_LAB",
+                                 [this] { SetFreeCustomization(true); });
+        case KitAction::DisableFreeCustomization:
+            return askToContinue("FREE_CUSTOMIZATION_LAB", "CS_DISABLE_FREE_CUSTOMIZATION_LAB",
+                                 [this] { SetFreeCustomization(false); });
+        case KitAction::LabReset:
+            return askToContinue("OSTREL_CUSTOM", "CS_RESET_WHOLE_SAVE_TO_SUBMIT_STATUS",
+                                 [this] { ResetKitToSubmitStatus(); });
+    }
+}
+
+void ClubShopManager::ConfirmStatusChange(const StatusChange& change) {
+    // A kit that breaks the rules can always go back to its shop's desk.
+    if (change.targetStatus != WorkflowStatus::DEFAULT && !CheckKitValidityAndShowModal()) return;
+    Ask(WhileOpen(), {"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"}, [this, change] {
+        if (!ChangeStatus(change)) return;
+        if (change.forceCloseAndSync) {
+            Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", m_kit->GetName(false)));
+            return CloseClubShop(false);
+        }
+        if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) LoadPrices();
+        RefreshClubshopPanel();
+    });
+}
+
+bool ClubShopManager::ChangeStatus(const StatusChange& change) {
+    const auto stay = [] {
+        ClubShopUI::Self()->RefreshContinueButtons();
+        return false;
+    };
+    if (!MayMove(*m_kit, change.targetStatus)) return stay();
+    if (change.saveAndCheckPricesInSavedata &&
+        !(m_prices->SavePricesInfoInSavedata() && CheckUniformAndPatchPricesInSavedata(*m_kit))) {
+        Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
+        if (!m_prices->IsComplete()) LoadPrices();  // for the next try
+        return false;
+    }
+    ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
+    if (change.setPatchIDs)
+        for (const auto& patch : patches.AllCSPatchesData) patch->SetPatchID(engine::NewGuid());
+    if (change.overrideOwnerID) m_kit->SetOwnerUserID(User().StoreID, true);
+    if (change.writeOnSubmitData) m_kit->SetPatchInfosOnSubmit(patches.GetSerializedCSPatchData());
+    if (!MoveKit(m_kit, change.targetStatus)) return stay();
+    if (change.archiveParentSave) ArchiveRevisionParent(*m_kit);
+    return true;
+}
+
+void ClubShopManager::ChangeWorkflowFast() {
+    TryUsingTeamSupplyLabRecipient();
+    if (ClubShopRights::CanShowSupplyLabRecipientPanel(User(), *m_kit))
+        Perform({.action = KitAction::ChooseRecipientAndSubmit});
+    else if (ChangeStatus(StatusChange::Submission(false)))
+        CloseClubShop(false);
+}
+
+// --- the recipient of a supply
+
+void ClubShopManager::TryUsingTeamSupplyLabRecipient() {
+    const OstrelUserManager& accounts = *OstrelUserManager::Self();
+    const auto isKnown = [&](const std::string& id) { return !id.empty() && accounts.GetStoreRecipientInfoByBPID(id); };
+    const Team team = FindTeamOf(*m_kit);
+    if (m_kit->CSPatchWorkflow != Enums::CSPatchWorkflow::FORNITURA ||
+        !ClubShopRights::CanShowSupplyLabRecipientPanel(User(), *m_kit) || isKnown(m_kit->RecipientBPID) || !team ||
+        !isKnown(team->RecipientBPID))
+        return;
+    m_kit->RecipientBPID = team->RecipientBPID;
+    m_kit->RecipientCompanyName = accounts.GetCompanyNameByBPID(team->RecipientBPID);
+}
+
+void ClubShopManager::ChooseRecipient(Action then) {
+    const auto take = [this, then](const StoreRecipientInfo& recipient) {
+        m_kit->RecipientBPID = recipient.business_partner_id;
+        m_kit->RecipientCompanyName = recipient.company_name;
+        SaveCurrentKit();
+        then();
+    };
+    StoreRecipientSelectionPanelBehaviour::Self()->Show(*m_kit, engine::Guard(WhileOpen(), take));
+}
+
+// --- publishing
+
+void ClubShopManager::Publish() {
+    const auto openWizard = [this] {
+        if (!RefuseIfVersionTooOld()) PublishingPanelBehaviour::Self()->Show(m_kit, FindRevisionParent(*m_kit));
+    };
+    // The online shop fetches the kit's pictures from the cloud.
+    if (m_kit->Status != Enums::CloudSyncStatus::Synced)
+        UploadFirst(WhileOpen(), m_kit, "PUBLICATION_BROCHURE_NOT_SYNCED_FORCE", openWizard);
+    else if (CheckKitValidityAndShowModal())
+        openWizard();
+}
+
+// --- the laboratory's tools
+
+void ClubShopManager::SetFreeCustomization(bool isEnabled) {
+    m_kit->SetFreeCustomizationLabEnabled(isEnabled);
+    ClubShopUI::Self()->RefreshContinueButtons();
+    ClubShopUI::Self()->SetWaiting(true);
+    const auto show = [this, kit = m_kit, whileOpen = WhileOpen()] {
+        StoreKit(kit);
+        if (whileOpen) ShowKit();
+    };
+    auto* builder = IKitBuilder::Find();
+    builder ? builder->GenerateUniformsScreenshots(m_kit, m_kit->GetAllUniforms(), true, true, show) : show();
+}
+
+void ClubShopManager::ResetKitToSubmitStatus() {
+    const auto& snapshots = m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData;
+    m_hasResetFailed = snapshots.empty();
+    for (const auto& snapshot : snapshots) {
+        m_hasResetFailed |= snapshot->uniformAreaPairings.empty();
+        ApplyPatchData(*m_kit, *snapshot);
+    }
+    SaveCurrentKit();
+    ShowKit();
+    if (m_hasResetFailed) Tell("OSTREL_CUSTOM", "CS_RESET_FAILED");
+}
+
+}  // namespace ostrel

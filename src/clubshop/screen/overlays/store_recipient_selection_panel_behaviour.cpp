@@ -1,0 +1,101 @@
+#include "clubshop/screen/overlays/store_recipient_selection_panel_behaviour.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/dialogs.h"
+#include "savedata/kit/savedata_kit.h"
+#include "zoltlib/utilities/delayer.h"
+
+namespace ostrel {
+
+namespace {
+
+constexpr float kRecipientSearchDelay = 0.4f;  // seconds after the last key
+constexpr float kRecipientRowHeight = 64;
+
+}  // namespace
+
+void CSStoreRecipientButton::Compile(const StoreRecipientInfo& recipient, bool isSelected, bool takesInput,
+                                     std::function<void()> onClick) {
+    companyName->SetText(recipient.company_name);
+    partnerID->SetText(recipient.business_partner_id);
+    UI_ButtonBase& button = *Get<UI_ButtonBase>();
+    button.SetStyle(isSelected ? "tile chosen" : "tile");
+    button.SetInteractable(takesInput);
+    button.onClick.RemoveAll();
+    button.onClick.Add(this, std::move(onClick));
+}
+
+void StoreRecipientSelectionPanelBehaviour::OnWake() {
+    searchbar->onChanged.Add(this, [this](const std::string& name) { SearchBusinessPartnerByName(name); });
+    confirmRecipient->onClick.Add(this, [this] {
+        if (const Chosen onChosen = m_onChosen; onChosen && m_selected) onChosen(StoreRecipientInfo(*m_selected));
+    });
+    leaveRecipients->onClick.Add(this, &StoreRecipientSelectionPanelBehaviour::Dismiss);
+}
+
+void StoreRecipientSelectionPanelBehaviour::Show(const SavedataKit& kit, Chosen onChosen) {
+    Open();
+    m_onChosen = std::move(onChosen);
+    m_selected.reset();
+    m_recipients.clear();
+    ShowMatches({});
+    searchbar->SetTextWithoutNotify({});
+    searchbar->SetInteractable(false);
+    confirmRecipient->SetInteractable(false);
+    loadingText->SetActive(true);
+    OstrelUserManager::Self()->GetStoreRecipientsList(engine::Guard(
+        m_listing.Begin(), [this, present = kit.RecipientBPID, isRevision = kit.IsRevision()](const auto* answer) {
+            CompileStoreRecipientsList(answer, present, isRevision);
+        }));
+}
+
+void StoreRecipientSelectionPanelBehaviour::Dismiss() {
+    m_listing.Drop();
+    m_search.Stop();
+    m_onChosen = nullptr;
+    Close();
+}
+
+void StoreRecipientSelectionPanelBehaviour::CompileStoreRecipientsList(const StoreRecipientsListResponse* answer,
+                                                                       const std::string& present, bool isRevision) {
+    loadingText->SetActive(false);
+    if (!answer || answer->StoreRecipients.empty())
+        return Tell("CS_LAB_NULL_OR_EMPTY_RECIPIENT_LIST_TITLE", "CS_LAB_NULL_OR_EMPTY_RECIPIENT_LIST_MESSAGE");
+    m_recipients = answer->StoreRecipients;
+    const auto found = std::ranges::find(m_recipients, present, &StoreRecipientInfo::business_partner_id);
+    const bool isKnown = !present.empty() && found != m_recipients.end();
+    m_isLocked = isRevision && isKnown;
+    searchbar->SetInteractable(true);
+    ShowMatches({});
+    if (!isKnown) return;
+    OnRecipientSelected(*found);
+    recipients->JumpToDataIndex(static_cast<int>(found - m_recipients.begin()), 0.5f, 0.5f);
+}
+
+void StoreRecipientSelectionPanelBehaviour::SearchBusinessPartnerByName(const std::string& name) {
+    m_search.Stop();
+    m_search = Delayer::Seconds(this, kRecipientSearchDelay, [this, name] { ShowMatches(name); });
+}
+
+void StoreRecipientSelectionPanelBehaviour::ShowMatches(const std::string& query) {
+    std::vector<StoreRecipientInfo> matches;
+    for (const StoreRecipientInfo& recipient : m_recipients)
+        if (query.empty() || engine::ContainsIgnoringCase(recipient.company_name, query)) matches.push_back(recipient);
+    const auto fill = [this, matches](int index, engine::ListCell& cell) {
+        const StoreRecipientInfo& recipient = matches[static_cast<size_t>(index)];
+        const bool isSelected = m_selected && m_selected->business_partner_id == recipient.business_partner_id;
+        cell.Get<CSStoreRecipientButton>()->Compile(recipient, isSelected, isSelected || !m_isLocked,
+                                                    [this, recipient] { OnRecipientSelected(recipient); });
+    };
+    recipients->SetRows(static_cast<int>(matches.size()), kRecipientRowHeight, recipients->cell, fill);
+}
+
+void StoreRecipientSelectionPanelBehaviour::OnRecipientSelected(const StoreRecipientInfo& recipient) {
+    engine::Log("Selected recipient bpid: " + recipient.business_partner_id);
+    m_selected = recipient;
+    confirmRecipient->SetInteractable(true);
+    recipients->RefreshActiveCells();
+}
+
+}  // namespace ostrel

@@ -1,0 +1,55 @@
+#pragma once
+#include "accounts/users/store_info.h"
+#include "engine/core/fields.h"
+#include "engine/core/guard.h"
+#include "engine/ui/controls/recycling_list.h"
+#include "engine/ui/pointer.h"
+#include "foundation/screens/screen.h"
+#include "foundation/widgets/ui_button.h"
+#include "foundation/widgets/ui_input_field.h"
+#include "foundation/widgets/ui_text.h"
+
+namespace ostrel {
+
+class SavedataKit;
+
+class CSStoreRecipientButton : public engine::ListCell {
+public:
+    void Compile(const StoreRecipientInfo& recipient, bool isSelected, bool takesInput, std::function<void()> onClick);
+
+private:
+    UI_PARTS(UI_Text, companyName, partnerID);
+};
+
+// Where a shop chooses the business partner who receives a supply. A revision keeps the one that it has.
+class StoreRecipientSelectionPanelBehaviour : public Screen<StoreRecipientSelectionPanelBehaviour>,
+                                              public engine::TakesCancel {
+public:
+    using Chosen = std::function<void(const StoreRecipientInfo&)>;
+    void Show(const SavedataKit& kit, Chosen onChosen);  // stays open when it tells the choice
+    void Dismiss();
+
+    void OnWake() override;
+    bool OnCancel() override { return Dismiss(), true; }
+
+private:
+    void CompileStoreRecipientsList(const StoreRecipientsListResponse* answer, const std::string& present,
+                                    bool isRevision);
+    void SearchBusinessPartnerByName(const std::string& name);
+    void ShowMatches(const std::string& query);
+    void OnRecipientSelected(const StoreRecipientInfo& recipient);
+
+    UI_PARTS(UI_InputField, searchbar);
+    UI_PARTS(engine::RecyclingList, recipients);
+    UI_PARTS(engine::Object, loadingText);
+    UI_PARTS(UI_ButtonBase, confirmRecipient, leaveRecipients);
+
+    std::vector<StoreRecipientInfo> m_recipients;
+    std::optional<StoreRecipientInfo> m_selected;
+    bool m_isLocked = false;
+    Chosen m_onChosen;
+    engine::LatestRequest m_listing{this};
+    engine::RoutineHandle m_search;
+};
+
+}  // namespace ostrel

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/component.h"
+#include "engine/core/fields.h"
+#include "engine/ui/controls/badge.h"
+#include "engine/ui/controls/image.h"
+
+namespace ostrel {
+
+struct SavedataUniform;
+
+// A product of the open kit: its front, with its back behind it where it has one, and the mark of its copies.
+class ProductPictures : public engine::Component {
+public:
+    void Show(const SavedataUniform& uniform);
+
+private:
+    UI_PARTS(engine::Image, centerImage, leftImage, rightImage);
+    UI_PARTS(engine::Object, missingScreenshotPlaceholder);
+    UI_PARTS(engine::Badge, duplicateIcon);
+};
+
+}  // namespace ostrel

@@ -1,0 +1,159 @@
+#include "clubshop/screen/publishing/club_shop_publication_manager.h"
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "clubshop/rules/kit_patches.h"
+#include "clubshop/rules/publishing/online_shop.h"
+#include "clubshop/rules/publishing/registered_clubs.h"
+#include "clubshop/rules/workflow_kinds.h"
+#include "clubshop/screen/club_shop_manager.h"
+#include "clubshop/screen/club_shop_ui.h"
+#include "clubshop/screen/publishing/publishing_panel_behaviour.h"
+#include "clubshop/screen/stored_kits.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "startup/content/downloader_manager.h"
+
+namespace ostrel {
+
+namespace {
+
+constexpr int kFramesBeforePublishing = 10;  // the loading panel shows first
+
+PublishKitPayload PayloadOf(const std::shared_ptr<SavedataKit>& kit, const std::string& clubID) {
+    CSPatchList patches = GroupPatches(kit);
+    SortPatches(patches);
+    const auto findPatch = [&](const UniformAreaSaveData& area) -> std::optional<int> {
+        const auto carries = [&](const auto& patch) { return patch->IsEqual(*area.patchProcessingData, area.logoType); };
+        const auto found = std::ranges::find_if(patches, carries);
+        if (found == patches.end()) return std::nullopt;
+        return static_cast<int>(found - patches.begin());
+    };
+    return KitToPublishKitPayload(*kit, clubID, {CloudSyncManager::Self()->HostSyncAPIEndpoint(), findPatch});
+}
+
+bool IsOpenKit(const std::shared_ptr<SavedataKit>& kit) {
+    return ClubShopManager::Self()->GetSelectedKit() == kit;
+}
+
+void LeaveWizard(const std::shared_ptr<SavedataKit>& kit) {
+    if (!IsOpenKit(kit)) return;
+    PublishingPanelBehaviour::Self()->Dismiss();
+    ClubShopUI::Self()->RefreshClubshopPanel();
+}
+
+void LeaveClubShop(const std::shared_ptr<SavedataKit>& kit) {
+    if (IsOpenKit(kit)) ClubShopManager::Self()->CloseClubShop(true);
+    CloudSyncManager::Self()->SyncUserSavedata();
+}
+
+}  // namespace
+
+void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& clubID) {
+    engine::Log("Publish KIT - " + clubID);
+    const bool opensAtOnce = kit->WFStatus == WorkflowStatus::PATCHES_AVAILABLE;
+    if (!MayMove(*kit, opensAtOnce ? WorkflowStatus::VISIBLE_IN_CLUBSHOP : WorkflowStatus::PUBLISHED)) return;
+
+    const Kit parent = FindRevisionParent(*kit);
+    std::string question = TextOf("CS_OPEN_PUBLISH_PANEL", '"' + TextOf("WFSTATUS_PUBLISHED") + '"');
+    if (IsLabWorkflow(kit->CSPatchWorkflow)) question = StatusChange{WorkflowStatus::PUBLISHED}.Question();
+    if (parent && parent->WFStatus != WorkflowStatus::ARCHIVED)
+        question = TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
+    Ask(ClubShopManager::Self()->WhileOpen(), {"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"},
+        [this, kit, clubID] { Start(Publish(kit, clubID)); });
+}
+
+engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID) {
+    ModalManager::Self()->ShowLoadingPanel("MODAL_PUBLISHING");
+    for (int frame = 0; frame < kFramesBeforePublishing; ++frame) co_await engine::NextFrame();
+
+    std::optional<std::string> refusal;
+    const OnlineShop::RefusalAction note = [&refusal](const auto& answer) { refusal = answer; };
+    const PublishKitPayload payload = PayloadOf(kit, clubID);
+    co_await OnlineShop::PublishKitToClubShop(payload, note);
+    if (!refusal) co_return kit->WFStatus == WorkflowStatus::PATCHES_AVAILABLE ? OnPublishedWithPatches(kit)
+                                                                                : OnPublished(kit);
+    engine::Log("Publish: On Fail");
+    ClearFinalPrices(*kit);
+    StoreKit(kit);
+    Tell("OSTREL_CUSTOM", TextOf("CS_MODAL_KIT_PUBLISH_FAILED", *refusal));
+}
+
+void ClubShopPublicationManager::OnPublished(const Kit& kit) {
+    ModalManager::Self()->HideLoadingPanel();
+    if (!MoveKit(kit, WorkflowStatus::PUBLISHED)) return;
+    ArchiveRevisionParent(*kit);
+    LeaveClubShop(kit);
+    Tell("OSTREL_CUSTOM", "CS_MODAL_KIT_PUBLISHED");
+}
+
+void ClubShopPublicationManager::OnPublishedWithPatches(const Kit& kit) {
+    StoreKit(kit);  // its prices are on sale, whatever follows
+    MakeVisible(kit, [kit](bool isVisible) {
+        const bool hasMoved = isVisible && MoveKit(kit, WorkflowStatus::VISIBLE_IN_CLUBSHOP);
+        if (hasMoved) ArchiveRevisionParent(*kit);
+        LeaveWizard(kit);
+        if (hasMoved && kit->IsRevision()) Tell("OSTREL_CUSTOM", "NEW_REVISION_SETVISIBLEINCS");
+        if (isVisible) return;
+        if (kit->IsRevision())
+            Tell("OSTREL_CUSTOM", "NEW_REVISION_SETVISIBLEINCS_FAILED_BUT_PUBLISHED");
+        else
+            Tell("OSTREL_CUSTOM", "SETVISIBLEINCS_FAILED");
+    });
+}
+
+void ClubShopPublicationManager::WaitForPatches(const Kit& kit) {
+    std::string question = TextOf("CLUB_NOT_VISIBLE_CONTENT");
+    if (kit->IsRevision()) question += "\n\n" + TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
+    Ask(ClubShopManager::Self()->WhileOpen(), {"CLUB_NOT_VISIBLE_TITLE", question, "CONFIRM", "CANCEL"}, [kit] {
+        if (!MoveKit(kit, WorkflowStatus::WAITING_PATCHES)) return;
+        ArchiveRevisionParent(*kit);
+        LeaveClubShop(kit);
+        Tell("OSTREL_CUSTOM", "BROCHURE_WAITING_PATCHES_CONFIRM");
+    });
+}
+
+void ClubShopPublicationManager::StartSetClubVisibility(const Kit& kit) {
+    if (RefuseIfVersionTooOld()) return;
+    const auto moveOn = [kit](bool isVisible) {
+        if (!isVisible) return Tell("OSTREL_CUSTOM", "SETVISIBLEINCS_FAILED");
+        if (MoveKit(kit, WorkflowStatus::VISIBLE_IN_CLUBSHOP)) LeaveWizard(kit);
+    };
+    const std::string question = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOf("WFSTATUS_VISIBILE_IN_CLUBSHOP"));
+    Ask(ClubShopManager::Self()->WhileOpen(), {"OSTREL_CUSTOM", question, "CONTINUE", "CANCEL"}, [this, kit, moveOn] {
+        if (MayMove(*kit, WorkflowStatus::VISIBLE_IN_CLUBSHOP)) MakeVisible(kit, moveOn);
+    });
+}
+
+void ClubShopPublicationManager::MakeVisible(const Kit& kit, std::function<void(bool)> onAnswer) {
+    ModalManager::Self()->ShowLoadingPanel("SETTING_VISIBLE_IN_CS");
+    Start(OnlineShop::SetClubVisibility(HasTargetClub(*kit) ? kit->CSTargetClubInfo->club_id : "", true,
+                                        [onAnswer](bool isVisible) {
+                                            ModalManager::Self()->HideLoadingPanel();
+                                            onAnswer(isVisible);
+                                        }));
+}
+
+void ClubShopPublicationManager::AskOnlineShop(KitActions::Question question, const Kit& kit,
+                                               std::function<void(bool)> onAnswer) {
+    const bool isAboutKit = question == KitActions::Question::IsKitPublished;
+    if (!HasTargetClub(*kit)) return isAboutKit ? onAnswer(false) : void();
+
+    // Taking the loading panel down would take a dialog with it.
+    const bool showsLoading = isAboutKit && !ModalManager::Self()->IsAsking();
+    if (showsLoading) ModalManager::Self()->ShowLoadingPanel("GETTING_BROCHURE_VISIBILITY_INFO");
+    const auto endLoading = [showsLoading] {
+        if (showsLoading && ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
+    };
+    const auto read = [=](const RegisteredClubsResponse& list) {
+        endLoading();
+        const auto answer = isAboutKit ? IsListedAsPublished(*kit, list.clubs) : IsTargetClubVisible(*kit, list.clubs);
+        answer ? onAnswer(*answer) : engine::Log("ERROR - CLUB ID NOT FOUND");
+    };
+    Start(DownloaderManager::Self()->GetRegisteredClubsForPublishing(read, [=](const std::string& error) {
+        engine::Log("ERROR: " + error);
+        endLoading();
+    }));
+}
+
+}  // namespace ostrel

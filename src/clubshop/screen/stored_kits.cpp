@@ -1,0 +1,81 @@
+#include "clubshop/screen/stored_kits.h"
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/workflow/workflow_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "startup/content/asset_bundle_manager.h"
+
+namespace ostrel {
+
+namespace {
+
+bool TryToMove(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target) {
+    bool hasMoved = false;
+    if (FindTeamOf(*kit)) WorkflowManager::Self()->ChangeWorkflowStatus(kit, target, [&] { hasMoved = true; });
+    if (hasMoved) StoreKit(kit);
+    return hasMoved;
+}
+
+bool TellRefusal() {
+    Tell("OSTREL_CUSTOM", "ERROR_INTERNAL_GENERIC");
+    return false;
+}
+
+}  // namespace
+
+std::shared_ptr<SavedataKit> FindKit(const std::string& id) {
+    return GameplayManager::Self()->CurrentSavedata().GetKitByID(id);
+}
+
+std::shared_ptr<SavedataTeam> FindTeamOf(const SavedataKit& kit) {
+    return GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(kit.ID);
+}
+
+std::shared_ptr<SavedataKit> FindRevisionParent(const SavedataKit& kit) {
+    return kit.IsRevision() ? FindKit(kit.RevisionData->ParentID) : nullptr;
+}
+
+bool StoreKit(const std::shared_ptr<SavedataKit>& kit) {
+    return FindTeamOf(*kit) &&
+           GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+}
+
+bool MayMove(const SavedataKit& kit, WorkflowStatus target) {
+    return WorkflowManager::Self()->CanModifyCSWFStatus(kit, target) || TellRefusal();
+}
+
+bool MoveKit(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target) {
+    return TryToMove(kit, target) || TellRefusal();
+}
+
+void ArchiveRevisionParent(const SavedataKit& kit) {
+    if (!kit.IsRevision()) return;
+    const auto parent = FindRevisionParent(kit);
+    if (!parent) return engine::Log("The parent of " + kit.ID + " is not on this device: it is not archived here");
+    if (parent->WFStatus != WorkflowStatus::ARCHIVED && !TryToMove(parent, WorkflowStatus::ARCHIVED))
+        engine::LogError("ERROR SETTING PARENT BROCHURE TO ARCHIVED");
+}
+
+void UploadFirst(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, const char* questionKey,
+                 std::function<void()> then) {
+    const auto goOn = [owner, then](bool isUploaded) {
+        ModalManager::Self()->HideLoadingPanel();
+        if (!owner) return;
+        isUploaded ? then() : Tell(owner, "NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string(), {}, "CONFIRM");
+    };
+    Ask(owner, {"MODAL_WARINING_TITLE", questionKey, "CONFIRM", "CANCEL"}, [kit, goOn] {
+        ModalManager::Self()->ShowLoadingPanel("SYNCING");
+        StoreKit(kit) ? CloudSyncManager::Self()->ForceCloudSyncSave(kit, goOn) : goOn(false);
+    });
+}
+
+bool RefuseIfCatalogueIsMissing() {
+    if (AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) return false;
+    Tell(nullptr, "OSTREL_CUSTOM", "NEED_DOWNLOAD_BUNDLES", {}, "CONFIRM");
+    return true;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/core/guard.h"
+#include "savedata/base/workflow_status.h"
+
+// Kits in the store of the user's saves: finding them, storing them and moving them on, with a word when that fails.
+namespace ostrel {
+
+class SavedataKit;
+class SavedataTeam;
+
+std::shared_ptr<SavedataKit> FindKit(const std::string& id);
+std::shared_ptr<SavedataTeam> FindTeamOf(const SavedataKit& kit);
+std::shared_ptr<SavedataKit> FindRevisionParent(const SavedataKit& kit);  // nothing unless it is on this device
+
+// As edited here. A kit that has left the store meanwhile, as at a sign-out, is not.
+bool StoreKit(const std::shared_ptr<SavedataKit>& kit);
+
+// Both tell the user when the workflow refuses.
+bool MayMove(const SavedataKit& kit, WorkflowStatus target);
+bool MoveKit(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target);  // stores it
+void ArchiveRevisionParent(const SavedataKit& kit);
+
+// Uploads a kit that has changes of its own, after a question; then goes on.
+void UploadFirst(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, const char* questionKey,
+                 std::function<void()> then);
+
+// Tells so when the pictures of the catalogue are not all on this device.
+bool RefuseIfCatalogueIsMissing();
+
+}  // namespace ostrel
