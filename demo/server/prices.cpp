@@ -129,6 +129,12 @@ bool Prices::IsPatch(std::string_view sku) {
     return std::any_of(std::begin(patches), std::end(patches), [sku](const auto& patch) { return patch.sku == sku; });
 }
 
+double Prices::PriceOf(std::string_view sku, bool inPounds) {
+    const auto product = PriceOfProduct(sku);
+    if (!product) return PriceOfPatch(sku);
+    return inPounds ? product->pound : product->euro;
+}
+
 void Prices::AddRoutes(Router& router) {
     router.On("GET", "api/default/rest/*/V1/products", [this](const Call& call) { return Products(call); });
     router.On("GET", "api/patchprices", [this](const Call& call) { return Patches(call); });

@@ -11,6 +11,8 @@ public:
     void AddRoutes(Router& router);
 
     static bool IsPatch(std::string_view sku);
+    /// Of a product or a patch; 0 for what has none.
+    static double PriceOf(std::string_view sku, bool inPounds);
 
 private:
     HttpReply Products(const Call& call) const;

@@ -1,6 +1,7 @@
 #include "configurator2d/artwork/composing.h"
 #include "configurator2d/artwork/product_areas.h"
 #include "demo/content/seed/draft.h"
+#include "demo/server/prices.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/random.h"
 #include "engine/core/records/json.h"
@@ -67,11 +68,45 @@ void Specify(UniformAreaSaveData& area, const std::string& patchID, const SeedRo
         patch.patchProcessingType = isName ? Processing::Name : Processing::Number;
         patch.SKU = isName ? "PT-NAME" : "PT-NUM";
         patch.heightTagliaUnica = isName ? "7.0" : "25.0";
+        patch.patchOptional = Enums::PatchOptional::No;
         patch.fontID = area.fontId;
         patch.fontColorID = area.fontColorId;
     }
-    if (HasCodes(row.status))
+    if (HasCodes(row.status) || row.Has("codes"))
         patch.personalizationCodeJRTU = "LG-" + std::to_string(1000 + (row.code == 8 ? 1 : 100 + row.code * 3));
+}
+
+// What a kit is given on its way: prices and a recipient when it is submitted, final prices when it is published.
+void AddPrices(SavedataKit& kit, const SeedRow& row) {
+    const bool inPounds = row.team == "F" || row.team == "G";
+    const bool isOnSale = row.status >= WorkflowStatus::PUBLISHED && row.status <= WorkflowStatus::VISIBLE_IN_CLUBSHOP;
+    kit.CSCurrency = inPounds ? "GBP" : "EUR";
+    for (const auto& subkit : kit.SubKits) {
+        for (const auto& uniform : subkit->uniforms) {
+            float total = uniform->Price = float(server::Prices::PriceOf(uniform->SKU, inPounds));
+            for (const auto& area : uniform->areas) {
+                PatchInfoSavedata& patch = *area->patchProcessingData;
+                total += patch.price = float(server::Prices::PriceOf(patch.SKU.value_or(""), inPounds));
+            }
+            if (!isOnSale) continue;
+            uniform->FinalPublishPrice = std::floor(total);
+            subkit->SetFinalPublishPrice(subkit->GetFinalPublishPrice() + std::floor(total) - 1);
+        }
+    }
+    if (row.workflow != Enums::CSPatchWorkflow::FORNITURA) return;
+    kit.RecipientBPID = "BP11";
+    kit.RecipientCompanyName = "AC Lupi";
+}
+
+// Its first product is also sold to the fans.
+void AddMerchandise(SavedataKit& kit, engine::Random& random) {
+    auto subkit = std::make_shared<SavedataSubKit>();
+    subkit->ID = engine::NewGuid(random);
+    subkit->subkitName = "Tifosi";
+    subkit->SetCSSubkitCategory(Enums::SubkitCategory::MERCHANDISE);
+    subkit->uniformReferences.push_back(std::make_shared<SavedataUniformRef>(kit.GetAllUniforms().at(0)->ID));
+    subkit->uniformReferences[0]->orderInSubkit = 0;
+    kit.SubKits.push_back(subkit);
 }
 
 std::shared_ptr<SerializedKitPatchData> WhatWasSubmitted(const SavedataKit& kit) {
@@ -165,7 +200,11 @@ std::shared_ptr<SavedataKit> MakeKit(const SeedRow& row, Stock& stock, SeedFiles
         target.uniforms.push_back(uniform);
     }
     kit->PopulateInfoFromVariant();
-    if (row.Has("submitted")) kit->SetPatchInfosOnSubmit(WhatWasSubmitted(*kit));
+    if (row.Has("fans")) AddMerchandise(*kit, random);
+    if (row.Has("submitted")) {
+        AddPrices(*kit, row);
+        kit->SetPatchInfosOnSubmit(WhatWasSubmitted(*kit));
+    }
     if (row.Has("club")) {
         kit->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>();
         kit->CSTargetClubInfo->club_id = row.with.at("club");

@@ -92,7 +92,11 @@ void ClubShopManager::ShowPDFPanel(bool showPrices) {
     const bool isInShop = !OstrelUserManager::Self()->GetCurrentUserData(true)->StoreID.empty();
     using enum IBrochurePanel::PDFVersion;
     if (auto* brochure = IBrochurePanel::Find())
-        brochure->Show({.team = FindTeamOf(*m_kit), .kits = {m_kit}, .version = isInShop ? ClubShop : Default, .useUserInfo = true, .showPrices = showPrices});
+        brochure->Show({.team = FindTeamOf(*m_kit),
+                        .kits = {m_kit},
+                        .version = isInShop ? ClubShop : Default,
+                        .useUserInfo = true,
+                        .showPrices = showPrices});
 }
 
 }  // namespace ostrel

@@ -68,30 +68,30 @@ KitFacts ClubShopManager::GetFacts() {
     const auto owner = accounts.GetShopByShopID(kit.OwnerID);
     const auto isEdited = [this](const auto& patch) { return CSPatchEditedByLab(*patch); };
     using namespace ClubShopRights;
-    return {.role = user.Type,
-            .status = kit.WFStatus,
-            .workflow = kit.CSPatchWorkflow,
-            .hasLabRight = isShop ? user.LabOstrelAvailable : accounts.IsLabFlowAvailableForStore(kit.OwnerID),
-            .hasSupplyRight =
-                isShop ? user.LabOstrelSupplyAvailable : accounts.IsSupplyFlowAvailableForStore(kit.OwnerID),
-            .mayPublish = user.CanPublish,
-            .hasName = kit.HasName(),
-            .isOutdated = kit.isOutdated,
-            .passesRules = CheckKitValidity(kit, m_serverDate).Passes(),
-            .isCompatible = FindIncompatibleProducts(kit).empty(),
-            .isReadyToSubmit = isShop && HasAllMandatoryInfoForStoreSubmit(m_kit),
-            .isReadyToApprove = isLaboratory && HasAllMandatoryInfoForLabApprove(m_kit),
-            .isEditedByLab = std::ranges::any_of(ClubShopPatchManager::Self()->AllCSPatchesData, isEdited),
-            .hasResetFailed = m_hasResetFailed,
-            .hasFreeCustomization = kit.FreeCustomizationLabEnabled(),
-            .isPreviousRevision = IsPreviousRevision(),
-            .isRevision = kit.IsRevision(),
-            .canCreateRevision = CanCreateNewRevision(user, kit),
-            .approvalArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::LAB_APPROVED),
-            .completionArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::COMPLETED),
-            .hasRecipient = !kit.RecipientBPID.empty(),
-            .userChoosesRecipient = CanShowSupplyLabRecipientPanel(user, kit),
-            .ownerNeedsRecipient = HasOwnerToSelectSupplyLabRecipient(kit, owner.get())};
+    return {
+        .role = user.Type,
+        .status = kit.WFStatus,
+        .workflow = kit.CSPatchWorkflow,
+        .hasLabRight = isShop ? user.LabOstrelAvailable : accounts.IsLabFlowAvailableForStore(kit.OwnerID),
+        .hasSupplyRight = isShop ? user.LabOstrelSupplyAvailable : accounts.IsSupplyFlowAvailableForStore(kit.OwnerID),
+        .mayPublish = user.CanPublish,
+        .hasName = kit.HasName(),
+        .isOutdated = kit.isOutdated,
+        .passesRules = CheckKitValidity(kit, m_serverDate).Passes(),
+        .isCompatible = FindIncompatibleProducts(kit).empty(),
+        .isReadyToSubmit = isShop && HasAllMandatoryInfoForStoreSubmit(m_kit),
+        .isReadyToApprove = isLaboratory && HasAllMandatoryInfoForLabApprove(m_kit),
+        .isEditedByLab = std::ranges::any_of(ClubShopPatchManager::Self()->AllCSPatchesData, isEdited),
+        .hasResetFailed = m_hasResetFailed,
+        .hasFreeCustomization = kit.FreeCustomizationLabEnabled(),
+        .isPreviousRevision = IsPreviousRevision(),
+        .isRevision = kit.IsRevision(),
+        .canCreateRevision = CanCreateNewRevision(user, kit),
+        .approvalArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::LAB_APPROVED),
+        .completionArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::COMPLETED),
+        .hasRecipient = !kit.RecipientBPID.empty(),
+        .userChoosesRecipient = CanShowSupplyLabRecipientPanel(user, kit),
+        .ownerNeedsRecipient = HasOwnerToSelectSupplyLabRecipient(kit, owner.get())};
 }
 
 const ProductScreenshotHolder& ClubShopManager::GetScreenshots(const SavedataUniform& uniform) {

@@ -15,8 +15,8 @@
 #include "clubshop/screen/overlays/store_recipient_selection_panel_behaviour.h"
 #include "clubshop/screen/publishing/publishing_panel_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
-#include "engine/core/log.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/log.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
@@ -38,7 +38,8 @@ namespace {
 void ShowPatchesWithoutPriceModal(const SavedataKit& kit) {
     const auto skus = PriceManager::GetPatchesWithoutPriceFromSavedata(kit, true);
     if (skus.empty() || EndsInSupply(kit.CSPatchWorkflow)) return;
-    Tell("CS_PATCH_WITHOUT_PRICE_TITLE", TextOf("CS_PATCH_WITHOUT_PRICE_MESSAGE") + "\n\n- " + engine::Join(skus, "\n- "));
+    Tell("CS_PATCH_WITHOUT_PRICE_TITLE",
+         TextOf("CS_PATCH_WITHOUT_PRICE_MESSAGE") + "\n\n- " + engine::Join(skus, "\n- "));
 }
 
 // Without it the laboratory could not tell its own changes from what the shop sent.
@@ -62,7 +63,8 @@ void ClubShopManager::GetCurrentDate(std::function<void(bool)> onComplete) {
 
 engine::Routine ClubShopManager::DateRequest(std::function<void(bool)> onComplete) {
     const Connection& connection = Connection::Self();
-    engine::HttpRequest request = GetRequest(connection.utilsServiceURL + connection.dateServiceURL, dateRequestTimeout);
+    engine::HttpRequest request =
+        GetRequest(connection.utilsServiceURL + connection.dateServiceURL, dateRequestTimeout);
     ModalManager::Self()->ShowLoadingPanel("LOADING");
     const engine::HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     ModalManager::Self()->HideLoadingPanel();
@@ -114,15 +116,16 @@ void ClubShopManager::RefreshLibraryLogos(const OpeningPtr& opening) {
 void ClubShopManager::CheckWFStatusChangeAndSetupCSPanel(const OpeningPtr& opening) {
     if (!opening->newStatus) return SetupCSPanel(opening);
     const std::string status = TextOfStatus(*opening->newStatus);
-    Ask(m_whileOpening.Current(), {"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", status), "CONFIRM", "CANCEL"},
-        [this, opening] {
+    Ask(m_whileOpening.Current(),
+        {"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", status), "CONFIRM", "CANCEL"}, [this, opening] {
             if (MoveKit(opening->kit, *opening->newStatus)) SetupCSPanel(opening);
         });
 }
 
 void ClubShopManager::SetupCSPanel(const OpeningPtr& opening) {
     const Kit& kit = opening->kit;
-    if (auto* editor = IKitEditor::Find(); editor && editor->GetCurrentKit() == kit) editor->ForceQuitBecauseOfConflict();
+    if (auto* editor = IKitEditor::Find(); editor && editor->GetCurrentKit() == kit)
+        editor->ForceQuitBecauseOfConflict();
 
     const auto goOnIn = [this, opening](Enums::CSPatchWorkflow workflow, bool cleans) {
         SetPatchWorkflow(opening->kit, workflow, cleans);
@@ -130,7 +133,8 @@ void ClubShopManager::SetupCSPanel(const OpeningPtr& opening) {
     };
     using namespace CSPatchWorkflowTransitionManager;
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
-        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, [goOnIn](auto chosen) { goOnIn(chosen, true); }, {});
+        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, [goOnIn](auto chosen) { goOnIn(chosen, true); },
+                                                        {});
     } else if (User().Type == OstrelUserData::UserType::Store &&
                !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
@@ -142,7 +146,8 @@ void ClubShopManager::SetupCSPanel(const OpeningPtr& opening) {
 }
 
 void ClubShopManager::SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow workflow, bool cleanIncompatibleData) {
-    CSPatchWorkflowTransitionManager::ChangePatchWorkflow(User(), *kit, workflow, cleanIncompatibleData, m_codePrefixes);
+    CSPatchWorkflowTransitionManager::ChangePatchWorkflow(User(), *kit, workflow, cleanIncompatibleData,
+                                                          m_codePrefixes);
     StoreKit(kit);
 }
 

@@ -43,7 +43,8 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
             return askToContinue("NEW_REVISION_CONFIRM_MODAL_TITLE", "NEW_REVISION_CONFIRM_MODAL_MESSAGE",
                                  [this] { RequestNewRevision(m_kit); });
         case KitAction::Restore:
-            return askToContinue("RESTORE_BROCHURE", "RESTORE_BROCHURE_MESSAGE", [this] { RestoreRevisionFromParent(); });
+            return askToContinue("RESTORE_BROCHURE", "RESTORE_BROCHURE_MESSAGE",
+                                 [this] { RestoreRevisionFromParent(); });
         case KitAction::BackToLatest:
             return ReturnToLatestRevision();
         case KitAction::EnableFreeCustomization:

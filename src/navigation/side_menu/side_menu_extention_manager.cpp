@@ -62,7 +62,8 @@ void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& k
     if (!kit) return;
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CATALOG",
               TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG", NameOfWorkflow(kit->CSPatchWorkflow), GetShopType()));
-    AddButton("NEW_REVISION", ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit),
+    AddButton("NEW_REVISION",
+              ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit),
               [] { SideMenuManager::Self()->OnNewReviewButtonPressed(); });
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", !IsSyncing(kit) && KitInBuilder() != kit, ShowNotAvailableYet);
     AddButton("DUPLICATE", true, ShowNotAvailableYet);

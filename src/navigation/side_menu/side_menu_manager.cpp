@@ -73,9 +73,8 @@ void SideMenuManager::ConnectControls() {
     parts.SetupTab_SetupDetailsInput->onEndEdit.Add(this, &SideMenuManager::OnSetupDetailsInputEdit);
 
     for (const auto& button :
-         {parts.EditKitButton, parts.ExportZipKitButton, parts.SendToStoreButton_Kit,
-          parts.OpenInTessalyButton_Catalog, parts.SendToStoreButton_Setup, parts.ExportZipBundleButton,
-          parts.OpenInTessalyButton_Custom})
+         {parts.EditKitButton, parts.ExportZipKitButton, parts.SendToStoreButton_Kit, parts.OpenInTessalyButton_Catalog,
+          parts.SendToStoreButton_Setup, parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
         button->onClick.Add(this, ShowNotAvailableYet);
     parts.CustomFlowButton->onClick.Add(this, [this] { OnCustomFlowButtonPressed(currentSelectedBundle); });
     parts.ClubShopButton->onClick.Add(this, &SideMenuManager::OnClubShopButtonPressed);

@@ -24,7 +24,9 @@ PublishKitPayload PayloadOf(const std::shared_ptr<SavedataKit>& kit, const std::
     CSPatchList patches = GroupPatches(kit);
     SortPatches(patches);
     const auto findPatch = [&](const UniformAreaSaveData& area) -> std::optional<int> {
-        const auto carries = [&](const auto& patch) { return patch->IsEqual(*area.patchProcessingData, area.logoType); };
+        const auto carries = [&](const auto& patch) {
+            return patch->IsEqual(*area.patchProcessingData, area.logoType);
+        };
         const auto found = std::ranges::find_if(patches, carries);
         if (found == patches.end()) return std::nullopt;
         return static_cast<int>(found - patches.begin());
@@ -71,8 +73,8 @@ engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID)
     const OnlineShop::RefusalAction note = [&refusal](const auto& answer) { refusal = answer; };
     const PublishKitPayload payload = PayloadOf(kit, clubID);
     co_await OnlineShop::PublishKitToClubShop(payload, note);
-    if (!refusal) co_return kit->WFStatus == WorkflowStatus::PATCHES_AVAILABLE ? OnPublishedWithPatches(kit)
-                                                                                : OnPublished(kit);
+    if (!refusal)
+        co_return kit->WFStatus == WorkflowStatus::PATCHES_AVAILABLE ? OnPublishedWithPatches(kit) : OnPublished(kit);
     engine::Log("Publish: On Fail");
     ClearFinalPrices(*kit);
     StoreKit(kit);

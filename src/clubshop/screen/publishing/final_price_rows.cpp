@@ -69,7 +69,8 @@ void FinalPriceInput::Show(const char* captionKey, float originalPrice, std::opt
     PriceManager& prices = *PriceManager::Self();
     caption->SetText(TextOf(captionKey));
     originalPriceText->SetText(prices.GetPriceString(originalPrice));
-    previousPriceValue->SetText(previousPrice ? TextOf("CS_PREVIOUS_PRICE", prices.GetPriceString(*previousPrice)) : "");
+    previousPriceValue->SetText(previousPrice ? TextOf("CS_PREVIOUS_PRICE", prices.GetPriceString(*previousPrice))
+                                              : "");
     priceField->SetUnit(CurrencyMark());
     priceField->SetInteractable(takesInput);
     if (!priceField->IsEditing()) priceField->SetTextWithoutNotify(m_field->Text());

@@ -18,7 +18,8 @@ void CSUIDetailsPanel::Compile() {
     const auto kit = ClubShopManager::Self()->GetSelectedKit();
     SortPatches(ClubShopPatchManager::Self()->AllCSPatchesData);
     CSPatchList patches = ClubShopPatchManager::Self()->AllCSPatchesData;
-    std::erase_if(patches, [&](const auto& patch) { return !ClubShopRights::CanSeePatch(user, *kit, patch->AreaType()); });
+    std::erase_if(patches,
+                  [&](const auto& patch) { return !ClubShopRights::CanSeePatch(user, *kit, patch->AreaType()); });
     Frame()->ShowMissingData(
         std::ranges::any_of(patches, [&](const auto& patch) { return LacksMandatoryInfo(user, *kit, *patch); }));
     if (!IsShown()) return;

@@ -132,7 +132,8 @@ void CSPatchInfoUI::CompileQuantity() {
     const int quantity = m_patch->GetQuantity();
     quantityGroup->SetActive(m_quantityRule.isShown);
     quantityText->SetText(TextOf("QTY_TO_ORDER") + (m_quantityRule.isMandatory ? "*" : ""));
-    quantityInputField->SetTextWithoutNotify(quantity > 0 && quantity >= m_quantityRule.minimum ? std::to_string(quantity) : "");
+    quantityInputField->SetTextWithoutNotify(
+        quantity > 0 && quantity >= m_quantityRule.minimum ? std::to_string(quantity) : "");
     quantityInputField->SetInteractable(ClubShopManager::Self()->CanEditPatchDetails());
 }
 
@@ -160,7 +161,8 @@ void CSPatchInfoUI::CompilePatchStatusIcon() {
     if (lacksData || !(isLabAtWork || IsShopLooking()) || m_patch->GetVectorFilename().empty()) return;
     const std::string bytes = GameplayManager::Self()->ReadFile(kit, m_patch->GetVectorFilename()).bytes;
     if (bytes.empty()) return;
-    const auto compare = [this, ignoresCodes = !ClubShopManager::Self()->CanEditPersonalizationCode()](const LogoDataPtr& logo) {
+    const auto compare = [this, ignoresCodes =
+                                    !ClubShopManager::Self()->CanEditPersonalizationCode()](const LogoDataPtr& logo) {
         if (!logo) return;
         const bool matches = FindMatchingProfile(*m_patch->PatchInfo(), logo->Patches, ignoresCodes) >= 0;
         patchStatusIcon->SetStatus(matches ? LOGO_LIBRARY_MATCH : LOGO_LIBRARY_NEW, !matches);
@@ -220,11 +222,12 @@ void CSProductInfoUI::OnEditNotePressed() {
     ClubShopManager& shop = *ClubShopManager::Self();
     ModalManager::TextAction write;
     if (shop.CanEditPatchDetails())
-        write = engine::Guard(shop.WhileOpen(), [area = m_place.area, list = engine::Ref(List())](const std::string& note) {
-            area->logoNotes = note;
-            ClubShopManager::Self()->SaveCurrentKit();
-            list->RefreshActiveCells();
-        });
+        write =
+            engine::Guard(shop.WhileOpen(), [area = m_place.area, list = engine::Ref(List())](const std::string& note) {
+                area->logoNotes = note;
+                ClubShopManager::Self()->SaveCurrentKit();
+                list->RefreshActiveCells();
+            });
     ModalManager::Self()->ShowModalInputExtended(TextOf("NOTE_PATCH_EDIT"), TextOf("INPUT_ADD_NOTES"), {},
                                                  TextOf("CONFIRM"), write, TextOf("CANCEL"), {},
                                                  m_place.area->logoNotes, kLongestNote);
