@@ -22,6 +22,8 @@
 #include "navigation/ui_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "review/review_panels.h"
+#include "kitbuilder/kit_builder_panels.h"
+#include "navigation/kit_builder_host.h"
 
 namespace ostrel {
 
@@ -51,6 +53,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", layers::kUser));
     AddConfigurator2D(scene);
     AddClubShop(scene);
+    AddKitBuilder(scene);
     panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);
@@ -61,6 +64,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();
     object.Add<ReviewHost>();
+    object.Add<KitBuilderHost>();
     auto* root = object.Add<UIManager>();
     root->MainMenu = menu;
     root->SideMenu = sideMenu;

@@ -23,6 +23,7 @@
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
 #include "startup/launch/loader.h"
+#include "kitbuilder/tiles/thumb_manager.h"
 
 namespace ostrel {
 
@@ -52,6 +53,7 @@ bool Program::IsBusy() const {
     const auto* pictures = BuiltInPictures::Self();
     const auto* cameras = ConfiguratorCameraManager::Self();
     const auto* logos = LogoLibraryManager::Self();
+    if (const auto* thumbs = KitBuilderProductCustomThumbManager::Self(); thumbs && thumbs->IsBusy()) return true;
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
            (pictures && pictures->IsBusy()) || (logos && logos->IsBusy());
 }

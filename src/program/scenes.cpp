@@ -30,6 +30,7 @@
 #include "startup/content/downloader_manager.h"
 #include "startup/launch/loader.h"
 #include "startup/launch/loading_screen_behaviour.h"
+#include "kitbuilder/kit_builder_panels.h"
 
 namespace ostrel {
 
@@ -72,6 +73,7 @@ void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     RegisterAccountPanels();
     RegisterConfigurator2DPanels();
+    RegisterKitBuilderPanels();
     RegisterLogoBrowserPanels();
     RegisterNavigationPanels();
     RegisterPatchPanels();

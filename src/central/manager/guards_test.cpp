@@ -18,6 +18,7 @@ struct FakeSending : ISendToStore {
     std::shared_ptr<ICloudSave> save;
     bool isLast = false;
     std::shared_ptr<ICloudSave> GetCurrentSave() override { return save; }
+    void Setup(std::shared_ptr<ICloudSave>) override {}
     bool IsOnLastPanel() override { return isLast; }
     void ForceQuit() override { save = nullptr; }
 };

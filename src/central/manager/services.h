@@ -70,6 +70,7 @@ public:
 class ISendToStore : public engine::Service<ISendToStore> {
 public:
     virtual ~ISendToStore() = default;
+    virtual void Setup(std::shared_ptr<ICloudSave> save) = 0;  // opens it on that save
     virtual std::shared_ptr<ICloudSave> GetCurrentSave() = 0;  // nothing when no panel is active
     virtual bool IsOnLastPanel() = 0;
     virtual void ForceQuit() = 0;
@@ -96,6 +97,7 @@ public:
 class IImageExport : public engine::Service<IImageExport> {
 public:
     virtual ~IImageExport() = default;
+    virtual void ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) = 0;  // asks the user first
     virtual std::shared_ptr<ICloudSave> GetSaveInExport() = 0;  // nothing when none runs
 };
 class ILogoBrowser : public engine::Service<ILogoBrowser> {

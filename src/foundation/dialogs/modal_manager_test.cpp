@@ -297,7 +297,7 @@ TEST_F(ModalManagerTest, TheNameOfAKitPartFollowsItsCategory) {
     } cases[] = {{{}, "", 0, false},
                  {{{"Match", Category::KIT}}, "Match", 0, true},
                  {{{"Match", Category::NONE}}, "Match", 0, true},
-                 {{{"Caps", Category::MERCHANDISE}}, "Merchandise", 2, true}};
+                 {{{"Caps", Category::MERCHANDISE}}, "Caps", 2, true}};
     for (const auto& [subkit, name, index, canConfirm] : cases) {
         ask(subkit);
         EXPECT_EQ(Part<UI_InputField>("inputField").Text(), name);

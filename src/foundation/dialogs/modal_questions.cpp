@@ -155,8 +155,8 @@ void ModalManager::ShowModal_SubkitCategorySelectionAndNameEdit_InputDropdown(
     });
     ShowInput(std::move(placeholder), std::move(prefilled), characterLimit, false);
     if (subkit) {
-        m_parts->inputField->SetText(subkit->name);
         if (subkit->category != Enums::SubkitCategory::NONE) list.SetIndex(static_cast<int>(subkit->category) - 1);
+        m_parts->inputField->SetText(subkit->name);  // after the category, which suggests a name of its own
     }
     CheckCompiledFiledForCS();
     Present();

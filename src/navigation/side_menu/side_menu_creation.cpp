@@ -98,7 +98,6 @@ void SideMenuManager::CreateCustomBundle(const std::string& name) {
 // --- kits
 
 void SideMenuManager::OnPlusKitButtonPressed() {
-    if (!IKitBuilder::Find()) return ShowNotAvailableYet();
     if (IsPlusInCooldown()) return;
     const auto create = [this](const std::string& name) {
         if (!name.empty()) CreateKit(name);

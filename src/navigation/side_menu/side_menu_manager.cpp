@@ -73,11 +73,12 @@ void SideMenuManager::ConnectControls() {
     parts.SetupTab_SetupDetailsInput->onEndEdit.Add(this, &SideMenuManager::OnSetupDetailsInputEdit);
 
     for (const auto& button :
-         {parts.EditKitButton, parts.ExportZipKitButton, parts.SendToStoreButton_Kit, parts.OpenInTessalyButton_Catalog,
+         {parts.ExportZipKitButton, parts.SendToStoreButton_Kit, parts.OpenInTessalyButton_Catalog,
           parts.SendToStoreButton_Setup, parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
         button->onClick.Add(this, ShowNotAvailableYet);
     parts.CustomFlowButton->onClick.Add(this, [this] { OnCustomFlowButtonPressed(currentSelectedBundle); });
     parts.ClubShopButton->onClick.Add(this, &SideMenuManager::OnClubShopButtonPressed);
+    parts.EditKitButton->onClick.Add(this, &SideMenuManager::OnEditKitButtonPressed);
     parts.EditSetupButton->onClick.Add(this, &SideMenuManager::OnEditSetupButtonPressed);
 
     const auto more = [this](UI_ButtonBase& button, auto open) {

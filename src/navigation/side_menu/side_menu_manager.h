@@ -117,6 +117,9 @@ public:
 
     // --- editing
     void OnEditSetupButtonPressed();  // the chosen design, in the 3D configurator
+    void OnEditKitButtonPressed();    // the chosen kit, in the kit builder
+    void WantToLoadKitInKitBuilder(const Kit& kit);  // asks first, and repairs it where it is outdated
+    void LoadKitInKitBuilder(const Kit& kit, bool isFixedKit);
 
     // --- making new saves
     void OnPlusTeamButtonPressed();
@@ -211,6 +214,7 @@ private:
     void CreateCustomBundle(const std::string& name);
     void CreateKit(const std::string& name);
     void FinishKit(const Kit& kit);
+    void RepairAndLoadKit(const Kit& kit);
 
     std::unique_ptr<Parts> m_parts;
     Tab CurrentTab = Tab::NONE;

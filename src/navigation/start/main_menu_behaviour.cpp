@@ -14,6 +14,7 @@
 #include "navigation/start/main_menu_parts.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
+#include "kitbuilder/kit_builder_behaviour.h"
 
 namespace ostrel {
 
@@ -116,6 +117,7 @@ void MainMenuBehaviour::Close(bool immediate, Action onHidden) {
     engine::Group* group = m_parts->Panel(CurrentPanel);
     if (!group) return onHidden();
     ShowBackButton(false, immediate);
+    if (auto* kitBuilder = KitBuilderBehaviour::Self()) kitBuilder->SetOpen(false, immediate);
     group->SetTakesHits(false);
     group->SetInteractive(false);
     if (immediate) {
@@ -152,6 +154,7 @@ void MainMenuBehaviour::ShowSurroundings(MenuPanels panel) {
     parts.versionGroup->FadeTo(panel != MenuPanels::PRODUCTS3D, TransitionTimeOUT);  // the products need its place
     FadeArrows(isInside);
     if (isKitBuilder) {
+        if (auto* kitBuilder = KitBuilderBehaviour::Self()) kitBuilder->Open();
         parts.SportImage->SetOpacity(0);
     } else {
         parts.SportImage->FadeTo(1, TransitionTimeOUT);

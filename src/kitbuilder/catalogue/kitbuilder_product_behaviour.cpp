@@ -1,0 +1,60 @@
+#include "kitbuilder/catalogue/kitbuilder_product_behaviour.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "engine/ui/motion.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "kitbuilder/tiles/catalogue_picture.h"
+#include "kitbuilder/tiles/long_press.h"
+#include "prices/price_manager.h"
+
+namespace ostrel {
+
+void KitbuilderProductBehaviour::OnWake() {
+    card->onClick.Add(this, &KitbuilderProductBehaviour::OnButtonClicked);
+    auto* press = card->GetObject().Add<LongPress>();
+    press->longPressTime = longPressTime;
+    press->liftsSideways = true;
+    press->onLifted.Add(this, [this] { onProductLifted.Raise(currentVariant); });
+}
+
+void KitbuilderProductBehaviour::Compile(const Variant& variant) {
+    const bool hasItsPicture = variant.variantSKU == currentVariant.variantSKU && !noProductImage->IsActive();
+    currentVariant = variant;
+    GetObject().SetName(variant.GetLocalizedName());
+    productName->SetText(variant.GetLocalizedName());
+    ShowLastYearMarker(variant, *lastYearImage);
+    RefreshPrice();
+    if (!hasItsPicture) DisplayProductImage();
+}
+
+// The row is there before the price, so that nothing moves when that arrives.
+void KitbuilderProductBehaviour::RefreshPrice() {
+    PriceManager& prices = *PriceManager::Self();
+    const bool isGuest = OstrelUserManager::Self()->IsGuest();
+    const bool hasPrice = !isGuest && prices.ProductPriceDictContainsKey(currentVariant.variantSKU);
+    priceRow->SetActive(!isGuest);
+    priceLabel->GetObject().SetActive(hasPrice);
+    if (hasPrice) priceLabel->SetText(prices.GetPriceString(prices.GetProductPrice(currentVariant.variantSKU)));
+}
+
+void KitbuilderProductBehaviour::DisplayProductImage() {
+    constexpr float kPassingBy = 0.05f;  // seconds: a tile that is shown for less costs no picture
+    productImage->Show(engine::Shared<engine::Texture>());
+    noProductImage->SetActive(false);
+    const engine::Owner request = m_picture.Begin();
+    const auto show = [this](const engine::Shared<engine::Texture>& picture) {
+        noProductImage->SetActive(!picture);
+        productImage->Show(picture);
+    };
+    const auto load = [this, request, show] { LoadCataloguePicture(currentVariant, request, show); };
+    engine::Play(engine::Tween::Delay(kPassingBy, engine::Guard(request, load)));
+}
+
+void KitbuilderProductBehaviour::OnButtonClicked() {
+    OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::CatalogueProducts,
+                                       OstrelAnalytics::OstrelAnalyticAction::ProductSelected,
+                                       currentVariant.variantSKU);
+    onProductClicked.Raise(currentVariant);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,107 @@
+// The buttons that hand the kit to other screens. It leaves with all its pictures, and stored.
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "kitbuilder/kit_builder_behaviour.h"
+#include "kitbuilder/services.h"
+#include "savedata/ostrel_savedata.h"
+#include "startup/content/connection.h"
+#include "startup/content/downloader_manager.h"
+#include "startup/content/log_time.h"
+#include "export/services.h"
+
+namespace ostrel {
+namespace {
+
+bool RefuseWhenTooOld() {
+    const bool isTooOld = Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD;
+    if (isTooOld) Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD");
+    return isTooOld;
+}
+
+}  // namespace
+
+void KitBuilderBehaviour::OnCustomizeButtonPressed() {
+    const ProductTile* product = SelectedProduct();
+    if (!product) return engine::LogError(LogTime() + " - OnCustomizeButtonPressed CurrentSelectedItem is NULL");
+    IKitBuilderHost::Find()->GoToConfigurator2D(
+        product->item.uniform, engine::Guard(m_opening.Current(), [this] { OnExitFromConfigurator(); }));
+}
+
+// --- exports
+
+void KitBuilderBehaviour::OnGenerateOrderButtonPressed() {
+    if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_PDF");
+    if (RefuseWhenTooOld()) return;
+    // A lightweight brochure is made from the cloud's copy of the kit.
+    if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
+        m_kit->GetCloudSyncStatus() != Enums::CloudSyncStatus::Synced)
+        return Ask(m_opening.Current(),
+                   {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
+                   [this] { MakeMissingScreenshots([this] { SynchroniseAndOpenPDF(); }); });
+    MakeMissingScreenshots([this] {
+        StoreKit();
+        OpenPDF();
+    });
+}
+
+void KitBuilderBehaviour::SynchroniseAndOpenPDF() {
+    StoreKit();
+    ModalManager::Self()->ShowLoadingPanel("SYNCING");
+    CloudSyncManager::Self()->ForceCloudSyncSave(m_kit, [this, opening = m_opening.Current()](bool isUploaded) {
+        if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
+        if (opening) isUploaded ? OpenPDF() : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
+    });
+}
+
+void KitBuilderBehaviour::OpenPDF() {
+    auto* panel = IBrochurePanel::Find();
+    if (!panel) return ModalManager::Self()->ShowToBeImplementedModal();
+    const bool isShop = !OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty();
+    panel->Show({.team = GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(m_kit->ID),
+                    .kits = {m_kit},
+                    .version = isShop ? IBrochurePanel::PDFVersion::ClubShop : IBrochurePanel::PDFVersion::Default});
+}
+
+void KitBuilderBehaviour::OnGenerateZIPButtonPressed() {
+    if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_ZIP");
+    MakeMissingScreenshots([this] {
+        StoreKit();
+        if (auto* images = IImageExport::Find()) return images->ExportLogoInSavedata(m_kit);
+        ModalManager::Self()->ShowToBeImplementedModal();
+    });
+}
+
+// --- a guest's request to a shop
+
+void KitBuilderBehaviour::OnSendToStoreButtonPressed() {
+    if (!OstrelUserManager::Self()->IsGuest()) {
+        engine::LogError("STS is disabled for non guest user. This button should not be visible & interactable");
+        return Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILAVLE_STS_GUEST_ONLY");
+    }
+    if (m_kit->isTempKit) return QuitKitBuilder({});
+    if (RefuseWhenTooOld()) return;
+    if (m_kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
+    QuitKitBuilder([this, kit = m_kit] { OpenSendToStore(kit); });
+}
+
+// The kit builder has closed. Whoever opens another kit before the answers come has changed their mind.
+void KitBuilderBehaviour::OpenSendToStore(const Kit& kit) {
+    const engine::Owner request = m_opening.Current();
+    const auto open = engine::Guard(request, [kit] {
+        if (auto* wizard = ISendToStore::Find()) return wizard->Setup(kit);
+        ModalManager::Self()->ShowToBeImplementedModal();
+    });
+    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(request, [open](bool isConnected) {
+        if (!isConnected) return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
+        if (Connection::Self().LoadedLatestVersion) return open();
+        DownloaderManager::Self()->LatestVersionCheck(
+            open, [] { Tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE"); },
+            [] { Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE"); });
+    }));
+}
+
+}  // namespace ostrel

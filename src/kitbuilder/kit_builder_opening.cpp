@@ -1,0 +1,150 @@
+// How a kit comes onto the screen, and leaves it.
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_screenshots.h"
+#include "configurator2d/configurator_2d.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "kitbuilder/kit_builder_behaviour.h"
+#include "kitbuilder/services.h"
+#include "kitbuilder/tiles/thumb_manager.h"
+#include "prices/price_manager.h"
+#include "refdata/products2d/sqlite_database_manager.h"
+
+namespace ostrel {
+namespace {
+
+bool IsCatalogueOpen() {
+    const auto* database = SQLiteDatabaseManager::Self();
+    return database && database->controller;
+}
+
+}  // namespace
+
+std::string KitBuilderBehaviour::currentSportString() {
+    return engine::Replace(engine::MemberName(m_kit ? m_kit->sport : OstrelSport::NONE), "_2D", "");
+}
+
+void KitBuilderBehaviour::CompileBlankKitBuilder(Action onComplete) {
+    const Kit kit = std::make_shared<SavedataKit>();
+    kit->isTempKit = true;
+    kit->ID = engine::NewGuid();
+    kit->defaultSubkit->ID = engine::NewGuid();
+    PriceManager::Self()->ClearProductPriceDict();
+    if (IsCatalogueOpen()) {
+        Compile(kit);
+    } else {
+        IKitBuilderHost::Find()->NavigateToModeSelection();
+        Tell("LOADING", "LOADING_ERROR");
+    }
+    if (onComplete) onComplete();
+}
+
+void KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) {
+    engine::Log("Compile Kit Builder With Savedata By Sport");
+    const bool canOpen = kit && IsCatalogueOpen();
+    if (canOpen) {
+        kit->SetProductVersioningData(SQLiteDatabaseManager::Self()->GetDatabase2DInfo().GetDbHash());
+        if (OstrelUserManager::Self()->GetOwnUserType() != OstrelUserData::UserType::Store)
+            PriceManager::Self()->ClearProductPriceDict();
+        Compile(std::move(kit));
+    }
+    if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
+    if (onComplete) onComplete(canOpen);
+}
+
+void KitBuilderBehaviour::Compile(Kit kit) {
+    Build();
+    ResetKitBuilder();
+    m_kit = std::move(kit);
+    catalogue->Compile();
+    for (const auto& subkit : m_kit->GetAllSubkits()) InstantiateProductsInKit(CreateSubkitTile(subkit));
+    outsideSubkit = SubkitTiles().front();
+    RefreshCopyBadges();
+    ResetMyKitElementsStatus();
+}
+
+void KitBuilderBehaviour::InstantiateProductsInKit(SubkitTile& subkit) {
+    for (const KitItem& item : NumberItems(*m_kit, *subkit.Subkit())) {
+        if (const auto variant = IVariantDatabase::Find()->getFullVariantWithSKU(item.uniform->SKU)) {
+            MoveProductToKitUI(subkit, CreateProductTile(item, *variant));
+        } else {
+            engine::LogError("Cant display product of SKU: " + item.uniform->SKU + " - Variant not found");
+        }
+    }
+}
+
+void KitBuilderBehaviour::CompileNewKit(Kit newKit, Action onComplete) {
+    FillFromTemporaryKit(*newKit, *m_kit);
+    for (const auto& file : newKit->RelatedFileInfos)
+        GameplayManager::Self()->CopyLogoImageToNewKit(m_kit, file->FileName, newKit, file->FileName);
+    OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
+                                       OstrelAnalytics::OstrelAnalyticAction::KitSaved,
+                                       " - Catalogue: " + std::to_string(newKit->KitProductsCount()));
+    if (onComplete) onComplete();
+}
+
+void KitBuilderBehaviour::ShowKitBuilder(bool immediate, Action onComplete) {
+    if (m_kit) return IKitBuilderHost::Find()->NavigateToKitBuilder(immediate, std::move(onComplete));
+    if (onComplete) onComplete();
+}
+
+void KitBuilderBehaviour::OnExitFromConfigurator() {
+    if (!m_kit) return;
+    for (ProductTile* product : ProductTiles()) product->UpdateTemplateToCurrentSavedata();
+    Log("On Exit from Configurator 2D");
+}
+
+// --- closing
+
+void KitBuilderBehaviour::ResetKitBuilder() {
+    engine::Log("RESET KIT BUILDER");
+    CancelDrag();
+    KitBuilderProductCustomThumbManager::Self()->ClearAll();
+    m_opening.Drop();
+    m_kit = nullptr;
+    m_copyNumbers = {};
+    if (!IsBuilt()) return;
+    if (auto* configurator = IConfigurator2D::Find()) configurator->SetLoading(false, false, false);
+    catalogue->Clear();
+    floatingTiles->DestroyChildren();
+    kitScrollRect->Content().DestroyChildren();
+    kitScrollRect->SetOffset({0, 0});
+    OnProductOrSubkitSelected(nullptr);
+}
+
+void KitBuilderBehaviour::MakeMissingScreenshots(Action then) {
+    GenerateUniformsScreenshots(m_kit, GetUniformsPendingOrMissingScreenshots(*m_kit), false, false,
+                                engine::Guard(m_opening.Current(), std::move(then)));
+}
+
+void KitBuilderBehaviour::QuitKitBuilder(Action onQuit) {
+    const auto close = [this, onQuit] {
+        CloseAtOnce();
+        if (onQuit) onQuit();
+    };
+    if (!m_kit) return close();
+    if (m_kit->isTempKit) return Ask(m_opening.Current(), {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, close);
+    m_kit->UpdateUniformsSKU();
+    MakeMissingScreenshots(close);
+}
+
+// The sign-out, or the answer to the conflict, follows this call: there is no time for pictures.
+void KitBuilderBehaviour::ForceQuitBecauseOfConflict() {
+    if (!m_kit) return;
+    if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
+        configurator->ForceQuitBecauseOfConflict();
+    CloseAtOnce();
+}
+
+void KitBuilderBehaviour::CloseAtOnce() {
+    if (m_kit) StoreKit();
+    ResetKitBuilder();
+    IKitBuilderHost::Find()->NavigateToModeSelection();
+}
+
+}  // namespace ostrel
