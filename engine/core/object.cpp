@@ -37,6 +37,7 @@ void Object::SetParent(Object& parent, bool keepWorldPose) {
         m_transform.SetWorldRotation(rotation);
     }
     Touch(kLayout | kDrawing);
+    parent.Touch(kLayout | kDrawing);  // an object that was marked already tells nobody
     const bool isActive = IsActiveInHierarchy();
     if (isActive && !wasActive) Activate();
     if (!isActive && wasActive) Deactivate();
