@@ -3,6 +3,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
+#include "export/services.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "kitbuilder/kit_builder_behaviour.h"
@@ -11,7 +12,6 @@
 #include "startup/content/connection.h"
 #include "startup/content/downloader_manager.h"
 #include "startup/content/log_time.h"
-#include "export/services.h"
 
 namespace ostrel {
 namespace {
@@ -62,8 +62,8 @@ void KitBuilderBehaviour::OpenPDF() {
     if (!panel) return ModalManager::Self()->ShowToBeImplementedModal();
     const bool isShop = !OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty();
     panel->Show({.team = GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(m_kit->ID),
-                    .kits = {m_kit},
-                    .version = isShop ? IBrochurePanel::PDFVersion::ClubShop : IBrochurePanel::PDFVersion::Default});
+                 .kits = {m_kit},
+                 .version = isShop ? IBrochurePanel::PDFVersion::ClubShop : IBrochurePanel::PDFVersion::Default});
 }
 
 void KitBuilderBehaviour::OnGenerateZIPButtonPressed() {

@@ -5,12 +5,12 @@
 #include "central/manager/services.h"
 #include "foundation/screens/screen.h"
 #include "foundation/widgets/small_components.h"
+#include "kitbuilder/catalogue/kit_builder_catalogue.h"
 #include "kitbuilder/drop_area_handler.h"
 #include "kitbuilder/rules/kit_copies.h"
 #include "kitbuilder/subkit_dialogs.h"
 #include "kitbuilder/tiles/kit_builder_subkit_behaviour.h"
 #include "kitbuilder/tiles/kitbuilder_kit_product_behaviour.h"
-#include "kitbuilder/catalogue/kit_builder_catalogue.h"
 
 namespace ostrel {
 

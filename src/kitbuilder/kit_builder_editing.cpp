@@ -1,4 +1,5 @@
 // The buttons that change the kit, with their questions.
+#include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "engine/ui/controls/scroll_view.h"
@@ -6,7 +7,6 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "kitbuilder/kit_builder_behaviour.h"
 #include "refdata/lookups.h"
-#include "accounts/users/ostrel_user_manager.h"
 
 namespace ostrel {
 
@@ -48,7 +48,8 @@ void KitBuilderBehaviour::AskToDeleteProduct(ProductTile& product, Action onCanc
     const auto remove = [this, &product] { DeleteProductFromKit(product, ModalManager::Self()->IsToggleOn()); };
     ModalManager::Self()->ShowModalToggle(TextOf("KITBUILDER"), TextOf("DELETE_KITITEM_REQUEST"), TextOf("CONTINUE"),
                                           TextOf("CANCEL"), TextOf("DELETE_ALL_PRODUCT_COPIES_TOGGLE"), false,
-                                          engine::Guard(&product, remove), engine::Guard(&product, std::move(onCancel)));
+                                          engine::Guard(&product, remove),
+                                          engine::Guard(&product, std::move(onCancel)));
 }
 
 void KitBuilderBehaviour::AskToDeleteSubkit(SubkitTile& subkit, const char* confirmKey) {
@@ -64,10 +65,9 @@ void KitBuilderBehaviour::OnDuplicateButtonPressed() {
     if (!product) return engine::Log("No element is selected");
     if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_DUPLICATE");
     const auto duplicate = [this, product] { Duplicate(product->item.uniform, ModalManager::Self()->IsToggleOn()); };
-    ModalManager::Self()->ShowModalToggle(TextOf("OSTREL_CUSTOM"), TextOf("COPY_DUPLICATE_ITEM_CHOICE"),
-                                          TextOf("CONTINUE"), TextOf("CANCEL"),
-                                          TextOf("CREATE_ONLY_A_REFERENCE_TO_THE_SELECTED_ITEM "), true,
-                                          engine::Guard(product, duplicate), {});
+    ModalManager::Self()->ShowModalToggle(
+        TextOf("OSTREL_CUSTOM"), TextOf("COPY_DUPLICATE_ITEM_CHOICE"), TextOf("CONTINUE"), TextOf("CANCEL"),
+        TextOf("CREATE_ONLY_A_REFERENCE_TO_THE_SELECTED_ITEM "), true, engine::Guard(product, duplicate), {});
 }
 
 void KitBuilderBehaviour::Duplicate(const std::shared_ptr<SavedataUniform>& source, bool isOnlyACopy) {

@@ -16,8 +16,10 @@ void AskGuestForName(const SavedataSubKit* edited, std::function<void(const Subk
     ModalManager::Self()->ShowModalInput(
         TextOf("KITBUILDER"), edited ? TextOf("INPUT_SUBKIT_NAME") : TextOf("CREATE_SUBKIT_REQUEST"),
         edited ? TextOf("INPUT_KIT_NAME_PLACEHOLDER") : TextOf("SUBKIT_NAME"), TextOf("CONFIRM"),
-        [onAnswer, category](const std::string& name) { onAnswer({name, category}); }, TextOf("CANCEL"),
-        std::move(onCancel), edited ? edited->subkitName : std::string(), kLongestSubkitName);
+        [onAnswer, category](const std::string& name) {
+            onAnswer({name, category});
+        },
+        TextOf("CANCEL"), std::move(onCancel), edited ? edited->subkitName : std::string(), kLongestSubkitName);
 }
 
 void AskForNameAndCategory(const SavedataSubKit* edited, std::function<void(const SubkitName&)> onAnswer,
@@ -45,8 +47,8 @@ void AskForNameAndCategory(const SavedataSubKit* edited, std::function<void(cons
 
 }  // namespace
 
-void AskForSubkitName(engine::Owner owner, const SavedataSubKit* edited,
-                      std::function<void(const SubkitName&)> onNamed, std::function<void()> onCancel) {
+void AskForSubkitName(engine::Owner owner, const SavedataSubKit* edited, std::function<void(const SubkitName&)> onNamed,
+                      std::function<void()> onCancel) {
     const auto check = [onNamed, onCancel](const SubkitName& answer) {
         if (!answer.name.empty()) return onNamed(answer);
         if (onCancel) onCancel();

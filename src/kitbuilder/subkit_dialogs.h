@@ -13,8 +13,8 @@ struct SubkitName {
 };
 
 // For a new subkit, or for the one that is edited. A name that is refused is told, and counts as cancelled.
-void AskForSubkitName(engine::Owner owner, const SavedataSubKit* edited,
-                      std::function<void(const SubkitName&)> onNamed, std::function<void()> onCancel = {});
+void AskForSubkitName(engine::Owner owner, const SavedataSubKit* edited, std::function<void(const SubkitName&)> onNamed,
+                      std::function<void()> onCancel = {});
 
 void TellBrokenRules(const RuleResult& result);
 

@@ -9,7 +9,9 @@
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/screens/screen.h"
+#include "kitbuilder/kit_builder_panels.h"
 #include "logos/browser/logo_browser_manager.h"
+#include "navigation/kit_builder_host.h"
 #include "navigation/review_host.h"
 #include "navigation/settings_host.h"
 #include "navigation/side_menu/right_click_handler_tools.h"
@@ -22,8 +24,6 @@
 #include "navigation/ui_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "review/review_panels.h"
-#include "kitbuilder/kit_builder_panels.h"
-#include "navigation/kit_builder_host.h"
 
 namespace ostrel {
 

@@ -17,13 +17,13 @@
 #include "foundation/foundation_panels.h"
 #include "foundation/texts/catalog_manager.h"
 #include "foundation/widgets/built_in_pictures.h"
+#include "kitbuilder/tiles/thumb_manager.h"
 #include "logos/library/logo_library_manager.h"
 #include "program/scenes.h"
 #include "refdata/reference_data.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
 #include "startup/launch/loader.h"
-#include "kitbuilder/tiles/thumb_manager.h"
 
 namespace ostrel {
 

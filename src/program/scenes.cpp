@@ -18,6 +18,7 @@
 #include "foundation/configuration/configuration_manager.h"
 #include "foundation/log_manager.h"
 #include "foundation/utilities/android_permission_controller.h"
+#include "kitbuilder/kit_builder_panels.h"
 #include "logos/browser/logo_browser_manager.h"
 #include "logos/library/logo_services.h"
 #include "navigation/main_scene.h"
@@ -30,7 +31,6 @@
 #include "startup/content/downloader_manager.h"
 #include "startup/launch/loader.h"
 #include "startup/launch/loading_screen_behaviour.h"
-#include "kitbuilder/kit_builder_panels.h"
 
 namespace ostrel {
 

@@ -98,7 +98,7 @@ class IImageExport : public engine::Service<IImageExport> {
 public:
     virtual ~IImageExport() = default;
     virtual void ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) = 0;  // asks the user first
-    virtual std::shared_ptr<ICloudSave> GetSaveInExport() = 0;  // nothing when none runs
+    virtual std::shared_ptr<ICloudSave> GetSaveInExport() = 0;                // nothing when none runs
 };
 class ILogoBrowser : public engine::Service<ILogoBrowser> {
 public:

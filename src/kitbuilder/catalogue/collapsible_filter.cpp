@@ -24,7 +24,8 @@ void KitbuilderCollapsibleFilterBehaviour::CompileCollapsibleFilter(FilterType t
     for (const FilterOption& option : options) {
         engine::Object& entry =
             *engine::Instantiate(hasSwatches ? *gridFilterTemplate : *verticalFilterTemplate, *currentContentContainer);
-        instantiatedFilters.emplace_back(entry.Get<KitBuilderFilterBehaviour>())->CompileFilter(type, option, onChanged);
+        instantiatedFilters.emplace_back(entry.Get<KitBuilderFilterBehaviour>())
+            ->CompileFilter(type, option, onChanged);
     }
 }
 

@@ -37,13 +37,12 @@ void FilterToggleNameBehaviour::CompileFilter(FilterType type, const FilterOptio
     toggle->SetText(option.text);
 }
 
-void FilterToggleColorBehaviour::CompileFilter(FilterType type, const FilterOption& option,
-                                               std::function<void()> onChanged) {
-    KitBuilderFilterBehaviour::CompileFilter(type, option, std::move(onChanged));
+// The entry may be made on a hidden screen; its swatch takes a colour only once it is awake.
+void FilterToggleColorBehaviour::OnStart() {
     const auto& colors = DatabaseDictionariesHelper::ColorsDictionary();
-    const OstrelColorDescriptor* color = colors.Find(option.value);
+    const OstrelColorDescriptor* color = colors.Find(FilterValue());
     if (!color) {
-        engine::LogError("COLOR NOT FOUND: " + option.value);
+        engine::LogError("COLOR NOT FOUND: " + FilterValue());
         color = colors.Find("09");
     }
     swatch->Compile(color ? *color : OstrelColorDescriptor(), 0, [this](ColorButtonBehaviour&) {

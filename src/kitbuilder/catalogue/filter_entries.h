@@ -39,12 +39,13 @@ private:
 
 class FilterToggleColorBehaviour : public KitBuilderFilterBehaviour {
 public:
-    void CompileFilter(FilterType type, const FilterOption& option, std::function<void()> onChanged) override;
     bool IsFilterActive() const override;
     void ResetFilterWithoutNotify() override { SetPressed(false); }
-    void SetPressed(bool isPressed);
+    void OnStart() override;
 
 private:
+    void SetPressed(bool isPressed);
+
     UI_PARTS(ColorButtonBehaviour, swatch);
 };
 

@@ -92,8 +92,9 @@ void KitBuilderCatalogue::CheckFiltersAndCompileProducts() {
     noProductsLabel->SetActive(variants.empty());
     productCount->SetText(TextOf("KITBUILDER_PRODUCT_COUNT", variants.size()));
     resetSearchNameFilterButton->GetObject().SetActive(!filter.name.empty());
-    resetFiltersButton->GetObject().SetActive(std::ranges::any_of(
-        instantiatedCollapsibleFilters, [](const auto& group) { return group.second->GetActiveFiltersRawCount() > 0; }));
+    resetFiltersButton->GetObject().SetActive(
+        std::ranges::any_of(instantiatedCollapsibleFilters,
+                            [](const auto& group) { return group.second->GetActiveFiltersRawCount() > 0; }));
     products->Show(std::move(variants));
 }
 

@@ -53,8 +53,9 @@ void FillFromTemporaryKit(SavedataKit& kit, const SavedataKit& temporary) {
 
 void DuplicateNumberIdentifiers::Update(const SavedataKit& kit) {
     const auto copies = kit.GetAllUniformRefs();
-    std::erase_if(m_numbers,
-                  [&](const auto& entry) { return std::ranges::count(copies, entry.first, &SavedataUniformRef::ID) == 0; });
+    std::erase_if(m_numbers, [&](const auto& entry) {
+        return std::ranges::count(copies, entry.first, &SavedataUniformRef::ID) == 0;
+    });
     for (const auto& copy : copies) {
         if (m_numbers.contains(copy->ID)) continue;
         int number = 0;

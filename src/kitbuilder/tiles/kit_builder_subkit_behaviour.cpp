@@ -9,7 +9,6 @@
 namespace ostrel {
 
 void KitBuilderSubkitBehaviour::OnWake() {
-    KitbuilderDragBehaviour::OnWake();
     card->hasRipple = false;
     card->onClick.Add(this, [this] { onPressed.Raise(); });
     editName->onClick.Add(this, [this] { onEditNamePressed.Raise(); });
@@ -20,6 +19,7 @@ void KitBuilderSubkitBehaviour::Compile(std::shared_ptr<SavedataSubKit> subkit, 
     isDefaultSubkit = isDefault;
     GetObject().SetName(isDefault ? "outsideSubkit" : "subkit");
     card->Interactable(!isDefault);
+    if (!isDefault) EnableDragging();
     editName->GetObject().SetActive(!isDefault);
     CompileCategory();
 }

@@ -7,8 +7,7 @@
 
 namespace ostrel {
 
-void KitbuilderDragBehaviour::OnWake() {
-    if (!card->IsInteractable()) return;
+void KitbuilderDragBehaviour::EnableDragging() {
     auto* press = card->GetObject().Add<LongPress>();
     press->longPressTime = longPressTime;
     press->onLifted.Add(this, [this] { onLifted.Raise(); });

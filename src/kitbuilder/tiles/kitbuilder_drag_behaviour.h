@@ -30,9 +30,8 @@ public:
     // Leaves its container at once, shrinks, and is destroyed.
     void Vanish(engine::Object& layer);
 
-    void OnWake() override;
-
 protected:
+    void EnableDragging();
     virtual void ShowStatus() = 0;
     glm::vec2 CentreOnCanvas() const;
 

@@ -10,7 +10,7 @@
 namespace ostrel {
 
 void KitbuilderKitProductBehaviour::OnWake() {
-    KitbuilderDragBehaviour::OnWake();
+    EnableDragging();
     card->onClick.Add(this, &KitbuilderKitProductBehaviour::OnButtonClicked);
 }
 
@@ -25,7 +25,7 @@ void KitbuilderKitProductBehaviour::Compile(std::shared_ptr<SavedataKit> kit, Ki
     currentKit = std::move(kit);
     item = std::move(shown);
     currentVariant = std::move(variant);
-    GetObject().SetName(currentVariant.variantSKU);
+    card->GetObject().SetName(currentVariant.variantSKU);
     KitBuilderProductCustomThumbManager::Self()->AddProductButton(*this);
     DisplayProductImage();
     const bool isNamed = item.uniform && !item.uniform->UserDefinedName.empty();

@@ -22,7 +22,8 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
     }
 
     const auto waiting = m_loading[uniform.ID] = std::make_shared<Waiting>(1, std::move(answer));
-    const auto decode = [bytes = saves.ReadFile(kit, file).bytes, size = OstrelUserManager::Self()->KitBuilderThumbSize()] {
+    const auto decode = [bytes = saves.ReadFile(kit, file).bytes,
+                         size = OstrelUserManager::Self()->KitBuilderThumbSize()] {
         auto picture = engine::DecodePicture(bytes);
         if (picture && size > 0 && picture->Width() != size) picture = engine::Resized(*picture, size, size);
         return picture;

@@ -1,6 +1,7 @@
 // Opening a kit of the side menu in the kit builder: only a draft, and only when it fits the catalogue of today.
 #include "accounts/users/user_menu_behaviour.h"
 #include "accounts/workflow/workflow_manager.h"
+#include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_repair.h"
 #include "configurator2d/configurator_2d.h"
@@ -11,7 +12,6 @@
 #include "savedata/kit/outdated_kit.h"
 #include "savedata/ostrel_savedata.h"
 #include "startup/content/asset_bundle_manager.h"
-#include "central/manager/gameplay_manager.h"
 
 namespace ostrel {
 namespace {

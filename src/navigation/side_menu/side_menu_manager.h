@@ -116,8 +116,8 @@ public:
     void OnEditTeamLogoButtonPressed();
 
     // --- editing
-    void OnEditSetupButtonPressed();  // the chosen design, in the 3D configurator
-    void OnEditKitButtonPressed();    // the chosen kit, in the kit builder
+    void OnEditSetupButtonPressed();                 // the chosen design, in the 3D configurator
+    void OnEditKitButtonPressed();                   // the chosen kit, in the kit builder
     void WantToLoadKitInKitBuilder(const Kit& kit);  // asks first, and repairs it where it is outdated
     void LoadKitInKitBuilder(const Kit& kit, bool isFixedKit);
 

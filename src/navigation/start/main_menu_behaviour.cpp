@@ -9,12 +9,12 @@
 #include "foundation/configuration/build_settings.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/texts/catalog_manager.h"
+#include "kitbuilder/kit_builder_behaviour.h"
 #include "navigation/app_mode.h"
 #include "navigation/services.h"
 #include "navigation/start/main_menu_parts.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
-#include "kitbuilder/kit_builder_behaviour.h"
 
 namespace ostrel {
 
