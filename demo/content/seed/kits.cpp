@@ -51,6 +51,7 @@ void Specify(UniformAreaSaveData& area, const std::string& patchID, const SeedRo
     patch.logoFilename = area.logoFileName;
     patch.patchApplicationType = Enums::PatchApplicationTypeEnum::StampaACaldo;
     patch.size = Enums::PatchSize::TagliaUnica;
+    if (row.workflow == Enums::CSPatchWorkflow::CSLAB) patch.quantity = 50;
     if (area.logoType == Patch::logo) {
         patch.patchProcessingType = Processing::Transfer;
         patch.dimension = Enums::PatchDimension::Medium;

@@ -5,7 +5,6 @@
 #include "clubshop/screen/club_shop_manager.h"
 #include "foundation/dialogs/dialogs.h"
 #include "prices/price_manager.h"
-#include "review/save_looks.h"
 
 namespace ostrel {
 
@@ -23,7 +22,7 @@ std::string BundlePriceText(const SavedataKit& kit, const SavedataSubKit& subkit
 
 void CSSummaryProduct::Compile(const KitEntry& entry) {
     m_entry = entry;
-    nameText->SetText(engine::ToUpper(CutName(GetProductName(*entry.uniform), 15, "...")));
+    nameText->SetText(engine::ToUpper(GetProductName(*entry.uniform)));
     pictures->Show(*entry.uniform);
     price->ShowProduct(*entry.uniform, *lastYearImage);
 }
@@ -39,7 +38,9 @@ void CSSummaryProductsContainer::Compile(const SavedataKit& kit, const SavedataS
     subkitNameText->SetText(name.empty() ? TextOf("DEFAULT_SECTION") : name);
     categoryText->SetText(GetSubkitCategoryText(subkit.GetCSSubkitCategory()));
     categoryText->GetObject().SetActive(!name.empty() && name != categoryText->Text());
-    productsCountText->SetText(engine::Format("{0} {1}", subkit.GetTotalUniformCount(), TextOf("PRODUCTS")));
+    const int count = subkit.GetTotalUniformCount();
+    productsCountText->SetText(count == 1 ? TextOf("CS_ONE_PRODUCT")
+                                          : engine::Format("{0} {1}", count, TextOf("PRODUCTS")));
     kitPriceText->SetText(BundlePriceText(kit, subkit));
     priceInfoButton->GetObject().SetActive(!kitPriceText->Text().empty());
     priceInfoButton->onClick.Add(this, [] { Tell("DOZU_PRICE_INFO_TITLE", "DOZU_PRICE_INFO_MESSAGE"); });
