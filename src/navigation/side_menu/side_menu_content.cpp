@@ -6,7 +6,7 @@
 #include "foundation/text_catalog.h"
 #include "navigation/app_mode.h"
 #include "navigation/open_editors.h"
-#include "navigation/side_menu/compatibility.h"
+#include "central/manager/compatibility.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
 

@@ -4,8 +4,8 @@
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "navigation/open_editors.h"
-#include "navigation/side_menu/compatibility.h"
 #include "navigation/side_menu/side_menu_manager.h"
+#include "central/manager/compatibility.h"
 #include "savedata/preview_save_data.h"
 
 namespace ostrel {

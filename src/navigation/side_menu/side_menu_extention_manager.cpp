@@ -8,8 +8,8 @@
 #include "foundation/text_catalog.h"
 #include "navigation/open_editors.h"
 #include "navigation/services.h"
-#include "navigation/side_menu/compatibility.h"
 #include "navigation/side_menu/side_menu_manager.h"
+#include "central/manager/compatibility.h"
 #include "navigation/side_menu/side_menu_template_button_behaviour.h"
 #include "savedata/savedata_team.h"
 

@@ -5,7 +5,7 @@
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
 #include "navigation/open_editors.h"
-#include "navigation/side_menu/compatibility.h"
+#include "central/manager/compatibility.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/custom/custom_descriptions.h"
 

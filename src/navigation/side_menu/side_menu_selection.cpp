@@ -3,7 +3,7 @@
 #include "engine/ui/interface.h"
 #include "foundation/dialogs/dialogs.h"
 #include "navigation/services.h"
-#include "navigation/side_menu/compatibility.h"
+#include "central/manager/compatibility.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"

@@ -1,4 +1,4 @@
-#include "navigation/side_menu/compatibility.h"
+#include "central/manager/compatibility.h"
 
 #include "foundation/configuration/app_config.h"
 #include "savedata/custom/savedata_custom_bundle.h"
