@@ -6,6 +6,7 @@
 #include "configurator3d/core/configurator_stage.h"
 #include "configurator3d/ui/ar/ar_setup.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
+#include "customflow/screen/custom_flow_panels.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/screens/screen.h"
@@ -30,6 +31,7 @@ namespace ostrel {
 void RegisterNavigationPanels() {
     RegisterReviewPanels();
     RegisterClubShopPanels();
+    RegisterCustomFlowPanels();
     engine::Panels& panels = engine::Panels::Self();
     panels.AddComponent<MainMenuBehaviour>("MainMenuBehaviour");
     panels.AddComponent<ModeSelectionButtonBehaviour>("ModeSelectionButtonBehaviour");
@@ -54,6 +56,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     AddConfigurator2D(scene);
     AddClubShop(scene);
     AddKitBuilder(scene);
+    AddCustomFlow(scene);
     panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);

@@ -1,15 +1,33 @@
 #include "navigation/settings_host.h"
 
+#include <set>
+
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
+#include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
+#include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "navigation/app_mode.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "navigation/ui_manager.h"
+#include "review/messages/message_thread.h"
 #include "savedata/ostrel_savedata.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {
+namespace {
+
+// Those whose unread messages an inbox counts for this user.
+std::set<std::shared_ptr<SavedataBase>> SavesToNotifyOf() {
+    using Mode = InboxClubShopBehaviour::CSInboxMode;
+    std::set<std::shared_ptr<SavedataBase>> saves;
+    for (const auto& bundle : InboxCustomFlowBehaviour::GetCFNotifications()) saves.insert(bundle);
+    for (const Mode mode : {Mode::Fornitura, Mode::ClubShop})
+        for (const auto& kit : InboxClubShopBehaviour::GetKitsToNotifyOf(mode)) saves.insert(kit);
+    return saves;
+}
+
+}  // namespace
 
 void SettingsHost::OpenSettings() {
     UIManager::Self()->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::SETTINGS);
@@ -53,22 +71,16 @@ void SettingsHost::LeaveDeletedSaves() {
 }
 
 int SettingsHost::UnreadMessages() {
-    const std::string reader = OstrelUserManager::Self()->GetOwnUsername();
     int count = 0;
-    for (const auto& save : GameplayManager::Self()->CurrentSavedata().GetAllSaves())
-        if (const auto history = save->GetMessageHistory()) count += history->GetUnreadMessages(reader);
+    for (const auto& save : SavesToNotifyOf()) count += UnreadMessagesOf(*save);
     return count;
 }
 
 void SettingsHost::MarkMessagesRead() {
-    auto* central = GameplayManager::Self();
-    const std::string reader = OstrelUserManager::Self()->GetOwnUsername();
-    for (const auto& save : central->CurrentSavedata().GetAllSaves()) {
-        const auto history = save->GetMessageHistory();
-        if (!history || history->GetUnreadMessages(reader) == 0) continue;
-        history->SetReadAllMessages(reader);
-        const auto team = central->CurrentSavedata().GetTeamBySaveID(save->GetID());
-        central->AddOrUpdateSave(save, team ? team->ID : std::string(), false, save->GetCloudSyncStatus());
+    for (const auto& save : SavesToNotifyOf()) {
+        if (UnreadMessagesOf(*save) == 0) continue;
+        save->GetMessageHistory()->SetReadAllMessages(OstrelUserManager::Self()->GetOwnUsername());
+        StoreReadMarks(save);
     }
     if (auto* user = UserMenuBehaviour::Self()) user->SetNotificationBadges();
 }

@@ -7,6 +7,7 @@
 
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
+#include "customflow/screen/custom_flow_opener.h"
 #include "engine/core/files/files.h"
 #include "engine/core/files/shipped.h"
 #include "engine/core/scenes.h"
@@ -54,8 +55,9 @@ bool Program::IsBusy() const {
     const auto* cameras = ConfiguratorCameraManager::Self();
     const auto* logos = LogoLibraryManager::Self();
     if (const auto* thumbs = KitBuilderProductCustomThumbManager::Self(); thumbs && thumbs->IsBusy()) return true;
+    const auto* flow = CustomFlowOpener::Self();
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
-           (pictures && pictures->IsBusy()) || (logos && logos->IsBusy());
+           (pictures && pictures->IsBusy()) || (logos && logos->IsBusy()) || (flow && flow->IsBusy());
 }
 
 bool Program::IsLoading() const {

@@ -22,12 +22,8 @@ const std::set<std::string> kAbsent = {
     // Still to be built.
     "IArchivedMetadata",
     "IBrochurePanel",
-    "ICustomFlow",
-    "ICustomFlowEntry",
-    "ICustomFlowInbox",
     "ICustomOutdatedHandlers",
     "IImageExport",
-    "IOpenCustomFlow",
     "IOrderSheets",
     "IPDFShare",
     "ISendToStore",

@@ -76,6 +76,7 @@ void CloudSyncManager::ShowConflictModal(const CloudSyncConflict& conflict) {
     if ((isEdited || isBeingSent) && dialogs && dialogs->IsAsking()) dialogs->OnCancelPressed();
     if (isEdited) manager.ForceQuitEditingSave(save);
     if (isBeingSent) manager.ForceQuitSTS();
+    if (auto* flow = ICustomFlow::Find(); flow && flow->IsEditingSave(*save)) flow->ForceQuit();
     IConflictDialog::Find()->ShowModalConflict(
         conflict, engine::Guard(this, [this, conflict] { KeepLocal(conflict); }),
         engine::Guard(this, [this, conflict](bool doBackup) { KeepRemote(conflict, doBackup); }));

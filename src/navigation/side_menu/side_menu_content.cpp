@@ -1,12 +1,12 @@
 // What a team holds, and what a bundle holds, as tiles.
 #include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/guard.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 #include "navigation/app_mode.h"
 #include "navigation/open_editors.h"
-#include "central/manager/compatibility.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
 

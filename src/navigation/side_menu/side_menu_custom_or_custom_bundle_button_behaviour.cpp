@@ -1,11 +1,11 @@
 #include "navigation/side_menu/side_menu_custom_or_custom_bundle_button_behaviour.h"
 
+#include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_manager.h"
-#include "central/manager/compatibility.h"
 #include "savedata/preview_save_data.h"
 
 namespace ostrel {

@@ -1,15 +1,17 @@
 #include "navigation/side_menu/side_menu_extention_manager.h"
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/compatibility.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/rules/workflow_kinds.h"
+#include "customflow/screen/bundle_revisions.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/theme.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "navigation/open_editors.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_manager.h"
-#include "central/manager/compatibility.h"
 #include "navigation/side_menu/side_menu_template_button_behaviour.h"
 #include "savedata/savedata_team.h"
 
@@ -76,7 +78,10 @@ void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCu
     const bool isBeingEdited = open && !IsCustomInConfiguratorTemporary() && open->GetBundle() == bundle;
     const bool isSyncing = IsSyncing(bundle);
     const bool hasCustoms = !bundle->Customs.empty();
-    AddButton("NEW_REVISION", false, ShowNotAvailableYet);
+    AddButton("NEW_REVISION", CanCreateNewCustomBundleRevision(*bundle), [this, bundle] {
+        if (IsSyncing(bundle)) return Tell("NEW_REVISION_CONFIRM_MODAL_TITLE", "WAIT_FOR_SYNC_ON_THIS_SAVE_TO_FINISH");
+        OfferNewRevision(this, bundle);
+    });
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON",
               !isBeingEdited && bundle->WFStatus == WorkflowStatus::DEFAULT && !isSyncing, ShowNotAvailableYet);
     AddButton("DUPLICATE", !IsConfiguratorOpen() && !isSyncing && hasCustoms, ShowNotAvailableYet);

@@ -1,11 +1,11 @@
 // The forms of kits, custom bundles and designs, filled from their saves.
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
 #include "navigation/open_editors.h"
-#include "central/manager/compatibility.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/custom/custom_descriptions.h"
 

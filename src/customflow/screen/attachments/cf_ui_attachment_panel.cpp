@@ -1,0 +1,82 @@
+#include "customflow/screen/attachments/cf_ui_attachment_panel.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "customflow/rules/attachment_rows.h"
+#include "customflow/rules/vector_files.h"
+#include "customflow/screen/attachments/ui_attachment_cell_view.h"
+#include "customflow/screen/custom_flow_behaviour.h"
+#include "engine/core/log.h"
+#include "engine/platform/application.h"
+#include "engine/platform/pickers.h"
+#include "foundation/dialogs/dialogs.h"
+#include "review/file_export.h"
+#include "review/save_looks.h"
+
+namespace ostrel {
+
+void CFUIAttachmentPanel::OpenPanel(Action onComplete) {
+    Compile();
+    CSUIPanelBase::OpenPanel(std::move(onComplete));
+}
+
+void CFUIAttachmentPanel::Compile() {
+    ClearDisplayedAttachments();
+    m_rows = ListAttachments(*CustomFlowBehaviour::Self()->SelectedCustomBundle());
+    scroller->MeasureAll([this](int, engine::ListCell&, float height) { m_heights.push_back(height); });
+    scroller->ReloadData();
+    const std::string wanted = std::exchange(currentSelectedAttachmentFileName, {});
+    const auto row = std::ranges::find_if(m_rows, [&](const MessageEntry& each) {
+        return each.AttachmentFileName == wanted || each.OriginalFileName == wanted;
+    });
+    if (!wanted.empty() && row != m_rows.end()) scroller->JumpToDataIndex(static_cast<int>(row - m_rows.begin()), 1, 1);
+}
+
+void CFUIAttachmentPanel::ClearDisplayedAttachments() {
+    m_listing.Drop();
+    scroller->ClearAll();
+    m_rows.clear();
+    m_heights.clear();
+}
+
+engine::ListCell* CFUIAttachmentPanel::GetCellView(engine::RecyclingList& list, int index, int) {
+    const MessageEntry& row = m_rows[static_cast<size_t>(index)];
+    auto* central = GameplayManager::Self();
+    const auto bundle = CustomFlowBehaviour::Self()->SelectedCustomBundle();
+    const auto team = central->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+    const std::string path =
+        central->GetFilePath(bundle->ID, team ? team->ID : "", bundle->GetCloudSaveType(), row.AttachmentFileName);
+    auto* cell = static_cast<UIAttachmentCellView*>(list.Take(list.cell));
+    cell->SetData(row, path, CanDelete(row));
+    cell->onDownload = [this, name = row.AttachmentFileName] { DownloadAttachment(name); };
+    cell->onRemove = [this, name = row.AttachmentFileName] { RemoveAttachment(name); };
+    return cell;
+}
+
+bool CFUIAttachmentPanel::CanDelete(const MessageEntry& row) const {
+    CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
+    const SavedataCustomBundle& bundle = *flow.SelectedCustomBundle();
+    return SenderOf(row) == Sender::Own &&
+           AttachmentsManager::CanSenderDeleteAttachmentByState(bundle, flow.Rights().user) &&
+           std::ranges::count(VectorFilesAttached(bundle), row.AttachmentFileName) == 0;
+}
+
+void CFUIAttachmentPanel::DownloadAttachment(const std::string& storedName) {
+    const auto onChosen = [storedName](std::optional<std::string> folder) {
+        if (!folder) return engine::Log("CANCELED Vector Copy");
+        ExportFilesOfSave(*CustomFlowBehaviour::Self()->SelectedCustomBundle(), {{storedName, storedName}}, *folder);
+    };
+    engine::Application::Current().GetPickers().PickFolder(engine::Guard(m_listing.Current(), onChosen));
+}
+
+void CFUIAttachmentPanel::RemoveAttachment(const std::string& storedName) {
+    AskBeforeDeleting(m_listing.Current(), {"TOBEIMPLEMENTED_TITLE", "ATTACHMENT_WARNING_DELETE"}, [this, storedName] {
+        CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
+        AttachmentsManager& attachments = GameplayManager::Self()->attachmentsManager;
+        const auto bundle = flow.SelectedCustomBundle();
+        attachments.RemoveAttachment(attachments.GetAttachmentInfoByFileName(storedName, bundle), bundle, true);
+        Compile();
+        flow.RefreshAttachmentTab();
+    });
+}
+
+}  // namespace ostrel

@@ -1,0 +1,123 @@
+#include "customflow/screen/bundle_exports.h"
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "customflow/rules/vector_files.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/platform/application.h"
+#include "engine/platform/pickers.h"
+#include "export/services.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "refdata/tables/database_dictionaries_helper.h"
+#include "review/file_export.h"
+#include "zoltlib/utilities/zolt_utils.h"
+
+namespace ostrel {
+namespace {
+
+using ExportedBundle = std::shared_ptr<SavedataCustomBundle>;
+
+// --- brochure
+
+void ShowPDFPanel(const std::string& bundleID) {
+    auto* panel = IBrochurePanel::Find();
+    if (!panel) return ModalManager::Self()->ShowToBeImplementedModal();
+    IBrochurePanel::Request request;
+    request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundleID);
+    if (!request.team) return;
+    request.customBundles = {request.team->GetCustomBundleByID(bundleID)};
+    if (!OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty())
+        request.version = IBrochurePanel::PDFVersion::ClubShop;
+    panel->Show(std::move(request));
+}
+
+void UploadAndShowPDFPanel(const engine::Owner& owner, const ExportedBundle& bundle) {
+    ModalManager::Self()->ShowLoadingPanel("SYNCING");
+    CloudSyncManager::Self()->ForceCloudSyncSave(bundle, [owner, bundle](bool isUploaded) {
+        ModalManager::Self()->HideLoadingPanel();
+        if (owner) isUploaded ? ShowPDFPanel(bundle->ID) : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
+    });
+}
+
+// --- order sheet
+
+std::vector<ProductSheetInfo> SheetsOf(const SavedataCustomBundle& bundle) {
+    std::vector<ProductSheetInfo> sheets;
+    for (const auto& custom : bundle.Customs)
+        for (const auto& product : custom->GetCustomFlowInfo()->GetAllProductInfos()) {
+            const std::string productID = custom->GetProductID(product->ProductType);
+            const auto* row = DatabaseDictionariesHelper::GetProductDescriptorFromID(productID);
+            const std::string name = row ? row->NameText : productID;
+            sheets.push_back({name.empty() ? engine::MemberName(CustomProductType::NONE) : name, product->ProductType});
+        }
+    return sheets;
+}
+
+void OnDownloadTemplateButtonPressed(const SavedataCustomBundle& bundle) {
+    auto* writer = IOrderSheets::Find();
+    if (!writer) return ModalManager::Self()->ShowToBeImplementedModal();
+    const std::string name =
+        ZoltUtils::RemoveInvalidFilenameCharacters(bundle.GetSaveCodeToShow() + "_" + TextOf("ORDER_FORM") + "_" +
+                                                   ZoltUtils::GetIsoDate(false, false, false) + ".xlsx");
+    auto& application = engine::Application::Current();
+    const auto path = engine::SafeJoin(application.FilesFolder(), name);
+    if (!path || !engine::DeleteFile(*path) || !writer->GenerateXlsx(*path, SheetsOf(bundle)))
+        return Tell("ERROR_GENERIC", TextOf("REVIEW_FILES_NOT_EXPORTED", name));
+    application.GetShareSheet().Share(*path, {}, {});
+}
+
+// --- vector files
+
+std::string VectorFolderName(const SavedataCustomBundle& bundle) {
+    const auto* accounts = OstrelUserManager::Self();
+    std::string name = (bundle.IsRevision() ? bundle.GetSaveCodeToShow() : bundle.GetName(false)) + " VectorFiles";
+    if (accounts->GetOwnUserType() == OstrelUserData::UserType::Custom)
+        name = accounts->GetShopNameByShopID(bundle.OwnerID) + "_" + name;
+    return ZoltUtils::RemoveInvalidFilenameCharacters(name);
+}
+
+void CopyVectorFiles(const SavedataCustomBundle& bundle, const std::vector<ExportedFile>& files,
+                     const std::optional<std::string>& chosen) {
+    if (!chosen) return engine::Log("CANCELED Vector Copy");
+    const auto folder = engine::SafeJoin(*chosen, VectorFolderName(bundle));
+    ExportFilesOfSave(bundle, files, folder && engine::MakeFolder(*folder) ? *folder : engine::FileFolder(*chosen));
+}
+
+}  // namespace
+
+void OfferBrochure(engine::Owner owner, const ExportedBundle& bundle) {
+    if (std::ranges::any_of(bundle->Customs, &SavedataCustom::IsMissingScreenshots))
+        return Tell("OSTREL_CUSTOM", "FCC_PDF_MISSING_SCREENSHOTS");
+    // A lightweight brochure is made from the cloud's copy.
+    if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
+        bundle->Status != Enums::CloudSyncStatus::Synced)
+        return Ask(owner, {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
+                   [owner, bundle] { UploadAndShowPDFPanel(owner, bundle); });
+    Ask(owner, {"GENERATE_PDF_BROCHURE", "CF_GENERATE_PDF_MODAL_TEXT", "CONFIRM", "CANCEL"},
+        [bundle] { ShowPDFPanel(bundle->ID); });
+}
+
+void OfferOrderSheet(engine::Owner owner, const ExportedBundle& bundle) {
+    Ask(owner,
+        {"FCC_DOWNLOAD_XLSX_BUTTON", "FCC_DOWNLOAD_XLSX_MODAL_TEXT", "FCC_DOWNLOAD_XLSX_MODAL_CONFIRM_BUTTON", "BACK"},
+        [bundle] { OnDownloadTemplateButtonPressed(*bundle); });
+}
+
+void DownloadVectorFiles(engine::Owner owner, const ExportedBundle& bundle) {
+    std::vector<ExportedFile> files;
+    for (const auto& file : bundle->GetRelatedFileInfos(VectorExtensions(), true))
+        files.push_back({file->FileName, file->TryGetOriginalFileNamePlusHash()});
+    if (files.empty()) return Tell("VECTORS_DOWNLOAD_MODAL_TITLE", "VECTORS_DOWNLOAD_MODAL_BODY_NO_VECTORS");
+    const Question question{"VECTORS_DOWNLOAD_MODAL_TITLE", TextOf("VECTORS_DOWNLOAD_MODAL_BODY", files.size()),
+                            engine::ToUpper(TextOf("PWB_CONFIRM")), "CANCEL"};
+    const auto onChosen = [bundle, files](std::optional<std::string> folder) {
+        CopyVectorFiles(*bundle, files, folder);
+    };
+    Ask(owner, question,
+        [answer = engine::Guard(owner, onChosen)] { engine::Application::Current().GetPickers().PickFolder(answer); });
+}
+
+}  // namespace ostrel

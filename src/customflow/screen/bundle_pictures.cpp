@@ -1,0 +1,79 @@
+#include "customflow/screen/bundle_pictures.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/background.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/gfx/codecs.h"
+
+namespace ostrel {
+namespace {
+
+constexpr int kScreenshotEdge = 320, kLogoEdge = 1024;
+
+std::vector<std::string> ScreenshotNamesOf(const SavedataCustom& custom) {
+    std::vector<std::string> names;
+    for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
+        if (custom.HasProduct(type))
+            for (const auto view : engine::AllMembers<ScreenshotPosition>())
+                names.push_back(custom.GetScreenshotName(type, view));
+    return names;
+}
+
+}  // namespace
+
+engine::Picture ReadPictureToShow(const std::string& path, int greatestEdge) {
+    const std::string bytes = engine::ReadFileOrEmpty(path);
+    auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
+    if (!picture) return {};
+    int width = picture->Width(), height = picture->Height();
+    if (std::max(width, height) <= greatestEdge) return std::move(*picture);
+    engine::FitInto(width, height, greatestEdge, greatestEdge);
+    return engine::Resized(*picture, width, height);
+}
+
+engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture) {
+    if (picture.IsEmpty()) return nullptr;
+    return engine::MakeShared<engine::Texture>(std::move(picture),
+                                               engine::TextureOptions{.mipmaps = true, .keepPixels = false});
+}
+
+engine::Routine BundlePictures::LoadAllScreenshotsAndLogos(std::shared_ptr<SavedataCustomBundle> bundle) {
+    auto* central = GameplayManager::Self();
+    const auto team = central->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+    if (!team) co_return;
+    engine::Background decoder;
+    const auto load = [&](Textures& textures, const std::string& name, int edge) {
+        if (name.empty() || !textures.try_emplace(name).second) return;
+        const std::string path = central->GetFilePath(bundle->ID, team->ID, bundle->GetCloudSaveType(), name);
+        decoder.Run([path, edge] { return ReadPictureToShow(path, edge); },
+                    [&textures, name](engine::Picture picture) {
+                        if (picture.IsEmpty()) engine::Log("<color=red> Handle missing file - " + name + " </color>");
+                        textures[name] = ToTextureToShow(std::move(picture));
+                    });
+    };
+    for (const auto& custom : bundle->Customs) {
+        for (const std::string& name : ScreenshotNamesOf(*custom)) load(productScreenshots, name, kScreenshotEdge);
+        for (const auto& logo : custom->GetAllPatchLogos(CustomProductType::NONE, ""))
+            if (!logoTextures.contains(SavedataCustom::RemoveDateFromFilename(logo->LogoFileName)))
+                load(logoTextures, logo->LogoFileName, kLogoEdge);
+    }
+    while (decoder.Running() > 0) {
+        co_await engine::NextFrame();
+        while (decoder.HasFinished()) decoder.DeliverNext();
+    }
+}
+
+BundlePictures::TexturePtr BundlePictures::GetScreenshot(const std::string& fileName) const {
+    const auto found = productScreenshots.find(fileName);
+    return found == productScreenshots.end() ? nullptr : found->second;
+}
+
+BundlePictures::TexturePtr BundlePictures::GetLogoTextureByFilename(const std::string& fileName) const {
+    for (const std::string& name : {fileName, SavedataCustom::RemoveDateFromFilename(fileName)})
+        if (const auto found = logoTextures.find(name); found != logoTextures.end()) return found->second;
+    engine::LogError("LogoTextures Dict doesn't contain entry: " + fileName);
+    return nullptr;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,34 @@
+#include "customflow/screen/custom_editing.h"
+
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "customflow/screen/custom_flow_behaviour.h"
+#include "customflow/screen/inbox_custom_flow_behaviour.h"
+#include "foundation/dialogs/dialogs.h"
+#include "review/review_host.h"
+
+namespace ostrel {
+namespace {
+
+void LeaveForConfigurator(const std::shared_ptr<SavedataCustom>& custom) {
+    CustomConfiguratorManager::Self()->CompileExistingCustom(custom, [](bool isOpen) {
+        if (!isOpen) return;
+        if (auto* inbox = InboxCustomFlowBehaviour::Self()) inbox->CloseWithUserPanel();
+        if (auto* flow = CustomFlowBehaviour::Self()) flow->CloseCustomFlow(false);
+        if (auto* host = IReviewHost::Find()) host->HideSideMenu();
+    });
+}
+
+}  // namespace
+
+void OpenCustomInConfigurator(engine::Owner owner, const std::shared_ptr<SavedataCustom>& custom) {
+    const auto onChecked = [owner, custom](bool isOutdated) {
+        if (!isOutdated) return LeaveForConfigurator(custom);
+        if (!custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
+            return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
+        Tell(owner, "OUTDATED", "OUTDATED_REQUIRES_MANUAL_FIX", [custom] { LeaveForConfigurator(custom); });
+    };
+    Ask(owner, {"OSTREL_CUSTOM", "EDIT_SETUP"},
+        [custom, answer = engine::Guard(owner, onChecked)] { custom->IsOutdated(answer); });
+}
+
+}  // namespace ostrel

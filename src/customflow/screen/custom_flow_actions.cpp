@@ -1,0 +1,197 @@
+// The buttons at the foot of the custom flow, and what they do.
+#include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "customflow/rules/requirements.h"
+#include "customflow/screen/bundle_exports.h"
+#include "customflow/screen/bundle_revisions.h"
+#include "customflow/screen/custom_flow_behaviour.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "review/review_entry.h"
+#include "review/review_host.h"
+#include "review/save_looks.h"
+#include "zoltlib/utilities/delayer.h"
+
+namespace ostrel {
+namespace {
+
+struct ButtonLook {
+    const char *style, *icon;
+};
+
+ButtonLook LookOf(const WorkflowButton& button) {
+    switch (button.action) {
+        case WorkflowButton::Action::BackToLatestRevision:
+            return {"secondary", "history"};
+        case WorkflowButton::Action::DeleteRevision:
+            return {"danger", "delete"};
+        case WorkflowButton::Action::OrderSheet:
+            return {"primary", "file-excel"};
+        case WorkflowButton::Action::NewRevision:
+            return {"secondary", "plus"};
+        case WorkflowButton::Action::ChangeStatus:
+            break;
+    }
+    switch (button.change.target) {
+        case WorkflowStatus::WAITING_REVIEW:
+            return {"primary", "send"};
+        case WorkflowStatus::REJECTED:
+            return {"danger", "close"};
+        case WorkflowStatus::NEED_INFO:
+            return {"secondary", "comment-outline"};
+        case WorkflowStatus::IN_PRODUCTION:
+            return {"primary", "truck-delivery"};
+        default:
+            return button.change.forceCloseAndSync ? ButtonLook{"primary", "check"} : ButtonLook{"secondary", "undo"};
+    }
+}
+
+}  // namespace
+
+void TellRefusedChange(const RefusedChange& refused) {
+    Tell("OSTREL_CUSTOM", TextOf("MODAL_ERROR_WF_TRANSITION", refused.saveName, TextOfStatus(refused.target)));
+}
+
+// --- which there are
+
+void CustomFlowBehaviour::RefreshContinueButtons() {
+    frame->ShowMissingData(!CheckRequirementsOfNextStep(*selectedCustomBundle, m_extras));
+    m_buttons = {};
+    const engine::Owner check = m_outdatedCheck.Begin();
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto onAnswer = [this, isAnswered](bool hasOutdatedCustom) {
+        *isAnswered = true;
+        ShowButtons(hasOutdatedCustom);
+        RefreshDisclaimerPanel(hasOutdatedCustom);
+    };
+    selectedCustomBundle->ContainsOutdatedCustom(engine::Guard(check, onAnswer), false);
+    // Only now: a button that is hidden and shown again loses the press that is on it.
+    if (*isAnswered) return;
+    for (const auto& button : customFlowButton) button->GetObject().SetActive(false);
+    RefreshDisclaimerPanel(false);
+}
+
+void CustomFlowBehaviour::ShowButtons(bool hasOutdatedCustom) {
+    const SavedataCustomBundle& bundle = *selectedCustomBundle;
+    m_buttons = GetWorkflowButtons({.rights = Rights(),
+                                    .isRevision = bundle.IsRevision(),
+                                    .isPreviousRevision = isPreviousRevision,
+                                    .hasName = bundle.HasName(),
+                                    .hasCategories = CheckProductsCategories(bundle),
+                                    .meetsRequirements = CheckRequirementsOfNextStep(bundle, m_extras),
+                                    .hasOutdatedCustom = hasOutdatedCustom,
+                                    .parentStatus = StatusOfParent(bundle)});
+    for (size_t i = 0; i < m_buttons.size(); ++i) {
+        engine::Button& button = *customFlowButton[i];
+        button.GetObject().SetActive(m_buttons[i] && frame->CurrentPanelType() == ReviewPanels::DETAILS);
+        if (!m_buttons[i]) continue;
+        const ButtonLook look = LookOf(*m_buttons[i]);
+        button.SetStyle(look.style);
+        button.SetIcon(look.icon);
+        button.SetText(TextOf(m_buttons[i]->labelKey));
+        button.SetInteractable(m_buttons[i]->isPressable);
+    }
+}
+
+void CustomFlowBehaviour::RefreshDisclaimerPanel(bool hasOutdatedCustom) {
+    const ReviewPanels tab = hasOutdatedCustom ? ReviewPanels::NONE : frame->CurrentPanelType();
+    outdatedCustomDisclaimer->SetActive(hasOutdatedCustom);
+    alertMessageDeliveryDisclaimer->SetActive(tab == ReviewPanels::MESSAGES && Rights().CanSendMessage());
+    alertDownloadXLSXDisclaimer->SetActive(
+        tab == ReviewPanels::DETAILS &&
+        Rights().Is(CustomFlowRights::UserType::Store, WorkflowStatus::CUSTOM_APPROVED));
+}
+
+void CustomFlowBehaviour::OnContinueWorkflowButtonPressed(size_t index) {
+    const std::optional<WorkflowButton> button = m_buttons[index];
+    if (!button) return;
+    switch (button->action) {
+        case WorkflowButton::Action::ChangeStatus:
+            return AskForStatusChange(button->change);
+        case WorkflowButton::Action::BackToLatestRevision:
+            return BackToLatestRevision();
+        case WorkflowButton::Action::DeleteRevision:
+            return OnDeleteBundleButtonPressed();
+        case WorkflowButton::Action::OrderSheet:
+            return OfferOrderSheet(m_showing.Current(), selectedCustomBundle);
+        case WorkflowButton::Action::NewRevision:
+            return OfferNewRevision(m_showing.Current(), selectedCustomBundle);
+    }
+}
+
+// --- changes of status
+
+void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
+    const std::string question = ConfirmationOf(change, selectedCustomBundle->WFStatus);
+    Ask(m_showing.Current(), {"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"}, [this, change] {
+        const OstrelSavedata& saves = GameplayManager::Self()->CurrentSavedata();
+        const bool lacksParent =
+            change.archiveParentSave && !saves.GetCustomBundleByID(selectedCustomBundle->RevisionData->ParentID);
+        lacksParent ? DownloadParentAndContinue(change) : ContinueOnClickButtonAction(change);
+    });
+}
+
+void CustomFlowBehaviour::DownloadParentAndContinue(const StatusChange& change) {
+    const auto hideLoading = [] { ModalManager::Self()->HideLoadingPanel(); };
+    const auto tellFailure = [] {
+        Tell("CF_REVISION_PARENT_DOWNLOAD_FAIL", "CF_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
+    };
+    const auto goOn = [this, change, hideLoading] {
+        hideLoading();
+        ContinueOnClickButtonAction(change);
+    };
+    const auto onArrival = [later = engine::Guard(m_showing.Current(), goOn, hideLoading)](const auto&) {
+        Delayer::Seconds(GameplayManager::Self(), 1.5f, later);
+    };
+    const auto onFailure = engine::Guard(
+        m_showing.Current(), [tellFailure](const auto&) { tellFailure(); }, hideLoading);
+
+    const std::string parentID = selectedCustomBundle->RevisionData->ParentID;
+    const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamByPreviewCustomBundleID(parentID);
+    if (!team) return tellFailure();
+    ModalManager::Self()->ShowLoadingPanel("DOWNLOADING_PARENT_REVISION");
+    CloudSyncManager::Self()->DownloadSingleSaveData(parentID, team->ID, Enums::CloudSaveType::CUSTOMBUNDLE, onArrival,
+                                                     onFailure);
+}
+
+void CustomFlowBehaviour::ContinueOnClickButtonAction(const StatusChange& change) {
+    if (!ChangeStatus(change) || !change.forceCloseAndSync) return;
+    Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", selectedCustomBundle->GetName(false)));
+    CloseAndSynchronise();
+}
+
+void CustomFlowBehaviour::ChangeWorkflowFast(WorkflowStatus target) {
+    if (ChangeStatus({target})) CloseAndSynchronise();
+}
+
+bool CustomFlowBehaviour::ChangeStatus(const StatusChange& change) {
+    const auto refused = ChangeStatusOfBundle(selectedCustomBundle, change);
+    RefreshFCCPanel();
+    if (refused) TellRefusedChange(*refused);
+    return !refused;
+}
+
+void CustomFlowBehaviour::CloseAndSynchronise() {
+    CloseCustomFlow(false);
+    if (auto* cloud = ISynchronisation::Find()) cloud->SyncUserSavedata();
+}
+
+// --- revisions
+
+void CustomFlowBehaviour::OnDeleteBundleButtonPressed() {
+    AskBeforeDeleting(m_showing.Current(), {"OSTREL_CUSTOM", "DELETE_CUSTOM_REVISION"}, [this] {
+        const Bundle deleted = selectedCustomBundle;
+        if (const auto refused = ChangeStatusOfBundle(deleted, {WorkflowStatus::DELETED}))
+            return TellRefusedChange(*refused);
+        CloseAndSynchronise();
+        if (auto* host = IReviewHost::Find()) host->LeaveDeletedSave(deleted);
+    });
+}
+
+void CustomFlowBehaviour::BackToLatestRevision() {
+    const Bundle latest = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(m_latestRevisionID);
+    if (!latest) return CloseCustomFlow(false);  // deleted elsewhere meanwhile
+    if (auto* entry = ICustomFlowEntry::Find()) entry->OpenCFPanelOnCustom(latest);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,55 @@
+#include "customflow/screen/details/cf_full_custom_info_ui.h"
+
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "customflow/screen/custom_editing.h"
+#include "customflow/screen/custom_flow_behaviour.h"
+#include "foundation/text_catalog.h"
+#include "refdata/products3d/custom_metadata_manager.h"
+#include "savedata/services.h"
+
+namespace ostrel {
+
+void CFFullCustomInfoUI::Compile(std::shared_ptr<SavedataCustom> shown) {
+    custom = std::move(shown);
+    std::vector<std::string> names;
+    for (const auto& product : custom->GetCustomFlowInfo()->GetAllProductInfos()) {
+        auto* row = engine::Instantiate(*productRow, GetObject())->Get<CFProductInfoUI>();
+        productInfoUIs.emplace_back(row);
+        row->Compile(custom, product);
+        names.push_back(row->ProductName());
+    }
+    UI_CategoryText->SetText(TextOf(custom->GetCustomCategoryCatalogKey()));
+    UI_CategoryErrorIcon->SetActive(custom->IsCategoryUndefined());
+    UI_ProductNamesText->SetText(engine::Join(names, " + "));
+    UI_EditCustomButton->GetObject().SetActive(CustomFlowBehaviour::Self()->Rights().CanEditCustom());
+    UI_EditCustomButton->onClick.Add(this, [this] { OpenCustomInConfigurator(this, custom); });
+    custom->IsOutdated(engine::Guard(this, [this](bool isOutdated) { OnOutdatedCheck(isOutdated); }));
+}
+
+// Where only the versions of the catalogue have changed, the reviewer takes them over without an edit.
+void CFFullCustomInfoUI::OnOutdatedCheck(bool isOutdated) {
+    UI_EditCustomOutdatedIcon->SetActive(isOutdated);
+    CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
+    const auto handler = custom->GetOutdatedHandler();
+    if (isOutdated || !flow.Rights().Is(CustomFlowRights::UserType::Custom, WorkflowStatus::REVIEW) || !handler ||
+        !handler->HasUpdateAvailable())
+        return;
+    for (const auto& row : productInfoUIs)
+        if (const auto product =
+                CustomMetadataManager::Self()->GetCustomLiveMetadata(custom->GetProductID(row->Type())))
+            CustomConfiguratorManager::SetLiveVersioningData(*custom, *product);
+    flow.SaveCurrentCustomBundle();
+}
+
+void CFFullCustomInfoUI::RefreshFromSelection(bool isNarrowed,
+                                              const std::function<bool(const CFProductInfoUI&)>& isListed) {
+    bool hasRows = false;
+    for (const auto& row : productInfoUIs) {
+        row->GetObject().SetActive(isListed(*row));
+        hasRows |= row->GetObject().IsActive();
+    }
+    UI_InfoContainer->SetActive(!isNarrowed);
+    GetObject().SetActive(hasRows || !isNarrowed);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,110 @@
+#include "customflow/screen/details/cf_product_info_ui.h"
+
+#include "customflow/rules/open_design.h"
+#include "customflow/rules/patch_looks.h"
+#include "customflow/rules/requirements.h"
+#include "customflow/screen/custom_flow_behaviour.h"
+#include "foundation/text_catalog.h"
+
+namespace ostrel {
+namespace {
+
+// In the order of their numbers.
+template <class Choice, class Keys>
+std::vector<std::string> TextsOfChoices() {
+    std::vector<std::string> texts;
+    for (const Choice choice : engine::AllMembers<Choice>()) texts.push_back(TextOf(Keys::GetQuantityLabel(choice)));
+    return texts;
+}
+
+}  // namespace
+
+void CFProductInfoUI::OnWake() {
+    row->onClick.Add(this, [this] { onPressed(); });
+    SpecialRuleDropDown->onChanged.Add(this, &CFProductInfoUI::OnSpecialRuleValueChanged);
+    ExtraInfoBox->onClick.Add(this, [this] {
+        CustomFlowBehaviour::Self()->ModalExtras().Compile(productID, productInfo, productName,
+                                                           engine::Guard(this, [this] { OnOrderChanged(); }));
+    });
+}
+
+void CFProductInfoUI::Compile(std::shared_ptr<SavedataCustom> owner, std::shared_ptr<CustomProductInfo> product) {
+    custom = std::move(owner);
+    productInfo = std::move(product);
+    productID = custom->GetProductID(Type());
+    productName = GetProductNameByProductType(*custom, Type());
+    ProductNameText->SetText(engine::ToUpper(productName));
+    ShowPictures();
+    CompileFromProductInfo();
+}
+
+void CFProductInfoUI::ShowPictures() {
+    const BundlePictures& pictures = CustomFlowBehaviour::Self()->Pictures();
+    bool hasAny = false;
+    const auto show = [&](engine::Image& image, ScreenshotPosition view) {
+        const bool isOfProduct = view != ScreenshotPosition::OTHERSIDE || Type() != CustomProductType::SOCKS;
+        image.SetTexture(isOfProduct ? pictures.GetScreenshot(custom->GetScreenshotName(Type(), view)) : nullptr);
+        image.GetObject().SetActive(static_cast<bool>(image.GetTexture()));
+        hasAny |= image.GetObject().IsActive();
+    };
+    show(*ProductImageFront, ScreenshotPosition::FRONT);
+    show(*ProductImageBack, ScreenshotPosition::BACK);
+    show(*ProductImageSide, ScreenshotPosition::SIDE);
+    show(*ProductImageOtherSide, ScreenshotPosition::OTHERSIDE);
+    noPicture->SetActive(!hasAny);
+}
+
+void CFProductInfoUI::CompileFromProductInfo() {
+    CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
+    const bool isOpenDesign = IsOpenDesign(*custom, Type());
+    // These go to the disk with the next change. Who only looks on must not have a bundle that differs from the
+    // cloud's.
+    if (flow.Rights().CanSendMessage()) {
+        DropChoicesNotOffered(*productInfo, productID, flow.GetProductExtras());
+        productInfo->SetDesignInfo(isOpenDesign ? OpenDesignInfo::OpenDesign : OpenDesignInfo::FixedDesign);
+    }
+    OpenDesignBox->SetText(isOpenDesign ? "Open Design" : "Fixed Design");
+    OpenDesignBox->SetColour(engine::Theme::Self().GetColour(isOpenDesign ? "accent" : "ink"));
+    QuantityText->SetText(TextOf("CUSTOM_FLOW_QUANTITY_IS",
+                                 CustomProductOrderQuantityHelper::GetQuantityLabel(productInfo->ProductQuantity)));
+    for (engine::Object* part : {&QuantityText->GetObject(), &ExtraInfoBox->GetObject()})
+        part->SetActive(Type() != CustomProductType::SOCKS);
+    CompileSpecialRule();
+    MissingDataImage->SetActive(LacksOrderData(*productInfo, productID, flow.GetProductExtras()));
+}
+
+void CFProductInfoUI::CompileSpecialRule() {
+    CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
+    const bool isOffered = flow.GetProductExtras().OffersSpecialRule(productID, Type());
+    const bool canEdit = flow.Rights().CanEditProductDetails();
+    SpecialRuleDropDown->GetObject().SetActive(isOffered && canEdit);
+    SpecialRuleBox->SetActive(isOffered && !canEdit);
+    if (!isOffered) return;
+    const bool isShirt = Type() == CustomProductType::SHIRT;
+    const auto options = isShirt ? TextsOfChoices<CustomProductSleeveType, CustomProductSleeveAPPCatalogHelper>()
+                                 : TextsOfChoices<CustomProductSocksType, CustomProductSocksAPPCatalogHelper>();
+    const int stored = isShirt ? static_cast<int>(productInfo->SleeveType) : static_cast<int>(productInfo->SocksType);
+    const int chosen = stored > 0 && stored < std::ssize(options) ? stored : 0;
+    SpecialRuleLabel->SetText(TextOf(isShirt ? "CF_UI_PRODUCT_SLEEVES_LABEL" : "CF_UI_PRODUCT_SOCKS_LABEL"));
+    CompiledSpecialRuleText->SetText(options[static_cast<size_t>(chosen)]);
+    SpecialRuleDropDown->SetOptions(options);
+    SpecialRuleDropDown->SetIndexWithoutNotify(chosen);
+    SpecialRuleDropDown->RefreshCaption();
+}
+
+void CFProductInfoUI::OnSpecialRuleValueChanged(int option) {
+    if (Type() == CustomProductType::SHIRT)
+        productInfo->SetSleeveType(static_cast<CustomProductSleeveType>(option));
+    else
+        productInfo->SetSocksType(static_cast<CustomProductSocksType>(option));
+    OnOrderChanged();
+}
+
+void CFProductInfoUI::OnOrderChanged() {
+    CompileFromProductInfo();
+    CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
+    flow.SaveCurrentCustomBundle();
+    flow.RefreshContinueButtons();
+}
+
+}  // namespace ostrel
