@@ -1,0 +1,204 @@
+// The patch tabs over the real core. The areas "Front" and "Back" are 10 by 10 centimetres, and take two patches.
+#include <gmock/gmock.h>
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "configurator3d/core/configurator_test.h"
+#include "configurator3d/ui/custom_configurator_ui_manager.h"
+#include "configurator3d/ui/patches/patch_edit_tab.h"
+#include "engine/ui/controls/drop_down.h"
+#include "engine/ui/panels/panels.h"
+#include "logos/browser/logo_browser_manager.h"
+#include "logos/library/logo_services.h"
+#include "refdata/reference_data.h"
+
+namespace ostrel {
+namespace {
+
+struct PatchTabs : ConfiguratorTest {
+    CustomConfiguratorUIManager* root = nullptr;
+    LogoBrowserManager* browser = nullptr;
+
+    PatchTabs() {
+        machine.scene.AddChild("Accounts")->Add<OstrelUserManager>();
+        AddLogoManagers(machine.scene);
+        RegisterReferencePanels();
+        RegisterConfiguratorPanels();
+        RegisterLogoBrowserPanels();
+        browser = AddScreen<LogoBrowserManager>(machine.scene, "LogoBrowser", layers::kLogoBrowser);
+        root = engine::Panels::Self().Load<CustomConfiguratorUIManager>(
+            "Configurator", machine.interface.AddCanvas(machine.scene, "Panels"));
+        AreaMeta("Back").Position = {0.75f, 0.5f};
+    }
+
+    CustomMetadata_AreaPatch& AreaMeta(const char* name) {
+        return *range->customProducts[0]->metadata->AreePatch[std::string_view(name) == "Back"];
+    }
+    template <class T = UI_Button>
+    T& Part(const char* name, const char* inside = "SideTabContainerCanvasGroup") {
+        return *root->GetObject().FindDeep(inside)->FindDeep(name)->Get<T>();
+    }
+    bool IsShown(const char* tab) { return Part<CustomConfigurator_TabBase>(tab).IsActive(); }
+
+    void Edit(const char* area) {
+        root->OnProductPatchAreaSelectionButtonPressed.Raise();
+        machine.Run(0.5);
+        logos->PressPattern(AreaMeta(area).Position);
+        Part("confirmPatchAreaBtn").Click();
+    }
+    void Upload(int width, int height) {
+        const std::string path = machine.temporary / "logo.png";
+        const QuickDisk disk;
+        ASSERT_TRUE(engine::WriteFileAtomically(path, engine::EncodePng({width, height, {9, 9, 9, 255}})));
+        machine.pickers.AnswerNext(path);
+        Part("uploadButton").Click();
+        if (browser->IsOpen()) browser->GetObject().FindDeep("fromFolders")->Get<UI_Button>()->Click();
+    }
+    void Enter(engine::InputField& field, const std::string& text) { field.onEndEdit.Raise(text); }
+    void ChooseSlot(int index) { Part<engine::Tabs>("patchContainer").SetIndex(index); }
+
+    // As the record has them.
+    std::string Logos() const {
+        std::string text;
+        for (const auto& patch : Record().GetAllPatchLogos(Type::SHIRT, ""))
+            text += engine::Format("{0} {1}x{2}; ", patch->AreaName, patch->LogoWidth, patch->LogoHeight);
+        return text;
+    }
+};
+
+TEST_F(PatchTabs, AnAreaIsChosenByFilterTapOrDoubleTap) {
+    AreaMeta("Back").PatchType = Enums::PatchTypeEnum::text;
+    ASSERT_TRUE(Open("S1"));
+    AddLogo("Front", "plain.png");
+    root->OnProductPatchAreaSelectionButtonPressed.Raise();
+    EXPECT_TRUE(root->GetObject().FindDeep("SideTab_PatchAreaSelection")->FindDeep("warning")->IsActive());
+
+    Part<engine::DropDown>("patchTypeDropdrown").SetIndex(2);
+    for (const auto& [area, canConfirm] : {std::pair("Back", true), std::pair("Front", false), std::pair("Back", true)}) {
+        machine.Run(0.5);
+        logos->PressPattern(AreaMeta(area).Position);
+        EXPECT_EQ(Part("confirmPatchAreaBtn").IsInteractable(), canConfirm) << area;
+    }
+    EXPECT_FALSE(IsShown("SideTab_PatchEdit"));
+    logos->PressPattern(AreaMeta("Back").Position);
+    EXPECT_TRUE(IsShown("SideTab_PatchEdit") && logos->showAreeOn3D && logos->areeShowOnlySel3D);
+
+    Part("backButton", "SideTab_PatchEdit").Click();
+    EXPECT_TRUE(IsShown("SideTab_PatchAreaSelection") && logos->showAreeOn3D && !logos->GetSelectedArea());
+    EXPECT_EQ(logos->currentFilterPatchArea, Enums::PatchTypeEnum::NONE);
+}
+
+TEST_F(PatchTabs, AReplacedLogoKeepsItsSlotWhateverLiesOnOtherAreas) {
+    range->customProducts[0]->metadata->maxLogos = 9;
+    ASSERT_TRUE(Open("S1"));
+    Edit("Back");
+    Upload(10, 10);
+    Edit("Front");
+    EXPECT_FALSE(Part("addPatchButton").IsInteractable());
+    Upload(20, 10);
+    Part("addPatchButton").Click();
+    EXPECT_FALSE(Part("addPatchButton").GetObject().IsActive());
+    ChooseSlot(1);
+    Upload(20, 10);
+    EXPECT_EQ(Logos(), "Back 10x10; Front 10x5; Front 10x5; ");
+
+    Upload(10, 20);
+    EXPECT_EQ(Logos(), "Back 10x10; Front 10x5; Front 5x10; ");
+    logos->SetPatchLogosOrder(logos->GetLogoPatchByAreaNameAndIndex("Front", 1), 0);
+    EXPECT_EQ(Logos(), "Back 10x10; Front 5x10; Front 10x5; ");
+    EXPECT_EQ(logos->GetLogoTextureByAreaNameAndIndex("Front", 0)->Height(), 20);
+
+    Part("deleteButton", "SideTab_PatchEdit").Click();
+    EXPECT_EQ(Logos(), "Back 10x10; Front 5x10; ");
+    ASSERT_TRUE(SaveIntoTeam());
+    EXPECT_TRUE(layout.AllRelatedFilesExist(*bundle, "T"));
+}
+
+TEST_F(PatchTabs, TheLogoLimitHoldsExceptOnTags) {
+    range->customProducts[0]->metadata->maxLogos = 1;
+    AreaMeta("Back").Name = "BackTagWRU";
+    ASSERT_TRUE(Open("S1"));
+    Edit("Front");
+    Upload(10, 10);
+    Edit("Back");
+    Upload(10, 10);
+    Edit("Front");
+    Upload(20, 10);
+    EXPECT_TRUE(texts.Has("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE"));
+    EXPECT_EQ(Logos(), "Front 10x10; BackTagWRU 10x10; ");
+}
+
+TEST_F(PatchTabs, ALogoThatCannotBeStoredLeavesTheOldOne) {
+    ASSERT_TRUE(Open("S1"));
+    Edit("Front");
+    Upload(20, 10);
+    ChosenLogo logo;
+    logo.path = machine.temporary / "logo.png";
+    logo.texture = engine::MakeShared<engine::Texture>(engine::Picture(2, 2));
+    logo.selectedLogo.emplace().VectorPath = machine.temporary / "gone.pdf";
+
+    EXPECT_FALSE(logos->OnLogoPickerUploaded(logos->GetLogoPatchByAreaNameAndIndex("Front", 0)->ID, "Front", logo));
+    EXPECT_TRUE(texts.Has("ERROR_LOGO_NOT_STORED"));
+    EXPECT_EQ(Logos(), "Front 10x5; ");
+}
+
+TEST_F(PatchTabs, ALogoMovesAndGrowsInsideItsArea) {
+    ASSERT_TRUE(Open("S1"));
+    Edit("Front");
+    Upload(20, 10);
+    const auto patch = logos->GetLogoPatchByAreaNameAndIndex("Front", 0);
+    const auto picture = logos->GetLogoTextureByAreaNameAndIndex("Front", 0);
+    auto& width = Part<engine::InputField>("logoWidth");
+    Part<engine::Tabs>("modes").SetIndex(1);
+    auto& across = Part<engine::InputField>("field", "horizontal");
+    EXPECT_FALSE(across.IsInteractable()) << "it is as wide as its area";
+
+    Enter(width, "4,0");
+    for (const auto& [typed, offset] : {std::pair("1,5", 1.5f), std::pair("-1.5", -1.5f), std::pair("left", 0.0f),
+                                        std::pair("99", 3.0f)}) {
+        Enter(across, typed);
+        EXPECT_NEAR(patch->GetPositionCM().x, offset, 1e-4f) << typed;
+    }
+    Part<engine::Slider>("slider", "vertical").SetValue(-4);
+    Enter(width, "8");
+    EXPECT_NEAR(glm::distance(patch->GetPositionCM(), {1, -3}), 0, 1e-4f);
+    Enter(width, "11");
+    EXPECT_EQ(width.Text(), "8.0");
+
+    patch->SetLogoWidthCM(12);  // as an older version could leave it
+    Enter(width, "");
+    EXPECT_EQ(patch->GetPositionCM().x, 0);
+    EXPECT_EQ(logos->GetLogoTextureByAreaNameAndIndex("Front", 0), picture) << "its file was read once";
+}
+
+TEST_F(PatchTabs, FontColourAndDeleteActOnTheSlotThatIsShown) {
+    CustomMetadata_AreaPatch& back = AreaMeta("Back");
+    back.PatchType = Enums::PatchTypeEnum::text;
+    back.Camera = CameraPositionEnum::SHIRT_BACK_LONG;
+    for (const auto& font : FontManager::Self()->fontCatalog.fonts)
+        if (font.outlineAvailable && back.AvailableFonts.size() < 2) back.AvailableFonts.push_back(font.fontType);
+    ASSERT_TRUE(Open("S1"));
+    Edit("Back");
+    const auto font = [&](int index) -> engine::Toggle& {
+        return *root->GetObject().FindDeep("fontToggleGroup")->Child(index)->Get<engine::Toggle>();
+    };
+    font(0).SetOn(true);
+    Part<engine::Toggle>("textOutlineToggle").SetOn(true);
+    logos->SetFontColor(logos->GetTextPatchByAreaNameAndIndex("Back", 0), ColorManager::Self()->GetCustomColorByID("05"));
+    font(1).SetOn(true);
+    const auto first = logos->GetTextPatchByAreaNameAndIndex("Back", 0);
+    EXPECT_EQ(std::tuple(first->FontID, first->FontColorID, first->OutlineColor, first->OutlineThicknessMM),
+              std::tuple(back.AvailableFonts[1], "05", "02", 2.5f));
+    EXPECT_EQ(first->GetSizeCM(), glm::vec2(10, 10));
+
+    Part("addPatchButton").Click();
+    ChooseSlot(1);
+    EXPECT_FALSE(font(1).IsOn());
+    font(0).SetOn(true);
+    EXPECT_EQ(Part<ColorButtonBehaviour>("textMainColorButton").GetColorID(), "09");
+    Part("deleteButton", "SideTab_PatchEdit").Click();
+    EXPECT_THAT(Record().GetAllPatchTexts(Type::SHIRT, "Back"), testing::ElementsAre(first));
+    EXPECT_FALSE(font(0).IsOn()) << "it can be chosen again";
+}
+
+}  // namespace
+}  // namespace ostrel
