@@ -118,6 +118,16 @@ bool MeasureStage(const std::string& content) {
     for (StageQuality quality : {StageQuality::Moving, StageQuality::Full}) draw(quality);
     Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 33);
     Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 150);
+    PatchItem sponsor{MakeShared<Texture>(Picture(1200, 500, {255, 255, 255, 255}), TextureOptions{.mipmaps = true})};
+    constexpr int kSliderSteps = 60;
+    const double sliding = BestOf(3, [&] {
+        for (int i = 0; i < kSliderSteps; ++i) {
+            sponsor.Place({0.24f + 0.0005f * static_cast<float>(i), 0.4f}, {0.2f, 0.08f});
+            patches.front()->Draw({sponsor});
+            draw(StageQuality::Moving);
+        }
+    });
+    Report("three products, a logo follows its slider", sliding / kSliderSteps, 33);
     ReportMemory("main scene with three products", memoryOfMainScene + MemoryOf("self") - before, 400);
     return true;
 }
@@ -163,6 +173,7 @@ int main(int count, char** words) {
     MeasureInterface();
     MeasureSaves();
     MeasureSideMenu();
+    MeasureLogoLibrary();
     MeasureConfigurator2D();
     return isWithinAll ? 0 : 1;
 }

@@ -19,5 +19,6 @@ double BestOf(int tries, Work work) {
 
 void MeasureSaves();
 void MeasureSideMenu();
+void MeasureLogoLibrary();
 void MeasureInterface();
 void MeasureConfigurator2D();

@@ -15,7 +15,7 @@
 #include "foundation/configuration/build_settings.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
-#include "foundation/text_catalog.h"
+#include "foundation/test_texts.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lettering/font_manager.h"
 #include "refdata/lettering/text_texture_manager.h"
@@ -23,13 +23,6 @@
 #include "startup/content/connection.h"
 
 namespace ostrel {
-
-// Remembers which texts were asked for: a dialog shows them.
-struct AskedTexts : ITextCatalog {
-    std::vector<std::string> asked;
-    std::string GetValueByKey(std::string_view key) override { return asked.emplace_back(key); }
-    bool Has(const std::string& key) const { return std::ranges::count(asked, key) > 0; }
-};
 
 struct ConfiguratorTest : ManagerTest {
     using Type = CustomProductType;

@@ -55,6 +55,7 @@ void CustomConfiguratorUIManager::ShowHideConfiguratorUICallback(bool show) {
             if (canvas) canvas->SetShown(true);
         m_hiddenCanvases.clear();
         CloseAllTabs();
+        SideTab_LogoLibrary->Show(false);
         cg->SetInteractive(false);
         cg->SetTakesHits(false);
         cg->FadeTo(0, 0.2f);
@@ -124,6 +125,7 @@ void CustomConfiguratorUIManager::CloseAllTabs(const Action& onComplete) {
 void CustomConfiguratorUIManager::CloseTabsOfOtherProduct() {
     for (auto* tab : TabsExceptMainTab())
         if (tab->IsActive()) tab->Show(false);
+    SideTab_LogoLibrary->Show(false);
 }
 
 void CustomConfiguratorUIManager::SetLoading(bool isLoading) {

@@ -86,8 +86,7 @@ private:
     UI_PARTS(engine::Group, SideTabContainerCanvasGroup, tools, ConfiguratorProducts);
     UI_PARTS(UI_Button, designTypeInfoButton);
     UI_PARTS(CustomConfigurator_TabBase, SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct);
-    UI_PARTS(CustomConfigurator_TabBase, SideTab_PatchAreaSelection, SideTab_PatchEdit);
-    engine::Ref<CustomConfigurator_TabBase> SideTab_LogoLibrary;
+    UI_PARTS(CustomConfigurator_TabBase, SideTab_PatchAreaSelection, SideTab_PatchEdit, SideTab_LogoLibrary);
     UI_PARTS(engine::Object, LoadingLabel);
     UI_PARTS(UI_Button, VideoButton, ShareScreenshotButton, ARButton);
     UI_PARTS(engine::Object, designDisclaimer);

@@ -5,6 +5,7 @@
 #include "configurator3d/ui/colors_tab.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "configurator3d/ui/hero_section.h"
+#include "configurator3d/ui/patches/logo_library_tab.h"
 #include "configurator3d/ui/patches/patch_area_selection_tab.h"
 #include "configurator3d/ui/patches/patch_edit_tab.h"
 #include "configurator3d/ui/product_selection_panel.h"
@@ -49,6 +50,8 @@ void RegisterConfiguratorPanels() {
     panels.AddComponent<PatchTextPanel>("PatchTextPanel");
     panels.AddComponent<CustomConfiguratorUI_PatchEditTab_Move>("PatchEditTab_Move");
     panels.AddComponent<PatchOffsetRow>("PatchOffsetRow");
+    panels.AddComponent<CustomConfiguratorUI_LogoLibrary>("LogoLibraryTab");
+    RegisterPatchProfilePanels();
 
     panels.AddComponent<ARSetup>("ARSetup");
     panels.AddComponent<ArManager>("ArManager");

@@ -43,11 +43,11 @@ TEST_F(Import, AFileThatCannotBeUsedIsToldAndGoesNowhere) {
                           Case{"empty.pdf", "", "ERROR_LOGO_UNREADABLE"},
                           Case{"crest.cdr", "drawing", "MODAL_VECTOR_NOTSUPPORTED_FILE_EXTENSION"},
                           Case{"crest.gif", png, "MODAL_VECTOR_NOTSUPPORTED_FILE_EXTENSION"}}) {
-        askedTexts.clear();
+        texts.asked.clear();
         Pick(Put("own/" + c.name, c.bytes));
         EXPECT_FALSE(chosen) << c.name;
         EXPECT_TRUE(WasTold()) << c.name;
-        EXPECT_EQ(std::ranges::count(askedTexts, c.text), 1) << c.name;
+        EXPECT_TRUE(texts.Has(c.text)) << c.name;
     }
 }
 
@@ -114,8 +114,8 @@ TEST_F(Import, ALogoOfTheLibraryNeedsItsPictureAndItsVector) {
 }
 
 TEST_F(Import, TheAddressOfTheConversionNamesTheType) {
-    for (const auto& [service, address] : {std::pair("h/pdf/pdf", "h/ai/ai"), std::pair("h/PDF", "h/PDF"),
-                                           std::pair("h/LogoElab", "h/LogoElab/ai")})
+    for (const auto& [service, address] :
+         {std::pair("h/pdf/pdf", "h/ai/ai"), std::pair("h/PDF", "h/PDF"), std::pair("h/LogoElab", "h/LogoElab/ai")})
         EXPECT_EQ(VectorToImageConverter::Self()->AddressFor(service, "ai", "300"),
                   std::string(address) + "/300/0.001?trim=true&mask=true");
 }
@@ -128,7 +128,8 @@ TEST_F(Import, SuggestedColoursAreThoseOfOurPalettes) {
     image.colorsPantoneMadeira = {{.color = thread}};
     const auto describe = [](const std::vector<ColorData>& colors) {
         std::string text;
-        for (const ColorData& color : colors) text += engine::Format("{0}:{1} ", int(color.colorPalette), color.pantoneId);
+        for (const ColorData& color : colors)
+            text += engine::Format("{0}:{1} ", int(color.colorPalette), color.pantoneId);
         return text;
     };
     EXPECT_EQ(describe(VectorToImageConverter::GetColorsFromImageConverted(image)), "0:02 0:02 1:123 C ");

@@ -127,7 +127,8 @@ TEST_F(Library, ACachedVectorCountsOnlyWithTheRightHash) {
 }
 
 TEST_F(Library, NamesFromOutsideReachNeitherTheDiskNorTheService) {
-    for (const auto& [id, extension] : {std::pair("../42", "pdf"), std::pair("42", "pdf/../../x"), std::pair("42", "")}) {
+    for (const auto& [id, extension] :
+         {std::pair("../42", "pdf"), std::pair("42", "pdf/../../x"), std::pair("42", "")}) {
         std::string path = "no answer";
         library->DownloadLogoVector(id, extension, [&](const std::string& answer) { path = answer; });
         EXPECT_EQ(path, "") << id << " " << extension;
@@ -158,8 +159,8 @@ TEST(LogoCache, TheOldestGoUntilItFits) {
         bool canDelete;
         std::string left;
     };
-    for (const Case& c : {Case{2.5f, 2, true, "cd"}, Case{0, 3, true, "bcd"}, Case{4, 0, true, "abcd"},
-                          Case{0, 0, false, "abcd"}}) {
+    for (const Case& c :
+         {Case{2.5f, 2, true, "cd"}, Case{0, 3, true, "bcd"}, Case{4, 0, true, "abcd"}, Case{0, 0, false, "abcd"}}) {
         const engine::TemporaryFolder folder;
         LogoCache cache(folder.Path());
         for (const char* name : {"a", "b", "c", "d"}) {

@@ -11,12 +11,14 @@ struct LocalLogos : LogosTest {
     // A file whose fingerprint is its name without the extension, unless told otherwise.
     void Store(ICloudSave& save, const std::string& name, const std::string& fingerprint = {}) {
         PutInto(save, name, name);
-        save.GetRelatedFileInfoByFilename(name)->FingerPrint = fingerprint.empty() ? engine::FileStem(name) : fingerprint;
+        save.GetRelatedFileInfoByFilename(name)->FingerPrint =
+            fingerprint.empty() ? engine::FileStem(name) : fingerprint;
     }
     std::string Offered(ICloudSave& target, const std::string& latest = {}) {
         std::string text;
         for (const LogoInfo& logo : SelectRecentLogos(CompileLogoToViewList(target, latest), 0))
-            text += engine::Format("{0}{1}:{2} ", logo.RFI.TryGetOriginalFileName(), logo.VectorOrigin ? "*" : "", logo.Score);
+            text += engine::Format("{0}{1}:{2} ", logo.RFI.TryGetOriginalFileName(), logo.VectorOrigin ? "*" : "",
+                                   logo.Score);
         return text;
     }
 };

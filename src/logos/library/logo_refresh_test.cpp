@@ -9,7 +9,9 @@ struct Refresh : LogosTest {
     std::string RefreshIDs() {
         std::string answer;
         RefreshKitLogoLibraryID(
-            [&](bool isOk, bool isChanged) { answer = std::string(isOk ? "ok" : "failed") + (isChanged ? ", changed" : ""); },
+            [&](bool isOk, bool isChanged) {
+                answer = std::string(isOk ? "ok" : "failed") + (isChanged ? ", changed" : "");
+            },
             kit);
         Settle();
         return answer;

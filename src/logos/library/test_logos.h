@@ -7,7 +7,7 @@
 #include "engine/gfx/codecs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
-#include "foundation/text_catalog.h"
+#include "foundation/test_texts.h"
 #include "logos/library/image_picker_manager.h"
 #include "logos/library/logo_library_manager.h"
 #include "logos/library/logo_services.h"
@@ -16,10 +16,10 @@
 
 namespace ostrel {
 
-struct LogosTest : ManagerTest, ITextCatalog {
+struct LogosTest : ManagerTest {
     std::vector<LogoLibraryResponse::LogoData> served;
     std::map<std::string, int> failing;  // part of an address, and its status
-    std::vector<std::string> askedTexts;
+    AskedTexts texts;
     OstrelUserManager* users = nullptr;
     ModalManager* dialogs = nullptr;
     LogoLibraryManager* library = nullptr;
@@ -90,7 +90,8 @@ struct LogosTest : ManagerTest, ITextCatalog {
     void Settle() {
         for (int quiet = 0; quiet < 4;) {
             machine.Step();
-            const bool isBusy = library->IsBusy() || machine.http.ActiveCalls() > std::ssize(machine.http.HeldRequests());
+            const bool isBusy =
+                library->IsBusy() || machine.http.ActiveCalls() > std::ssize(machine.http.HeldRequests());
             quiet = isBusy ? 0 : quiet + 1;
             if (library->IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
@@ -112,8 +113,6 @@ struct LogosTest : ManagerTest, ITextCatalog {
         return static_cast<int>(std::ranges::count_if(
             machine.http.Requests(), [&](const auto& request) { return engine::Contains(request.address, part); }));
     }
-
-    std::string GetValueByKey(std::string_view key) override { return askedTexts.emplace_back(key); }
 
 private:
     static PlatformEnvironmentData Services() {
@@ -154,7 +153,8 @@ private:
             if (isMeant) return service == "vector" ? VectorOf(logo.Code) : engine::json::Write(logo);
             records.push_back(engine::json::Write(logo));
             const auto* asked = std::get_if<engine::HttpBytes>(&request.body);
-            if (asked && engine::ContainsIgnoringCase(asked->bytes, logo.Hash)) known.data.push_back({logo.Code, logo.Hash});
+            if (asked && engine::ContainsIgnoringCase(asked->bytes, logo.Hash))
+                known.data.push_back({logo.Code, logo.Hash});
         }
         if (service == "check") return engine::json::Write(known);
         if (service == "list") return "\n[" + engine::Join(records, ",") + "] ";

@@ -73,7 +73,8 @@ TEST_F(PatchTabs, AnAreaIsChosenByFilterTapOrDoubleTap) {
     EXPECT_TRUE(root->GetObject().FindDeep("SideTab_PatchAreaSelection")->FindDeep("warning")->IsActive());
 
     Part<engine::DropDown>("patchTypeDropdrown").SetIndex(2);
-    for (const auto& [area, canConfirm] : {std::pair("Back", true), std::pair("Front", false), std::pair("Back", true)}) {
+    for (const auto& [area, canConfirm] :
+         {std::pair("Back", true), std::pair("Front", false), std::pair("Back", true)}) {
         machine.Run(0.5);
         logos->PressPattern(AreaMeta(area).Position);
         EXPECT_EQ(Part("confirmPatchAreaBtn").IsInteractable(), canConfirm) << area;
@@ -153,8 +154,8 @@ TEST_F(PatchTabs, ALogoMovesAndGrowsInsideItsArea) {
     EXPECT_FALSE(across.IsInteractable()) << "it is as wide as its area";
 
     Enter(width, "4,0");
-    for (const auto& [typed, offset] : {std::pair("1,5", 1.5f), std::pair("-1.5", -1.5f), std::pair("left", 0.0f),
-                                        std::pair("99", 3.0f)}) {
+    for (const auto& [typed, offset] :
+         {std::pair("1,5", 1.5f), std::pair("-1.5", -1.5f), std::pair("left", 0.0f), std::pair("99", 3.0f)}) {
         Enter(across, typed);
         EXPECT_NEAR(patch->GetPositionCM().x, offset, 1e-4f) << typed;
     }
@@ -183,7 +184,8 @@ TEST_F(PatchTabs, FontColourAndDeleteActOnTheSlotThatIsShown) {
     };
     font(0).SetOn(true);
     Part<engine::Toggle>("textOutlineToggle").SetOn(true);
-    logos->SetFontColor(logos->GetTextPatchByAreaNameAndIndex("Back", 0), ColorManager::Self()->GetCustomColorByID("05"));
+    logos->SetFontColor(logos->GetTextPatchByAreaNameAndIndex("Back", 0),
+                        ColorManager::Self()->GetCustomColorByID("05"));
     font(1).SetOn(true);
     const auto first = logos->GetTextPatchByAreaNameAndIndex("Back", 0);
     EXPECT_EQ(std::tuple(first->FontID, first->FontColorID, first->OutlineColor, first->OutlineThicknessMM),
@@ -194,7 +196,7 @@ TEST_F(PatchTabs, FontColourAndDeleteActOnTheSlotThatIsShown) {
     ChooseSlot(1);
     EXPECT_FALSE(font(1).IsOn());
     font(0).SetOn(true);
-    EXPECT_EQ(Part<ColorButtonBehaviour>("textMainColorButton").GetColorID(), "09");
+    EXPECT_EQ(Part<ColorButtonBehaviour>("textMainColorButton").MyColorData()->pantoneId, "09");
     Part("deleteButton", "SideTab_PatchEdit").Click();
     EXPECT_THAT(Record().GetAllPatchTexts(Type::SHIRT, "Back"), testing::ElementsAre(first));
     EXPECT_FALSE(font(0).IsOn()) << "it can be chosen again";

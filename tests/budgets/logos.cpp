@@ -1,0 +1,97 @@
+// A shop with 2,000 logos in its library: the grid opens, scrolls and searches within a frame or two.
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/text/text.h"
+#include "engine/gfx/codecs.h"
+#include "engine/gfx/render_target.h"
+#include "engine/platform/headless.h"
+#include "engine/ui/controls/input_field.h"
+#include "engine/ui/controls/recycling_list.h"
+#include "foundation/foundation_panels.h"
+#include "logos/browser/logo_browser_manager.h"
+#include "logos/library/logo_library_manager.h"
+#include "logos/library/logo_services.h"
+#include "tests/budgets/budgets.h"
+
+namespace {
+
+using namespace ostrel;
+
+// Records as long as the service's: a picture with its colours, a profile, an approval.
+std::string ListOfLogos(int count) {
+    LogoLibraryResponse::LogoData logo;
+    logo.Hash = std::string(64, 'a');
+    auto& image = logo.Images.emplace_back();
+    image.Colors.resize(2);
+    image.ColorsOstrel = image.ColorsPantone = std::vector<LogoLibraryResponse::PaletteColor>(2);
+    logo.Patches.emplace_back().colors.resize(2);
+    logo.PatchesLab.resize(1);
+    logo.PatchesTracking.resize(1);
+    std::vector<std::string> records;
+    for (logo.Code = 1; logo.Code <= count; ++logo.Code) {
+        logo.LogoName = engine::Format("Logo {0}", logo.Code);
+        logo.TeamIDs = {engine::Format("team {0}", logo.Code % 100)};
+        records.push_back(engine::json::Write(logo));
+    }
+    return "[" + engine::Join(records, ",") + "]";
+}
+
+void SignInToLibrary(engine::Headless& machine) {
+    machine.scene.AddChild("Saves")->Add<GameplayManager>()->CurrentActiveSavedataAdapter =
+        std::make_shared<SaveDataAdapter_ClubShop>(machine.application.FilesFolder());
+    auto* users = machine.scene.AddChild("Accounts")->Add<OstrelUserManager>();
+    PlatformEnvironmentData services;
+    services.LOGO_LIBRARY_LOGO_LIST_SERVICE_PATH = "http://host/list/";
+    services.LOGO_LIBRARY_LOGO_PREVIEW_SERVICE_PATH = "http://host/preview/";
+    services.LOGO_LIBRARY_CACHE_SIZE_IN_MB = 50;
+    users->SetAPIConfig(services);
+    users->GetCurrentUserData()->Type = OstrelUserData::UserType::Store;
+    AddLogoManagers(machine.scene);
+    LogoLibraryManager::Self()->currentClubs.emplace_back();
+    machine.http.SetService([list = ListOfLogos(2000), png = engine::EncodePng({900, 900, {200, 16, 46, 255}})](
+                                const engine::HttpRequest& request) {
+        return engine::HttpReply::Answer(200, engine::Contains(request.address, "/list/") ? list : png);
+    });
+}
+
+}  // namespace
+
+void MeasureLogoLibrary() {
+    engine::Headless machine;
+    RegisterFoundationPanels();
+    RegisterLogoBrowserPanels();
+    AddFoundationOverlays(machine.world);
+    SignInToLibrary(machine);
+    engine::RenderTarget target(1920, 1080);
+    const auto frame = [&] {
+        machine.Step();
+        machine.interface.Draw(&target);
+    };
+    double open = 1e9, scrolling = 1e9, search = 1e9;
+    for (int attempt = 0; attempt < 5; ++attempt) {
+        auto* browser = AddScreen<LogoBrowserManager>(machine.scene, "LogoBrowser", layers::kLogoBrowser);
+        double slowest =
+            BestOf(1, [&] { browser->ShowLogoBrowser(std::make_shared<SavedataKit>(), {}, {}, false), frame(); });
+        for (int i = 0; i < 30; ++i) slowest = std::max(slowest, BestOf(1, frame));
+        open = std::min(open, slowest);
+
+        auto& grid = *browser->GetObject().FindDeep("myScroller")->Get<engine::RecyclingList>();
+        constexpr int kFrames = 100;
+        const double all = BestOf(1, [&] {
+            for (int i = 0; i < kFrames; ++i) grid.SetOffset({0, static_cast<float>(i) * 60}), frame();
+        });
+        scrolling = std::min(scrolling, all / kFrames);
+
+        // The frame that takes the last answer shows the result.
+        browser->GetObject().FindDeep("searchBarInputField")->Get<engine::InputField>()->SetText("logo 7");
+        while (grid.Count() > 0) frame();
+        double last = 0;
+        while (grid.Count() == 0) last = BestOf(1, frame);
+        search = std::min(search, last);
+        browser->OnCancelPressed();
+        browser->GetObject().Parent()->Destroy();
+    }
+    Report("2,000 logos: the library opens, slowest frame", open, 33);
+    Report("2,000 logos: a frame while they scroll", scrolling, 16);
+    Report("2,000 logos: a search shows its result", search, 50);
+}
