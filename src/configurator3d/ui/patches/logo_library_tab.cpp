@@ -3,7 +3,7 @@
 #include "configurator3d/core/logo_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "configurator3d/ui/patches/patch_edit_tab.h"
-#include "refdata/colors/color_manager.h"
+#include "patches/profiles/profile_comparison.h"
 
 namespace ostrel {
 namespace {
@@ -52,13 +52,7 @@ void CustomConfiguratorUI_LogoLibrary::Compile(const Patch& patch, const engine:
 void CustomConfiguratorUI_LogoLibrary::ApplyPatchProfile(const Profile& profile) {
     const PatchSlot& slot = CustomConfiguratorUI_PatchEditTab::Self()->CurrentSlot();
     LogoManager::Self()->OnEditPatchLogoSizeFromLLProfile(slot.areaName, slot.index, profile);
-
-    currentCustomPatchInfo->ClearColors();
-    for (const CSColorScrollerData& wanted : profile.colors) {
-        const ColorData* color = ColorManager::Self()->GetOstrelCFColorDataByHex(wanted.pantoneHex);
-        if (!color) color = ColorManager::Self()->GetPantoneCFColorDataByHex(wanted.pantoneHex);
-        if (color) currentCustomPatchInfo->AddColor(CFColorScrollerData(*color));
-    }
+    TakeColorsOfProfile(*currentCustomPatchInfo, profile);
     PatchesModifiedWithPatchProfileData.insert(currentCustomPatchInfo->ID);
 }
 

@@ -171,6 +171,36 @@ TEST_F(PatchTabs, ALogoMovesAndGrowsInsideItsArea) {
     EXPECT_EQ(logos->GetLogoTextureByAreaNameAndIndex("Front", 0), picture) << "its file was read once";
 }
 
+TEST_F(PatchTabs, ALogoOfAProfilesSizeGetsItsColoursWhenTheProfilesAreLeft) {
+    ASSERT_TRUE(Open("S1"));
+    Edit("Front");
+    Upload(20, 10);
+    const auto patch = logos->GetLogoPatchByAreaNameAndIndex("Front", 0);
+    patch->VectorFileName = patch->LogoFileName;
+    patch->GeneratedFromVectorFile = true;
+    Edit("Front");
+    EXPECT_FALSE(Part("logoLibraryButton").GetObject().IsActive()) << "for a guest";
+
+    OstrelUserManager::Self()->GetCurrentUserData()->Type = OstrelUserData::UserType::Store;
+    const std::string red = ColorManager::Self()->GetOstrelCFColorByID("02")->hex;
+    machine.http.Enqueue(engine::HttpReply::Answer(
+        200, R"({"Patches":[{"type":1,"width":"8,0","height":"4","colors":[{"pantoneHex":")" + red + R"("}]}]})"));
+    Edit("Front");
+    Wait();
+    EXPECT_EQ(Part<engine::Badge>("logoLibraryPatchProfilesIndicator").Text(), "1");
+    for (const auto& [width, colours] : {std::pair("9", 0u), std::pair("8", 1u)}) {
+        Enter(Part<engine::InputField>("logoWidth"), width);
+        Part("logoLibraryButton").Click();
+        Part("backButton", "SideTab_LogoLibrary").Click();
+        EXPECT_EQ(patch->Colors.size(), colours) << width;
+        EXPECT_TRUE(IsShown("SideTab_PatchEdit"));
+    }
+
+    Part("logoLibraryButton").Click();
+    configurator->CloseConfigurator(true);
+    EXPECT_FALSE(IsShown("SideTab_LogoLibrary"));
+}
+
 TEST_F(PatchTabs, FontColourAndDeleteActOnTheSlotThatIsShown) {
     CustomMetadata_AreaPatch& back = AreaMeta("Back");
     back.PatchType = Enums::PatchTypeEnum::text;
