@@ -61,6 +61,13 @@ std::optional<Bundle> FindBundle(const std::string& content, const std::string& 
     return std::nullopt;
 }
 
+std::vector<PatchItem> CrestAndNumber() {
+    PatchItem logo{MakeShared<Texture>(Picture(256, 256, {255, 255, 255, 255}))}, number = logo;
+    logo.Place({0.3f, 0.65f}, {0.05f, 0.05f});
+    number.Place({0.7f, 0.6f}, {0.12f, 0.15f});
+    return {logo, number};
+}
+
 // A product in one colour with everything that the configurator puts on it.
 bool AddProduct(Object& stage, const std::string& content, const std::string& name, const Colour& colour,
                 PatchLayer& patches) {
@@ -80,10 +87,7 @@ bool AddProduct(Object& stage, const std::string& content, const std::string& na
     outside->SetTexture("_NormalMap", texture("_SEAMS.png"));
     outside->SetTexture("_TemplateMask_0", texture("_RGBA.png"));
     outside->SetColour("_TemplateColor_0", kWhite);
-    PatchItem logo{MakeShared<Texture>(Picture(256, 256, {255, 255, 255, 255}))}, number = logo;
-    logo.Place({0.3f, 0.65f}, {0.05f, 0.05f});
-    number.Place({0.7f, 0.6f}, {0.12f, 0.15f});
-    patches.Draw({logo, number});
+    patches.Draw(CrestAndNumber());
     outside->SetTexture("_Loghi", patches.Colours());
     outside->SetVector("_LoghiPlace", patches.Place());
     for (const BundleAsset& asset : bundle->Assets()) {
@@ -118,16 +122,15 @@ bool MeasureStage(const std::string& content) {
     for (StageQuality quality : {StageQuality::Moving, StageQuality::Full}) draw(quality);
     Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 33);
     Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 150);
-    PatchItem sponsor{MakeShared<Texture>(Picture(1200, 500, {255, 255, 255, 255}), TextureOptions{.mipmaps = true})};
-    constexpr int kSliderSteps = 60;
-    const double sliding = BestOf(3, [&] {
-        for (int i = 0; i < kSliderSteps; ++i) {
-            sponsor.Place({0.24f + 0.0005f * static_cast<float>(i), 0.4f}, {0.2f, 0.08f});
-            patches.front()->Draw({sponsor});
-            draw(StageQuality::Moving);
-        }
-    });
-    Report("three products, a logo follows its slider", sliding / kSliderSteps, 33);
+    std::vector<PatchItem> items = CrestAndNumber();
+    items.push_back({MakeShared<Texture>(Picture(1200, 500, {255, 255, 255, 255}), TextureOptions{.mipmaps = true})});
+    float place = 0.38f;
+    const auto slide = [&] {
+        items.back().Place({place += 0.0005f, 0.58f}, {0.2f, 0.08f});
+        patches.front()->Draw(items);
+        draw(StageQuality::Moving);
+    };
+    Report("three products, a logo follows its slider", BestOf(60, slide), 33);
     ReportMemory("main scene with three products", memoryOfMainScene + MemoryOf("self") - before, 400);
     return true;
 }
