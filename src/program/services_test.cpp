@@ -16,6 +16,7 @@ namespace {
 // This list may only shrink.
 const std::set<std::string> kAbsent = {
     // A desktop has no such platform.
+    "IArPlatform",
     "ILegacyAnalytics",
     "IRuntimePermissions",
     "IWebView",

@@ -1,4 +1,6 @@
 // A shop with 2,000 logos in its library: the grid opens, scrolls and searches within a frame or two.
+#include <thread>
+
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/text/text.h"
