@@ -36,13 +36,6 @@ void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bun
     CustomConfiguratorManager::Self()->SaveTempCustomToBundle(bundle);
 }
 
-void SetLiveVersioningData(SavedataCustom& custom) {
-    for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
-        if (custom.HasProduct(type))
-            if (const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type)))
-                CustomConfiguratorManager::SetLiveVersioningData(custom, *product);
-}
-
 void StartNewCustom(const CustomMetadataPtr& product) {
     auto* configurator = CustomConfiguratorManager::Self();
     if (!configurator) return ShowNotAvailableYet();

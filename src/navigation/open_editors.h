@@ -20,9 +20,6 @@ bool CanSaveCustomFromConfigurator();  // it is new, and no first save is under 
 void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bundle, int category,
                                 const std::string& categoryText);
 
-// The design counts as made with the products as they are now.
-void SetLiveVersioningData(SavedataCustom& custom);
-
 void StartNewCustom(const CustomMetadataPtr& product);
 
 }  // namespace ostrel

@@ -31,6 +31,7 @@
 #include "startup/content/downloader_manager.h"
 #include "startup/launch/loader.h"
 #include "startup/launch/loading_screen_behaviour.h"
+#include "central/outdated/outdated_manager.h"
 
 namespace ostrel {
 
@@ -59,6 +60,7 @@ void AddManagers(engine::Object& scene) {
     AddManager<WorkflowManager>(scene, "Workflow");
     AddManager<CloudSyncManager>(scene, "Synchronisation");
     AddManager<GameplayManager>(scene, "Saves");
+    AddManager<OutdatedManager>(scene, "Outdated designs");
     AddManager<FixableSaveManager>(scene, "Repair");
     AddManager<ClubShopPatchManager>(scene, "Patches");
     AddManager<ProductScreenshotQueue>(scene, "Product pictures");

@@ -21,9 +21,7 @@ const std::set<std::string> kAbsent = {
     "IRuntimePermissions",
     "IWebView",
     // Still to be built.
-    "IArchivedMetadata",
     "IBrochurePanel",
-    "ICustomOutdatedHandlers",
     "IImageExport",
     "IOrderSheets",
     "IPDFShare",

@@ -27,6 +27,7 @@ void DeleteFilesNotOf(const SavedataBase& save, const std::string& folder,
 // A program that was stopped leaves files whose record was never written.
 void GameplayManager::DeleteFilesOfNoSave() {
     ISaveDataAdapter& layout = *CurrentActiveSavedataAdapter;
+    if (!dynamic_cast<SaveDataAdapter_ClubShop*>(&layout)) return;  // the old layout has one folder for all
     for (const Team& team : CurrentSavedata().GetAllTeams()) {
         DeleteFilesNotOf(*team, layout.PathToTeam(team, false), {".png"});
         for (const Kit& kit : team->Kits)

@@ -6,6 +6,7 @@
 #include "engine/platform/application.h"
 #include "foundation/configuration/app_config.h"
 #include "startup/content/downloader_manager.h"
+#include "central/storage/old_saves/save_data_adapter_legacy.h"
 
 namespace ostrel {
 namespace {
@@ -32,6 +33,20 @@ void TakeOverTeamsOfGuest(ISaveDataAdapter& guest, const ISaveDataAdapter& user)
     engine::Application::Current().GetPreferences().SetInt(authUserOnThisDeviceKey, 200);
 }
 
+// The layout to begin with: the guest's, unless there is an old save file that cannot be converted.
+std::shared_ptr<ISaveDataAdapter> ConvertOldSaves(const std::string& files, const std::string& guestFolder) {
+    using Conversion = SaveDataAdapter_ClubShop::Conversion;
+    const auto guest = std::make_shared<SaveDataAdapter_ClubShop>(guestFolder);
+    const auto old = std::make_shared<SaveDataAdapter_Legacy>(files);
+    if (!old->LegacySaveDataExist()) return guest;
+    engine::Log("<color=orange>Update Savedata from Legacy to Clubshop version</color>");
+    const Conversion conversion = guest->ConvertSavefileFromLegacy(*old);
+    if (conversion == Conversion::Done) engine::Log("The converted saves equal those of the old file");
+    if (conversion != Conversion::Failed) return guest;
+    engine::LogError("There was an error during savedata conversion. Using legacy adapter");
+    return old;
+}
+
 }  // namespace
 
 void GameplayManager::Init() {
@@ -39,7 +54,7 @@ void GameplayManager::Init() {
     const std::string files = application.FilesFolder();
     if (const engine::FileResult made = engine::MakeFolder(files); !made) engine::LogError(made.message);
     auto* owner = ISaveOwner::Find();
-    CurrentActiveSavedataAdapter = std::make_shared<SaveDataAdapter_ClubShop>(engine::JoinPath(
+    CurrentActiveSavedataAdapter = ConvertOldSaves(files, engine::JoinPath(
         owner ? owner->GetSavedataParentFolder() : files, AppConfig::Self().unregisteredUserDefaultName));
     application.AddQuitHandler(this, [this] { return ShowModalBeforeClosing(); });
 }

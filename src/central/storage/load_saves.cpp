@@ -48,12 +48,13 @@ void SaveDataAdapter_ClubShop::LoadSaveData(std::function<void(std::shared_ptr<O
     if (onSaveDataReady) onSaveDataReady(std::move(store));
 }
 
-ISaveDataAdapter::Team SaveDataAdapter_ClubShop::LoadTeam(const std::string& folderName) const {
+ISaveDataAdapter::Team SaveDataAdapter_ClubShop::LoadTeam(const std::string& folderName) {
     Team team = ReadRecord<SavedataTeam>(engine::JoinPath(_baseFolderPath, folderName), "TEAM", "TEAM");
     // The cloud knows of its deletion.
     if (!team || (team->WFStatus == WorkflowStatus::DELETED && team->Status == Enums::CloudSyncStatus::Synced))
         return nullptr;
     LoadKitsAndBundles(*team, folderName);
+    ConvertSetups(team, folderName);
     if (LogManager::Self().LogReadSavedata)
         engine::Log(engine::Format("<color=#4EA64A>Loaded Team</color>: {0} - Setups: {1} Kits: {2} CustomBundles: {3}",
                                    team->Name, team->Setups.size(), team->Kits.size(),
@@ -74,6 +75,24 @@ void SaveDataAdapter_ClubShop::LoadKitsAndBundles(SavedataTeam& team, const std:
         bundle->LinkCustoms();
         team.AddCustomBundle(bundle);
     }
+}
+
+// A setup's folder goes only once its bundle is stored.
+void SaveDataAdapter_ClubShop::ConvertSetups(const Team& team, const std::string& folderName) {
+    const std::string setups = engine::JoinPath(engine::JoinPath(_baseFolderPath, folderName), allSetupsFolderName);
+    bool hasConverted = false;
+    for (const std::string& name : TidyNames(setups)) {
+        const std::string folder = engine::JoinPath(setups, name);
+        const Setup setup = ReadRecord<SavedataSetup_Legacy>(folder, "SETUP", "SETUP");
+        if (!setup || PathToSetup(setup, team, false) != folder) continue;  // its files would be sought elsewhere
+        if (team->ContainsCustomBundleByID(setup->ID))
+            engine::Log("<color=orange> SavedataSetup " + setup->GetName(false) + " - " + setup->ID + " has already been converted into a CustomBundle </color>");
+        else if (!ConvertSavedataSetupLegacyToCustomBundleAndAddToTeam(setup, team))
+            continue;
+        DeleteDirectory(folder);
+        hasConverted = true;
+    }
+    if (hasConverted) RemoveIfEmpty(setups);
 }
 
 void SaveDataAdapter_ClubShop::AddWhatLiesInFolder(SavedataTeam& team) const {

@@ -3,6 +3,8 @@
 
 namespace ostrel {
 
+class SaveDataAdapter_Legacy;
+
 // A folder for each save:
 //
 //     base folder / TEAM / TEAM.json                         the team alone
@@ -41,6 +43,12 @@ public:
     std::vector<std::string> GetAllValidKitFoldersInTeam(const std::string& teamID) const;
     std::vector<std::string> GetAllValidCustomBundleFoldersInTeam(const std::string& teamID) const;
     std::vector<std::string> GetAllValidSetupFoldersInTeam(const std::string& teamID) const;
+
+    // --- saves of earlier versions (old_saves/conversion.cpp)
+    enum class Conversion { Done, Failed, Unreadable };  // but for Done, the old file and this folder are as they were
+    Conversion ConvertSavefileFromLegacy(SaveDataAdapter_Legacy& legacy, bool overrideLegacyConversionFail = false);
+    // Null when the bundle could not be stored.
+    CustomBundle ConvertSavedataSetupLegacyToCustomBundleAndAddToTeam(const Setup& setup, const Team& team);
 
     // --- everything at once
     void LoadSaveData(std::function<void(std::shared_ptr<OstrelSavedata>)> onSaveDataReady) override;
@@ -138,7 +146,8 @@ private:
     std::vector<std::string> GetAllValidSaveFoldersInTeam(const char* kind, const std::string& teamID) const;
 
     // `folderName` is what the team is called on disk, whatever its record says.
-    Team LoadTeam(const std::string& folderName) const;
+    Team LoadTeam(const std::string& folderName);
+    void ConvertSetups(const Team& team, const std::string& folderName);
     void LoadKitsAndBundles(SavedataTeam& team, const std::string& folderName) const;
     void AddWhatLiesInFolder(SavedataTeam& team) const;
 

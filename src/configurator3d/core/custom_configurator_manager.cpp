@@ -231,10 +231,4 @@ glm::vec2 CustomConfiguratorManager::GetTextileUVTiling(TextileType textile) con
     return textileCatalog->GetTextileUVTiling(textile);
 }
 
-void CustomConfiguratorManager::SetLiveVersioningData(SavedataCustom& custom, const CustomMetadata& product) {
-    const auto catalog = CustomMetadataManager::Self()->CustomCatalog();
-    custom.SetProductVersioningData(std::make_shared<CustomProductVersioningDataEntry>(
-        product, AssetBundleManager::Self()->GetCustomProductAssetBundleHash(product), catalog ? catalog->Hash() : ""));
-}
-
 }  // namespace ostrel

@@ -17,6 +17,7 @@
 #include "engine/gfx/stage/material.h"
 #include "foundation/singleton.h"
 #include "savedata/custom/savedata_custom_bundle.h"
+#include "central/outdated/live_products.h"
 
 namespace ostrel {
 
@@ -27,9 +28,6 @@ class TextileCatalog;
 struct CustomMetadata;
 struct CustomMetadata_Hero;
 using CustomMetadataPtr = std::shared_ptr<const CustomMetadata>;
-
-inline constexpr std::array kCustomProducts{CustomProductType::SHIRT, CustomProductType::SHORTS,
-                                            CustomProductType::SOCKS};
 
 // The design of one custom in 3D: a shirt, shorts and socks, each with colours, a template, heroes and patches.
 //
@@ -94,7 +92,6 @@ public:
     void CreateNewCustomFromProduct(const CustomMetadataPtr& product, Answer onComplete);
     void CompileExistingCustom(const Custom& custom, Answer onComplete);
     bool AllProductMetadataExist(const SavedataCustom& custom) const;
-    bool DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport) const;
     // A custom of a team is photographed and stored first, which takes some frames; any other is dropped. Called again
     // meanwhile, it finishes that within the call.
     void CloseConfigurator(bool forceCloseWithoutSaving) override;
@@ -117,7 +114,6 @@ public:
     void RenderSelectedProduct(CustomProductType type);  // shows the models of that view
     void ShowMannequin(bool show);
     void EnableMannequinRenderer(bool enable);
-    static void SetLiveVersioningData(SavedataCustom& custom, const CustomMetadata& product);
 
     // --- colours, templates and heroes
     void ApplyAreaColoreColor(const std::string& areaName, const std::string& colorID);

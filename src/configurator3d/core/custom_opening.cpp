@@ -110,9 +110,7 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
     }
     OstrelSport sport = OstrelSport::NONE;
     if (!DownloadedSportABCheck(*custom, sport)) {
-        const std::string key = engine::Replace(engine::MemberName(sport), "_2D", "");
-        const std::string name = sport == OstrelSport::NONE ? "" : CatalogManager::GetValueByKeyONLINE(key);
-        Tell("OSTREL_CUSTOM", engine::Replace(TextOf("UPDATE_PACK_NEED"), "$SPORTNAME$", name));
+        TellThatSportIsMissing(sport);
         return onComplete(false);
     }
     custom->IsOutdated([this, custom, onComplete](bool isOutdated) {
@@ -147,17 +145,6 @@ bool CustomConfiguratorManager::AllProductMetadataExist(const SavedataCustom& cu
         const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
         return product && product->productType == type;
     });
-}
-
-bool CustomConfiguratorManager::DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport) const {
-    sport = OstrelSport::NONE;
-    for (const CustomProductType type : kCustomProducts) {
-        if (sport != OstrelSport::NONE || !custom.HasProduct(type)) continue;
-        if (const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type)))
-            sport = product->sportID;
-    }
-    const auto& manifest = AssetBundleManager::Self()->ABManifestManager();
-    return sport != OstrelSport::NONE && manifest.Get3DNotDownloadedBundlesInSport(sport).empty();
 }
 
 // --- products of a stored custom

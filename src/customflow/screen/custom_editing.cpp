@@ -5,6 +5,7 @@
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
 #include "review/review_host.h"
+#include "central/outdated/outdated_notice.h"
 
 namespace ostrel {
 namespace {
@@ -21,14 +22,7 @@ void LeaveForConfigurator(const std::shared_ptr<SavedataCustom>& custom) {
 }  // namespace
 
 void OpenCustomInConfigurator(engine::Owner owner, const std::shared_ptr<SavedataCustom>& custom) {
-    const auto onChecked = [owner, custom](bool isOutdated) {
-        if (!isOutdated) return LeaveForConfigurator(custom);
-        if (!custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
-            return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
-        Tell(owner, "OUTDATED", "OUTDATED_REQUIRES_MANUAL_FIX", [custom] { LeaveForConfigurator(custom); });
-    };
-    Ask(owner, {"OSTREL_CUSTOM", "EDIT_SETUP"},
-        [custom, answer = engine::Guard(owner, onChecked)] { custom->IsOutdated(answer); });
+    Ask(owner, {"OSTREL_CUSTOM", "EDIT_SETUP"}, [owner, custom] { OpenWhenUpToDate(owner, custom, LeaveForConfigurator); });
 }
 
 }  // namespace ostrel

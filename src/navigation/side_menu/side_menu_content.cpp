@@ -9,6 +9,8 @@
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
+#include "central/outdated/outdated_manager.h"
+#include "central/outdated/live_products.h"
 
 namespace ostrel {
 
@@ -255,7 +257,7 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
 
     const auto customs = bundle->Customs;  // a store may change the list
     for (const Custom& custom : customs) CheckCustom(bundle, custom, applyAutomaticUpdate, isRefreshFromCloudSync);
-    if (applyAutomaticUpdate) m_updatedBundles.push_back(bundle);
+    if (applyAutomaticUpdate) OutdatedManager::Self()->OnUpdateApplied.Raise(*bundle);
 }
 
 void SideMenuManager::CheckCustom(const CustomBundle& bundle, const Custom& custom, bool applyAutomaticUpdate,

@@ -5,8 +5,8 @@
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "navigation/open_editors.h"
-#include "navigation/side_menu/side_menu_manager.h"
 #include "savedata/preview_save_data.h"
+#include "central/outdated/outdated_manager.h"
 
 namespace ostrel {
 
@@ -127,8 +127,8 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::ShowMarksOfBundle() {
     if (!IsParentDraft()) return;
     if (_currentCustomBundle->ContainsUpdateAvailableCustom()) {
         SetUpdateAvailable(true);
-        const auto* menu = SideMenuManager::Self();
-        if (!menu || !menu->WasUpdateApplied(_currentCustomBundle)) return;  // the update may mend the rest
+        // What the update has left waits for a repair.
+        if (!OutdatedManager::Self()->WasUpdateApplied(*_currentCustomBundle)) return;
     }
     const auto onChecked = engine::Guard(this, [this](bool isOutdated) {
         if (isOutdated) SetOutdated(true);

@@ -3,23 +3,17 @@
 #include "foundation/dialogs/dialogs.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "savedata/services.h"
+#include "central/outdated/outdated_notice.h"
 
 namespace ostrel {
 
 void SideMenuManager::OnEditSetupButtonPressed() {
     const Custom custom = Selected<SavedataCustom>();
     if (!custom) return;
-    const Action open = [this, custom] {
+    OpenWhenUpToDate(this, custom, [this](const Custom& checked) {
         CustomConfiguratorManager::Self()->CompileExistingCustom(
-            custom, engine::Guard(this, [this](bool) { ShowHide(false); }));
-    };
-    const auto onChecked = [this, custom, open](bool isOutdated) {
-        if (!isOutdated) return open();
-        const bool canBeOpened = custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly();
-        Tell(this, "OUTDATED", canBeOpened ? "OUTDATED_REQUIRES_MANUAL_FIX" : "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE",
-             canBeOpened ? open : Action());
-    };
-    custom->IsOutdated(engine::Guard(this, onChecked));
+            checked, engine::Guard(this, [this](bool) { ShowHide(false); }));
+    });
 }
 
 }  // namespace ostrel

@@ -82,7 +82,6 @@ public:
     void UpdateSelectedTeamContentPanel();
     void UpdateCustomBundleSelectionPanel();
     void UpdateSelectedButton();
-    bool WasUpdateApplied(const CustomBundle& bundle) const;
     void UpdateSaveDataButtonsTemplate();
     bool VisibleInSideMenu(const SavedataTeam& team) const;
     static bool VisibleInSideMenu(const SavedataKit& kit);
@@ -228,8 +227,6 @@ private:
     PendingCopies m_copies;
     bool _isEditingCustomProductCategory = false;
     bool IsEditingTeamLogo = false;
-    std::vector<std::weak_ptr<SavedataCustomBundle>>
-        m_updatedBundles;  // to the products of now, since they were loaded
     engine::LatestRequest m_listing{this}, m_headerPicture{this}, m_designForm{this};
     double m_cooldownEnd = 0;
     engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;

@@ -7,6 +7,7 @@
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
+#include "central/outdated/outdated_manager.h"
 
 namespace ostrel {
 
@@ -60,8 +61,9 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     if (!bundle) return Unselect(button, std::move(onComplete));
     if (m_isSelectionMode) return;
     CloseMorePanel();
-    const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) &&
-                           !WasUpdateApplied(bundle) && bundle->ContainsUpdateAvailableCustom();
+    const bool wasUpdated = OutdatedManager::Self()->WasUpdateApplied(*bundle);
+    const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
+                           bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
     const auto update = [this, id = bundle->ID] {  // a download may replace the record meanwhile
         if (const auto now = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id))
@@ -69,10 +71,6 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     };
     Ask(this, {"CUSTOM_UPDATE_AVAILABLE_MODAL_TITLE", "CUSTOM_UPDATE_AVAILABLE_MODAL_BODY", "CONTINUE", "CANCEL"},
         update);
-}
-
-bool SideMenuManager::WasUpdateApplied(const CustomBundle& bundle) const {
-    return std::ranges::any_of(m_updatedBundles, [&](const auto& updated) { return updated.lock() == bundle; });
 }
 
 void SideMenuManager::OpenCustomBundle(const CustomBundle& bundle, bool applyAutomaticUpdate) {

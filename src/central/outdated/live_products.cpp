@@ -1,0 +1,58 @@
+#include "central/outdated/live_products.h"
+
+#include "engine/core/log.h"
+#include "engine/core/text/text.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/texts/catalog_manager.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/lettering/font_manager.h"
+#include "startup/content/asset_bundle_manager.h"
+
+namespace ostrel {
+
+CustomMetadataPtr LiveDescriptionOf(const SavedataCustom& custom, CustomProductType type) {
+    if (!custom.HasProduct(type)) return nullptr;
+    return CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
+}
+
+std::string LiveCatalogHash() {
+    const auto catalog = CustomMetadataManager::Self()->CustomCatalog();
+    return catalog ? catalog->Hash() : std::string();
+}
+
+const Supplies& LiveSupplies() {
+    static const Supplies supplies{
+        [](const std::string& color, const std::string& palette) {
+            return ColorManager::Self()->IsColorInCustomPalette(color, palette);
+        },
+        [](OstrelFontType font) { return FontManager::Self()->GetFont(font).OutlineAvailable(); }};
+    return supplies;
+}
+
+void SetLiveVersioningData(SavedataCustom& custom, const CustomMetadata& product) {
+    custom.SetProductVersioningData(std::make_shared<CustomProductVersioningDataEntry>(
+        product, AssetBundleManager::Self()->GetCustomProductAssetBundleHash(product), LiveCatalogHash()));
+}
+
+void SetLiveVersioningData(SavedataCustom& custom) {
+    engine::Log("<color=green>CUSTOM UPDATED: set LIVE versioning data</color>");
+    for (const CustomProductType type : kCustomProducts)
+        if (const auto product = LiveDescriptionOf(custom, type)) SetLiveVersioningData(custom, *product);
+}
+
+bool DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport) {
+    sport = OstrelSport::NONE;
+    for (const CustomProductType type : kCustomProducts)
+        if (const auto product = sport == OstrelSport::NONE ? LiveDescriptionOf(custom, type) : nullptr)
+            sport = product->sportID;
+    const auto& manifest = AssetBundleManager::Self()->ABManifestManager();
+    return sport != OstrelSport::NONE && manifest.Get3DNotDownloadedBundlesInSport(sport).empty();
+}
+
+void TellThatSportIsMissing(OstrelSport sport) {
+    const std::string key = engine::Replace(engine::MemberName(sport), "_2D", "");
+    const std::string name = sport == OstrelSport::NONE ? "" : CatalogManager::GetValueByKeyONLINE(key);
+    Tell("OSTREL_CUSTOM", engine::Replace(TextOf("UPDATE_PACK_NEED"), "$SPORTNAME$", name));
+}
+
+}  // namespace ostrel

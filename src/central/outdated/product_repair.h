@@ -1,0 +1,10 @@
+#pragma once
+#include "central/outdated/product_checks.h"
+
+namespace ostrel {
+
+// Brings one product of a design in line with today's description, and takes what it has dealt with out of the
+// findings. Too many logos or patches stay: only the user can say which should go. `archived` may be null.
+void RepairProduct(const ProductInReview& product, const CustomMetadata* archived);
+
+}  // namespace ostrel
