@@ -10,6 +10,7 @@
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
 #include "savedata/services.h"
+#include "central/storage/old_saves/save_data_adapter_legacy.h"
 
 namespace ostrel::content {
 namespace {
@@ -68,6 +69,7 @@ public:
         for (const SeedTeam& team : kTeams)
             if (std::string_view(team.letter) != "X") AddTeam(team);
         for (const SeedRow& row : ReadRows(options.sources.content / "seed/saves.csv")) Add(row);
+        AddOldSaveFile();
     }
 
     OstrelSavedata& CurrentSavedata() override { return m_store; }
@@ -138,6 +140,33 @@ private:
         Finish(*save, files, isLocal);
         Check(kit ? m_layout->WriteKitData(kit, m_team, {}, false, false)
                   : m_layout->WriteCustomBundleData(bundle, m_team, {}, false, false));
+    }
+
+    // What a device of long ago holds: one file with a team, a kit and a setup, and their pictures loose beside it.
+    void AddOldSaveFile() {
+        SeedFiles files;
+        const auto rowOf = [](const char* name, const char* product) {
+            SeedRow row;
+            row.name = name;
+            row.products = {product};
+            return row;
+        };
+        const auto team = std::make_shared<SavedataTeam>("0d000000-0000-4000-8000-000000000001");
+        team->Name = "Vecchia guardia";
+        team->Logo = files.Add(m_stock.GetLogo(44).picture);
+        team->Kits = {MakeKit(rowOf("Ritiro 2019", "AR-02"), m_stock, files)};
+        team->Kits[0]->ID = "0d000000-0000-4000-8000-000000000002";
+        const auto design = MakeBundle(rowOf("", "SH101"), m_stock, files)->Customs.at(0);
+        const auto setup = engine::json::ReadShared<SavedataSetup_Legacy>(engine::json::Write(*design));
+        setup->ID = "0d000000-0000-4000-8000-000000000003";
+        setup->Info = "Maglia 2019";
+        setup->SetupScreenshotFRONTSHIRT.insert(0, "/storage/emulated/0/files/");
+        team->Setups = {setup};
+        OstrelSavedata store;
+        store.GetAllTeams() = {team};
+        SaveDataAdapter_Legacy layout((m_root / "old").string());
+        Check(layout.WriteSaveData(store, {}));
+        for (const auto& [name, bytes] : files.All()) Check(layout.SaveTeamLogo(team, name, bytes, {}));
     }
 
     // Whoever sent something to a shop has no account.
