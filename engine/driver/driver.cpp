@@ -34,7 +34,7 @@ const std::map<std::string_view, Driver::Command> Driver::kCommands = {
     {"move", &Driver::Move},         {"release", &Driver::Release},   {"rightclick", &Driver::RightClick},
     {"wheel", &Driver::Wheel},       {"touch", &Driver::TouchDown},   {"slide", &Driver::Slide},
     {"lift", &Driver::Lift},         {"keydown", &Driver::KeyDown},   {"keyup", &Driver::KeyUp},
-    {"pause", &Driver::Wait},        {"close", &Driver::CloseWindow},
+    {"pause", &Driver::Wait},        {"close", &Driver::CloseWindow}, {"disabled", &Driver::ExpectDisabled},
 };
 
 Driver::Driver(DrivenProgram& program, std::ostream& output) : m_program(program), m_output(output) {
@@ -114,6 +114,14 @@ void Driver::Expect(Words& words) {
 
 void Driver::Refuse(Words& words) {
     if (IsShown(words.TakeText("a text"))) throw DriverFailure{"it is on the screen"};
+}
+
+void Driver::ExpectDisabled(Words& words) {
+    std::string reason;
+    const auto visible = FindVisible(m_program.GetInterface());
+    const Seen* seen = FindTarget(visible, words.TakeTarget(), reason);
+    if (!seen) throw DriverFailure{reason};
+    if (WhyNotPressable(m_program.GetInterface(), *seen).empty()) throw DriverFailure{"it can be pressed"};
 }
 
 void Driver::PrintTree(Words& words) {

@@ -30,6 +30,7 @@ private:
     void Wait(Words& words);
     void Expect(Words& words);
     void Refuse(Words& words);
+    void ExpectDisabled(Words& words);
     void PrintTree(Words& words);
     void Shot(Words& words);
     void Compare(Words& words);

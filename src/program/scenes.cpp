@@ -8,6 +8,7 @@
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_screenshots.h"
+#include "central/outdated/outdated_manager.h"
 #include "configurator2d/configurator_2d_panels.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
@@ -31,7 +32,6 @@
 #include "startup/content/downloader_manager.h"
 #include "startup/launch/loader.h"
 #include "startup/launch/loading_screen_behaviour.h"
-#include "central/outdated/outdated_manager.h"
 
 namespace ostrel {
 

@@ -1,5 +1,6 @@
 #include "demo/content/seed/seed_saves.h"
 
+#include "central/storage/old_saves/save_data_adapter_legacy.h"
 #include "central/storage/save_data_adapter_club_shop.h"
 #include "demo/content/seed/draft.h"
 #include "demo/content/work.h"
@@ -10,7 +11,6 @@
 #include "engine/core/world.h"
 #include "engine/platform/application.h"
 #include "savedata/services.h"
-#include "central/storage/old_saves/save_data_adapter_legacy.h"
 
 namespace ostrel::content {
 namespace {

@@ -1,12 +1,12 @@
 #include "central/manager/gameplay_manager.h"
 
+#include "central/storage/old_saves/save_data_adapter_legacy.h"
 #include "engine/core/files/files.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "foundation/configuration/app_config.h"
 #include "startup/content/downloader_manager.h"
-#include "central/storage/old_saves/save_data_adapter_legacy.h"
 
 namespace ostrel {
 namespace {
@@ -54,8 +54,9 @@ void GameplayManager::Init() {
     const std::string files = application.FilesFolder();
     if (const engine::FileResult made = engine::MakeFolder(files); !made) engine::LogError(made.message);
     auto* owner = ISaveOwner::Find();
-    CurrentActiveSavedataAdapter = ConvertOldSaves(files, engine::JoinPath(
-        owner ? owner->GetSavedataParentFolder() : files, AppConfig::Self().unregisteredUserDefaultName));
+    CurrentActiveSavedataAdapter =
+        ConvertOldSaves(files, engine::JoinPath(owner ? owner->GetSavedataParentFolder() : files,
+                                                AppConfig::Self().unregisteredUserDefaultName));
     application.AddQuitHandler(this, [this] { return ShowModalBeforeClosing(); });
 }
 

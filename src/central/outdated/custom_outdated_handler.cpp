@@ -72,7 +72,8 @@ void CustomOutdatedHandler::GoOn() {
             return GoOn();
         }
     }
-    const bool isOutdated = std::ranges::any_of(detectedOutdatedTypes, [](const auto& product) { return product.second.IsOutdated(); });
+    const bool isOutdated =
+        std::ranges::any_of(detectedOutdatedTypes, [](const auto& product) { return product.second.IsOutdated(); });
     for (const auto& onComplete : std::exchange(m_waiting, {})) onComplete(isOutdated);
 }
 
@@ -84,9 +85,9 @@ void CustomOutdatedHandler::PerformOutdatedCheck(const Custom& design, size_t fi
         outdatedCheckPerformed = true;
         return GoOn();
     }
-    PerformProductOutdatedCheck(design, kCustomProducts[firstProduct], [self = shared_from_this(), design, firstProduct] {
-        self->PerformOutdatedCheck(design, firstProduct + 1);
-    });
+    PerformProductOutdatedCheck(
+        design, kCustomProducts[firstProduct],
+        [self = shared_from_this(), design, firstProduct] { self->PerformOutdatedCheck(design, firstProduct + 1); });
 }
 
 void CustomOutdatedHandler::PerformProductOutdatedCheck(const Custom& design, CustomProductType type,
@@ -99,8 +100,10 @@ void CustomOutdatedHandler::PerformProductOutdatedCheck(const Custom& design, Cu
 
     const CustomMetadataPtr live = LiveDescriptionOf(*design, type);
     if (!live)
-        engine::LogError("Metadata not found for " + id + " in custom " + design->customID + " from Bundle " + BundleNameOf(*design) +
-                         ". This should never happen: product must be set offline instead of being removed from 3D product catalog");
+        engine::LogError(
+            "Metadata not found for " + id + " in custom " + design->customID + " from Bundle " +
+            BundleNameOf(*design) +
+            ". This should never happen: product must be set offline instead of being removed from 3D product catalog");
     if (!live || CustomMetadataManager::Self()->GetProductOnlineStatus(id) == CustomProductCatalogStatus::OFFLINE) {
         record(OutdatedReason::PRODUCT_NOT_AVAILABLE);
         return onChecked();
@@ -202,7 +205,8 @@ CustomMetadataPtr CustomOutdatedHandler::FindReplacement(const SavedataCustom& d
     CustomMetadataPtr former = ArchivedDescriptionOf(type);
     if (!former) former = LiveDescriptionOf(design, type);
     if (former) {
-        const auto alike = CustomMetadataManager::Self()->GetAllCustomMetadata(former->sportID, former->productType, former->productGender);
+        const auto alike = CustomMetadataManager::Self()->GetAllCustomMetadata(former->sportID, former->productType,
+                                                                               former->productGender);
         if (!alike.empty()) return alike[0];
     }
     engine::Log("<color=red> Not Compatible products found </color>");

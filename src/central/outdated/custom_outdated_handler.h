@@ -9,7 +9,8 @@ namespace ostrel {
 
 // What is known about one saved design against today's products. It lives as long as the design's record in memory.
 // A check may wait for an archived catalog; whatever is asked meanwhile is done, and answered, after it.
-class CustomOutdatedHandler : public ICustomOutdatedHandler, public std::enable_shared_from_this<CustomOutdatedHandler> {
+class CustomOutdatedHandler : public ICustomOutdatedHandler,
+                              public std::enable_shared_from_this<CustomOutdatedHandler> {
 public:
     using Custom = std::shared_ptr<SavedataCustom>;
     explicit CustomOutdatedHandler(const Custom& owner) : custom(owner) {}

@@ -20,7 +20,8 @@ void OutdatedManager::Init() {
     if (auto* central = GameplayManager::Self())
         central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) { customBundleUpdateApplied.clear(); });
     if (auto* sync = CloudSyncManager::Self())
-        sync->OnCustomBundleDownloadCompleted.Add(this, [this](const auto& bundle) { customBundleUpdateApplied.erase(bundle->ID); });
+        sync->OnCustomBundleDownloadCompleted.Add(
+            this, [this](const auto& bundle) { customBundleUpdateApplied.erase(bundle->ID); });
 }
 
 std::shared_ptr<ICustomOutdatedHandler> OutdatedManager::MakeHandler(const Custom& custom) {
@@ -45,7 +46,8 @@ void OutdatedManager::GetArchivedCustomMetadata(const Custom& custom, const std:
         if (HasAll({catalogMetaHash}))
             for (const auto& entry : archivedCustomMetaCatalogDictionary[catalogMetaHash]->CustomProducts())
                 if (entry->metadata && entry->metadata->productID == productID) return onSuccess(entry->metadata);
-        engine::LogError("Error retrieving product " + productID + " from CustomMetaCatalog \"" + catalogMetaHash + "\"");
+        engine::LogError("Error retrieving product " + productID + " from CustomMetaCatalog \"" + catalogMetaHash +
+                         "\"");
         if (onFail) onFail();
     };
     HasAll({catalogMetaHash}) ? answer() : LoadArchivedCatalogs(custom, answer, onFail);
@@ -60,7 +62,8 @@ void OutdatedManager::LoadArchivedCatalogs(const Custom& custom, Action onComple
     }
     if (HasAll(hashes)) return onComplete();
     for (const std::string& hash : hashes) {
-        if (HasAll({hash}) || hash == currentCatalogRequestHash || std::ranges::count(catalogsToLoadQueue, hash)) continue;
+        if (HasAll({hash}) || hash == currentCatalogRequestHash || std::ranges::count(catalogsToLoadQueue, hash))
+            continue;
         catalogsToLoadQueue.push_back(hash);
         Trace("<color=green>Enqueue " + hash + "</color>");
     }
@@ -73,7 +76,9 @@ void OutdatedManager::OnFrame() {
     const std::string hash = currentCatalogRequestHash = catalogsToLoadQueue.front();
     catalogsToLoadQueue.pop_front();
     CustomMetadataManager::Self()->GetArchivedCustomMetaCatalog(
-        hash, engine::Guard(this, [this, hash](const CustomProductsCatalogPtr& catalog) { OnCatalogRequestCompleted(hash, catalog); }));
+        hash, engine::Guard(this, [this, hash](const CustomProductsCatalogPtr& catalog) {
+            OnCatalogRequestCompleted(hash, catalog);
+        }));
 }
 
 void OutdatedManager::OnCatalogRequestCompleted(const std::string& hash, const CustomProductsCatalogPtr& catalog) {
@@ -84,11 +89,13 @@ void OutdatedManager::OnCatalogRequestCompleted(const std::string& hash, const C
     } else {
         engine::LogError("Error retrieving CustomMetaCatalog " + hash + " is NULL");
     }
-    Trace(catalog ? "<color=green>" + hash + "</color> request completed" : "<color=red>" + hash + "</color> request failed");
+    Trace(catalog ? "<color=green>" + hash + "</color> request completed"
+                  : "<color=red>" + hash + "</color> request failed");
     // Those who get their answer may ask again at once.
     std::vector<Action> answers;
     std::erase_if(m_requests, [&](const ArchivedCatalogCompositeRequest& request) {
-        const bool hasEnded = catalog ? HasAll(request.catalogHashes) : std::ranges::count(request.catalogHashes, hash) > 0;
+        const bool hasEnded =
+            catalog ? HasAll(request.catalogHashes) : std::ranges::count(request.catalogHashes, hash) > 0;
         if (hasEnded) answers.push_back(catalog ? request.onCatalogsAvailable : request.onFail);
         return hasEnded;
     });
@@ -97,7 +104,8 @@ void OutdatedManager::OnCatalogRequestCompleted(const std::string& hash, const C
 }
 
 bool OutdatedManager::HasAll(const std::vector<std::string>& hashes) const {
-    return std::ranges::all_of(hashes, [this](const auto& hash) { return archivedCustomMetaCatalogDictionary.contains(hash); });
+    return std::ranges::all_of(hashes,
+                               [this](const auto& hash) { return archivedCustomMetaCatalogDictionary.contains(hash); });
 }
 
 void OutdatedManager::Trace(const std::string& text) const {

@@ -16,8 +16,9 @@ public:
     using Custom = std::shared_ptr<SavedataCustom>;
     using Action = std::function<void()>;
 
-    void GetArchivedCustomMetadata(const Custom& custom, const std::string& productID, const std::string& catalogMetaHash,
-                                   std::function<void(CustomMetadataPtr)> onSuccess, Action onFail) override;
+    void GetArchivedCustomMetadata(const Custom& custom, const std::string& productID,
+                                   const std::string& catalogMetaHash, std::function<void(CustomMetadataPtr)> onSuccess,
+                                   Action onFail) override;
     // Those of all its products; answers in the call when they are at hand.
     void LoadArchivedCatalogs(const Custom& custom, Action onComplete, Action onFail);
     std::shared_ptr<ICustomOutdatedHandler> MakeHandler(const Custom& custom) override;

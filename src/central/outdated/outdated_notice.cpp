@@ -36,7 +36,8 @@ struct Opening {
         for (const auto& findings : CustomOutdatedHandler::Of(*custom).GetDetectedProductOutdatedTypes()) {
             const auto live = LiveDescriptionOf(*custom, findings.ProductType());
             blocks.push_back({live ? live->productDisplayName : custom->GetProductID(findings.ProductType())});
-            for (const auto& finding : findings.OutdatedInfo()) blocks.back().reasons.push_back(finding.ToModalString());
+            for (const auto& finding : findings.OutdatedInfo())
+                blocks.back().reasons.push_back(finding.ToModalString());
         }
         ModalManager::Self()->ShowModalCustomOutdated(blocks, Then(&Opening::Repair), {});
     }
@@ -49,7 +50,8 @@ struct Opening {
     void OnRepaired(bool isStillOutdated) const {
         if (!isStillOutdated) return Open();
         if (OstrelSport sport; !DownloadedSportABCheck(*custom, sport)) return TellThatSportIsMissing(sport);
-        if (!custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly()) return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
+        if (!custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
+            return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
         Tell(owner, "OUTDATED", "OUTDATED_REQUIRES_MANUAL_FIX", Then(&Opening::Open));
     }
 };

@@ -34,7 +34,8 @@ void AreeColoreOutdatedChecks(const ProductInReview& product) {
     const auto& [custom, live, supplies, findings] = product;
     for (const auto& area : live.AreeColore)
         if (!custom.GetAreaColore(product.Type(), area->Name))
-            findings.AddOutdatedEntry({AREACOLORE_MISSING, area->Name, area->DefaultColorID, {}, area->GetCataloguedName()});
+            findings.AddOutdatedEntry(
+                {AREACOLORE_MISSING, area->Name, area->DefaultColorID, {}, area->GetCataloguedName()});
     const auto saved = custom.GetAllAreaColore(product.Type());
     if (!saved) return;
     for (const auto& own : saved->GetAreeColore()) {
@@ -43,7 +44,8 @@ void AreeColoreOutdatedChecks(const ProductInReview& product) {
         if (!area)
             findings.AddOutdatedEntry({AREACOLORE_NOLONGER_AVAILABLE, name, name, {}, own->GetCataloguedName()});
         else if (!supplies.isInPalette(own->GetColorID(), area->ColorPaletteID))
-            findings.AddOutdatedEntry({AREACOLORE_COLOR_NOLONGER_AVAILABLE, name, area->DefaultColorID, {}, own->GetCataloguedName()});
+            findings.AddOutdatedEntry(
+                {AREACOLORE_COLOR_NOLONGER_AVAILABLE, name, area->DefaultColorID, {}, own->GetCataloguedName()});
     }
 }
 
@@ -57,13 +59,16 @@ void HeroGroupChecks(const ProductInReview& product, const Hero& hero, const Her
         return saved;
     };
     if (savedOfItsGroup(&Hero::Exclusive).size() > 1 && !hero.DefaultActive)
-        product.findings.AddOutdatedEntry({HERO_EXCLUSIVE_GROUP_INCORRECT, hero.Name, hero.Name, {}, hero.GetCataloguedName()});
+        product.findings.AddOutdatedEntry(
+            {HERO_EXCLUSIVE_GROUP_INCORRECT, hero.Name, hero.Name, {}, hero.GetCataloguedName()});
 
     const auto sharing = savedOfItsGroup(&Hero::ShareColors);
-    if (std::ranges::all_of(sharing, [&](const auto& own) { return own->GetColor() == sharing[0]->GetColor(); })) return;
+    if (std::ranges::all_of(sharing, [&](const auto& own) { return own->GetColor() == sharing[0]->GetColor(); }))
+        return;
     const std::string& first = sharing[0]->GetColor();
     const std::string& color = product.supplies.isInPalette(first, hero.ColorPaletteID) ? first : hero.DefaultColorID;
-    product.findings.AddOutdatedEntry({HERO_SHARECOLORS_GROUP_INCORRECT, hero.Name, color, {}, hero.GetCataloguedName()});
+    product.findings.AddOutdatedEntry(
+        {HERO_SHARECOLORS_GROUP_INCORRECT, hero.Name, color, {}, hero.GetCataloguedName()});
 }
 
 bool IsOfAnotherKind(const CustomPatchInfo& patch, Enums::PatchTypeEnum areaType) {
@@ -83,7 +88,8 @@ void AreePatchOutdatedChecks(const ProductInReview& product) {
     const auto& [custom, live, supplies, findings] = product;
     for (const auto& area : live.AreePatch)
         if (live.GetAreaPatchMeta(area->Name) != area)
-            engine::LogError("Error: multiple aree patch with the same name: " + live.productID + " - " + area->Name + " ");
+            engine::LogError("Error: multiple aree patch with the same name: " + live.productID + " - " + area->Name +
+                             " ");
     const auto patches = custom.GetAllPatches(product.Type());
     std::set<std::string> seen;
     for (const auto& first : patches) {
@@ -112,7 +118,8 @@ void PatchLogoSizeCheck(const ProductInReview& product) {
         // A text is always as high as its area.
         const bool fits = patch->LogoType == Enums::PatchTypeEnum::logo ? size.x <= room.x && size.y <= room.y
                                                                         : size.y == engine::RoundHalfAway(room.y);
-        if (!fits) product.findings.AddOutdatedEntry({PATCHLOGO_NEED_RESIZE, area->Name, patch->ID, PairText(area->SizeMM)});
+        if (!fits)
+            product.findings.AddOutdatedEntry({PATCHLOGO_NEED_RESIZE, area->Name, patch->ID, PairText(area->SizeMM)});
     }
 }
 
@@ -125,7 +132,8 @@ void PatchTextOutdatedCheck(const ProductInReview& product) {
         if (area->PatchType != Enums::PatchTypeEnum::text && area->PatchType != Enums::PatchTypeEnum::numbers) continue;
         const auto& fonts = area->AvailableFonts;
         if (std::ranges::count(fonts, patch->FontID) == 0)
-            findings.AddOutdatedEntry({FONT_NOLONGER_AVAILABLE, name, MemberName(patch->FontID), fonts.empty() ? "" : MemberName(fonts[0])});
+            findings.AddOutdatedEntry(
+                {FONT_NOLONGER_AVAILABLE, name, MemberName(patch->FontID), fonts.empty() ? "" : MemberName(fonts[0])});
         if (!supplies.isInPalette(patch->FontColorID, kTextPalette))
             findings.AddOutdatedEntry({FONT_COLOR_NOLONGER_AVAILABLE, name, patch->FontColorID});
         if (!patch->HasOutline) continue;
@@ -142,9 +150,11 @@ void CompareAreas(const ProductInReview& product, const CustomMetadata& archived
     for (const auto& then : archived.AreeColore) {
         const auto now = live.GetAreaColoreMeta(then->Name);
         if (now && then->TextileType != now->TextileType)
-            findings.AddOutdatedEntry({AREACOLORE_TEXTILE_CHANGED, then->Name, MemberName(then->TextileType), {}, then->GetCataloguedName()});
+            findings.AddOutdatedEntry(
+                {AREACOLORE_TEXTILE_CHANGED, then->Name, MemberName(then->TextileType), {}, then->GetCataloguedName()});
         if (now && then->IsConfigurable && !now->IsConfigurable)
-            findings.AddOutdatedEntry({AREACOLORE_NOLONGER_CONFIGURABLE, then->Name, now->DefaultColorID, {}, then->GetCataloguedName()});
+            findings.AddOutdatedEntry(
+                {AREACOLORE_NOLONGER_CONFIGURABLE, then->Name, now->DefaultColorID, {}, then->GetCataloguedName()});
     }
     for (const auto& then : archived.AreePatch) {
         const auto now = live.GetAreaPatchMeta(then->Name);
@@ -181,7 +191,8 @@ void TemplateOutdatedChecks(const ProductInReview& product) {
         findings.AddOutdatedEntry({TEMPLATE_NUMBEROFCOLORS_CHANGED, id, std::to_string(colors.size())});
     for (size_t i = 0; i < colors.size(); ++i) {
         if (supplies.isInPalette(colors[i], kTemplatePalette)) continue;
-        const std::string replacement = i < offered->DefaultColors.size() ? offered->DefaultColors[i] : kFallbackColorID;
+        const std::string replacement =
+            i < offered->DefaultColors.size() ? offered->DefaultColors[i] : kFallbackColorID;
         findings.AddOutdatedEntry({TEMPLATE_COLOR_NOLONGER_AVAILABLE, std::to_string(i), replacement});
     }
 }
@@ -194,9 +205,14 @@ void HeroAdvancedOutdatedChecks(const ProductInReview& product) {
         const std::string& name = *saved.insert(own->GetHeroName()).first;
         const Hero* hero = FindHero(heroes, name);
         if (!hero)
-            findings.AddOutdatedEntry({HERO_NOLONGER_AVAILABLE, name, own->GetHeroNameWithoutHERO_TemplateID(), {}, own->GetCataloguedName()});
+            findings.AddOutdatedEntry({HERO_NOLONGER_AVAILABLE,
+                                       name,
+                                       own->GetHeroNameWithoutHERO_TemplateID(),
+                                       {},
+                                       own->GetCataloguedName()});
         else if (!supplies.isInPalette(own->GetColor(), hero->ColorPaletteID))
-            findings.AddOutdatedEntry({HERO_COLOR_NOLONGER_AVAILABLE, name, hero->DefaultColorID, {}, own->GetCataloguedName()});
+            findings.AddOutdatedEntry(
+                {HERO_COLOR_NOLONGER_AVAILABLE, name, hero->DefaultColorID, {}, own->GetCataloguedName()});
     }
     for (const auto& hero : heroes) {
         if (saved.contains(hero->Name))
@@ -210,7 +226,8 @@ void PatchLogoMaxCountCheck(const ProductInReview& product) {
     product.findings.RemoveOutdatedEntry(PRODUCT_MAX_LOGOS_NOT_COMPLIANT);
     const int count = product.custom.GetPatchLogoTypeAppliedCount(product.Type()), most = product.live.maxLogos;
     if (count > most)
-        product.findings.AddOutdatedEntry({PRODUCT_MAX_LOGOS_NOT_COMPLIANT, std::to_string(most), std::to_string(count)});
+        product.findings.AddOutdatedEntry(
+            {PRODUCT_MAX_LOGOS_NOT_COMPLIANT, std::to_string(most), std::to_string(count)});
 }
 
 void ProductOriginalMetaComparison(const ProductInReview& product, const CustomMetadata& archived) {
@@ -225,9 +242,11 @@ void ProductOriginalMetaComparison(const ProductInReview& product, const CustomM
     const Heroes heroes = live.GetHeroesMeta(id);
     for (const auto& then : archived.GetHeroesMeta(id))
         if (const Hero* now = FindHero(heroes, then->Name); now && Differ(then->Position, now->Position))
-            findings.AddOutdatedEntry({HERO_POSITION_CHANGED, then->Name, PairText(then->Position), {}, then->GetCataloguedName()});
+            findings.AddOutdatedEntry(
+                {HERO_POSITION_CHANGED, then->Name, PairText(then->Position), {}, then->GetCataloguedName()});
     if (Differ(archived.cartamodelloSizeMM, live.cartamodelloSizeMM))
-        findings.AddOutdatedEntry({CARTAMODELLO_SIZE_CHANGED, archived.productID, PairText(archived.cartamodelloSizeMM)});
+        findings.AddOutdatedEntry(
+            {CARTAMODELLO_SIZE_CHANGED, archived.productID, PairText(archived.cartamodelloSizeMM)});
 }
 
 }  // namespace ostrel

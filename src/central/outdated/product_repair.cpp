@@ -13,7 +13,8 @@ namespace {
 using enum Enums::CustomOutdatedType;
 using Finding = OutdatedTypeEntry;
 
-void FixEach(const ProductInReview& product, OutdatedReason reason, void (*fix)(const ProductInReview&, const Finding&)) {
+void FixEach(const ProductInReview& product, OutdatedReason reason,
+             void (*fix)(const ProductInReview&, const Finding&)) {
     for (const Finding& finding : product.findings.RemoveOutdatedEntry(reason)) fix(product, finding);
 }
 
@@ -34,8 +35,10 @@ void FixTemplateNoLongerAvailableOutdate(const ProductInReview& product, const C
     if (product.findings.RemoveOutdatedEntry(TEMPLATE_NOLONGER_AVAILABLE).empty()) return;
     const auto former = archived ? archived->GetTemplateMeta(product.custom.GetTemplateID(product.Type())) : nullptr;
     const auto& offered = product.live.Templates;
-    const auto alike = std::ranges::find_if(offered, [&](const auto& one) { return former && one->Category == former->Category; });
-    product.custom.SetTemplateID(product.Type(), alike != offered.end() ? (*alike)->ID : product.live.defaultTemplateID);
+    const auto alike =
+        std::ranges::find_if(offered, [&](const auto& one) { return former && one->Category == former->Category; });
+    product.custom.SetTemplateID(product.Type(),
+                                 alike != offered.end() ? (*alike)->ID : product.live.defaultTemplateID);
     TemplateOutdatedChecks(product);
     HeroAdvancedOutdatedChecks(product);
 }
@@ -82,7 +85,8 @@ void HandleTemplateAndHeroOutdatedTypes(const ProductInReview& product, const Cu
     FixEach(product, HERO_MISSING, AddMissingHeroes);
     FixEach(product, HERO_EXCLUSIVE_GROUP_INCORRECT, RemoveUnavailableHeroes);
     FixHeroOutdatedColors(product, HERO_SHARECOLORS_GROUP_INCORRECT);
-    if (product.findings.OutdatedInfo().size() < before) engine::Log("<color=green> FixOutdatedHeroes completed </color>");
+    if (product.findings.OutdatedInfo().size() < before)
+        engine::Log("<color=green> FixOutdatedHeroes completed </color>");
 }
 
 // --- colour areas
@@ -128,7 +132,8 @@ void FixAreaPatchNoLongerAvailable(const ProductInReview& product, const Finding
 bool BelongsOn(const CustomPatchInfo& patch, Enums::PatchTypeEnum areaType) {
     const bool isText = patch.LogoType != Enums::PatchTypeEnum::logo;
     if (areaType == Enums::PatchTypeEnum::text) return isText && patch.TextPatchType == Enums::PatchTextTypeEnum::Name;
-    if (areaType == Enums::PatchTypeEnum::numbers) return isText && patch.TextPatchType == Enums::PatchTextTypeEnum::Numbers;
+    if (areaType == Enums::PatchTypeEnum::numbers)
+        return isText && patch.TextPatchType == Enums::PatchTextTypeEnum::Numbers;
     return patch.LogoType == areaType;
 }
 
@@ -197,7 +202,8 @@ void HandleOutdatedTypesThatDontRequireSavedataFix(const ProductInReview& produc
     for (const OutdatedReason reason :
          {MESH_HASH_CHANGED, ILLUSTRATOR_HASH_CHANGED, METADATA_HASH_CHANGED, CARTAMODELLO_SIZE_CHANGED,
           SCREENSHOT_TYPE_CHANGED, AREACOLORE_TEXTILE_CHANGED, HERO_POSITION_CHANGED, AREAPATCH_POSITION_CHANGED,
-          AREAPATCH_ALIGNMENT_CHANGED, AREAPATCH_SIZE_CHANGED, ORGINAL_META_NOT_AVAILABLE, TEMPLATE_TEXTURE_HASH_CHANGED})
+          AREAPATCH_ALIGNMENT_CHANGED, AREAPATCH_SIZE_CHANGED, ORGINAL_META_NOT_AVAILABLE,
+          TEMPLATE_TEXTURE_HASH_CHANGED})
         product.findings.RemoveOutdatedEntry(reason);
 }
 

@@ -20,15 +20,23 @@ Part& Add(std::vector<std::shared_ptr<Part>>& parts, Part part) {
 // A shirt, and a design that fits it: each case changes one of them.
 struct Season {
     CustomMetadata live{.productID = "SH1", .productType = kShirt, .maxLogos = 2, .defaultTemplateID = "SOLID"};
-    CustomMetadata_AreaColore& body = Add(live.AreeColore, {.Name = "Body", .IsConfigurable = true, .DefaultColorID = "01"});
+    CustomMetadata_AreaColore& body =
+        Add(live.AreeColore, {.Name = "Body", .IsConfigurable = true, .DefaultColorID = "01"});
     CustomMetadata_Template& solid = Add(live.Templates, CustomMetadata_Template("SOLID"));
     CustomMetadata_Template& stripes = Add(live.Templates, CustomMetadata_Template("STRIPES"));
     CustomMetadata_Hero& left = Add(live.DefaultHeroesData, {.Name = "L", .DefaultColorID = "01", .Togglable = true});
     CustomMetadata_Hero& right = Add(live.DefaultHeroesData, {.Name = "R", .DefaultColorID = "02", .Togglable = true});
-    CustomMetadata_AreaPatch& chest = Add(live.AreePatch, {.Name = "Chest", .SizeMM = {100, 100}, .NumberOfSupportedPatches = 1});
-    CustomMetadata_AreaPatch& back = Add(live.AreePatch, {.Name = "Back", .SizeMM = {300, 24}, .PatchType = text, .NumberOfSupportedPatches = 1, .AvailableFonts = {OstrelFontType::CENTURY, OstrelFontType::BIRCH}});
+    CustomMetadata_AreaPatch& chest =
+        Add(live.AreePatch, {.Name = "Chest", .SizeMM = {100, 100}, .NumberOfSupportedPatches = 1});
+    CustomMetadata_AreaPatch& back =
+        Add(live.AreePatch, {.Name = "Back",
+                             .SizeMM = {300, 24},
+                             .PatchType = text,
+                             .NumberOfSupportedPatches = 1,
+                             .AvailableFonts = {OstrelFontType::CENTURY, OstrelFontType::BIRCH}});
     SavedataCustom custom;
-    std::shared_ptr<CustomPatchInfo> crest = std::make_shared<CustomPatchInfo>(), name = std::make_shared<CustomPatchInfo>();
+    std::shared_ptr<CustomPatchInfo> crest = std::make_shared<CustomPatchInfo>(),
+                                     name = std::make_shared<CustomPatchInfo>();
     std::set<std::string> withdrawnColors;
     std::set<OstrelFontType> outlined{OstrelFontType::CENTURY};
 
@@ -64,11 +72,14 @@ struct Season {
         for (const auto areas = custom.GetAllAreaColore(kShirt); const auto& area : areas->GetAreeColore())
             words.push_back(area->GetAreaName() + "=" + area->GetColorID());
         words.push_back(custom.ShirtTemplateID + ":" + engine::Join(custom.ShirtTemplateColors, ","));
-        for (const auto& hero : custom.GetAllHeroesData(kShirt)) words.push_back(hero->GetHeroName() + "=" + hero->GetColor());
+        for (const auto& hero : custom.GetAllHeroesData(kShirt))
+            words.push_back(hero->GetHeroName() + "=" + hero->GetColor());
         for (const auto& patch : custom.GetAllPatches(kShirt)) {
-            words.push_back(engine::Format("{0}:{1}x{2}", patch->AreaName, std::lround(patch->LogoWidth * 10), std::lround(patch->LogoHeight * 10)));
+            words.push_back(engine::Format("{0}:{1}x{2}", patch->AreaName, std::lround(patch->LogoWidth * 10),
+                                           std::lround(patch->LogoHeight * 10)));
             if (patch->LogoType == logo) continue;
-            words.push_back(engine::MemberName(patch->FontID) + ":" + patch->FontColorID + (patch->HasOutline ? "/" + patch->OutlineColor : ""));
+            words.push_back(engine::MemberName(patch->FontID) + ":" + patch->FontColorID +
+                            (patch->HasOutline ? "/" + patch->OutlineColor : ""));
         }
         return words;
     }
@@ -76,7 +87,8 @@ struct Season {
 
 std::string Reasons(const CustomProductOutdatedEntry& findings) {
     std::vector<std::string> numbers;
-    for (const auto& finding : findings.OutdatedInfo()) numbers.push_back(std::to_string(static_cast<int>(finding.OutdatedType)));
+    for (const auto& finding : findings.OutdatedInfo())
+        numbers.push_back(std::to_string(static_cast<int>(finding.OutdatedType)));
     return engine::Join(numbers, " ");
 }
 
@@ -107,7 +119,8 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.live.DefaultHeroesData.pop_back();
          },
          "140", "-STRIPES:11,12 -R=14 +HOOPS:11,12"},
-        {"all templates gone", [](Season& s) { s.live.Templates.clear(); }, "140", "-STRIPES:11,12 +SOLID:11,12", "140"},
+        {"all templates gone", [](Season& s) { s.live.Templates.clear(); }, "140", "-STRIPES:11,12 +SOLID:11,12",
+         "140"},
         {"fewer colours", [](Season& s) { s.stripes.NumberOfColors = 1; }, "141", "-STRIPES:11,12 +STRIPES:11"},
         {"more colours than defaults",
          [](Season& s) {
@@ -117,22 +130,42 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
          "141", "-STRIPES:11,12 +STRIPES:11,12,05"},
         {"template's colour", [](Season& s) { s.withdrawnColors = {"12"}; }, "142", "-STRIPES:11,12 +STRIPES:11,04"},
         {"hero gone", [](Season& s) { s.live.DefaultHeroesData.pop_back(); }, "160", "-R=14"},
-        {"hero demanded", [](Season& s) { Add(s.live.DefaultHeroesData, {.Name = "N", .DefaultColorID = "07", .DefaultActive = true}); }, "161", "+N=07"},
-        {"heroes' colours", [](Season& s) { s.withdrawnColors = {"13", "14"}; }, "165 165", "-L=13 -R=14 +L=01 +R=01"},
-        {"heroes exclude each other", [](Season& s) { s.left.Exclusive = s.right.Exclusive = s.left.DefaultActive = true; }, "166", "-R=14"},
-        {"heroes share a colour", [](Season& s) { s.left.ShareColors = s.right.ShareColors = true; }, "167 167", "-R=14 +R=13"},
+        {"hero demanded",
+         [](Season& s) { Add(s.live.DefaultHeroesData, {.Name = "N", .DefaultColorID = "07", .DefaultActive = true}); },
+         "161", "+N=07"},
+        {"heroes' colours",
+         [](Season& s) {
+             s.withdrawnColors = {"13", "14"};
+         },
+         "165 165", "-L=13 -R=14 +L=01 +R=01"},
+        {"heroes exclude each other",
+         [](Season& s) { s.left.Exclusive = s.right.Exclusive = s.left.DefaultActive = true; }, "166", "-R=14"},
+        {"heroes share a colour", [](Season& s) { s.left.ShareColors = s.right.ShareColors = true; }, "167 167",
+         "-R=14 +R=13"},
         {"patch area gone", [](Season& s) { s.chest.Name = "Breast"; }, "170", "-Chest:100x50"},
-        {"a name's area takes logos", [](Season& s) { s.back.PatchType = logo, s.withdrawnColors = {"15"}; }, "171", "-Back:120x24 -CENTURY:15/16"},
-        {"a name's area takes numbers", [](Season& s) { s.back.PatchType = numbers; }, "171", "-Back:120x24 -CENTURY:15/16"},
+        {"a name's area takes logos", [](Season& s) { s.back.PatchType = logo, s.withdrawnColors = {"15"}; }, "171",
+         "-Back:120x24 -CENTURY:15/16"},
+        {"a name's area takes numbers", [](Season& s) { s.back.PatchType = numbers; }, "171",
+         "-Back:120x24 -CENTURY:15/16"},
         {"too many on an area", [](Season& s) { s.chest.NumberOfSupportedPatches = 0; }, "172", "", "172"},
         {"too many logos", [](Season& s) { s.live.maxLogos = 0; }, "21", "", "21"},
-        {"logo too large", [](Season& s) { s.chest.SizeMM = {80, 80}; }, "181 175", "-Chest:100x50 +Chest:80x40"},
+        {"logo too large",
+         [](Season& s) {
+             s.chest.SizeMM = {80, 80};
+         },
+         "181 175", "-Chest:100x50 +Chest:80x40"},
         {"text too low", [](Season& s) { s.back.SizeMM.y = 30.4f; }, "181 175", "-Back:120x24 +Back:150x30"},
         {"text without height", [](Season& s) { s.name->LogoHeight = 0; }, "181", "-Back:120x0 +Back:120x24"},
-        {"font gone, the next has no outline", [](Season& s) { s.back.AvailableFonts = {OstrelFontType::BIRCH}; }, "200", "-CENTURY:15/16 +BIRCH:15"},
+        {"font gone, the next has no outline", [](Season& s) { s.back.AvailableFonts = {OstrelFontType::BIRCH}; },
+         "200", "-CENTURY:15/16 +BIRCH:15"},
         {"no fonts", [](Season& s) { s.back.AvailableFonts.clear(); }, "200", ""},
-        {"outline gone", [](Season& s) { s.outlined = {}, s.withdrawnColors = {"16"}; }, "201", "-CENTURY:15/16 +CENTURY:15"},
-        {"text's colours", [](Season& s) { s.withdrawnColors = {"15", "16"}; }, "202 203", "-CENTURY:15/16 +CENTURY:09/09"},
+        {"outline gone", [](Season& s) { s.outlined = {}, s.withdrawnColors = {"16"}; }, "201",
+         "-CENTURY:15/16 +CENTURY:15"},
+        {"text's colours",
+         [](Season& s) {
+             s.withdrawnColors = {"15", "16"};
+         },
+         "202 203", "-CENTURY:15/16 +CENTURY:09/09"},
         {"only to be told",
          [](Season& s) {
              s.live.screenshottype = ScreenshotType::SHIRTLONG;
@@ -148,8 +181,9 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         Season season;
         const CustomMetadata archived = engine::json::Copy(season.live);
         change(season);
-        const Supplies supplies{[&](const std::string& color, const std::string&) { return !season.withdrawnColors.contains(color); },
-                                [&](OstrelFontType font) { return season.outlined.contains(font); }};
+        const Supplies supplies{
+            [&](const std::string& color, const std::string&) { return !season.withdrawnColors.contains(color); },
+            [&](OstrelFontType font) { return season.outlined.contains(font); }};
         CustomProductOutdatedEntry findings(kShirt);
         const ProductInReview product{season.custom, season.live, supplies, findings};
         const auto before = season.Described();

@@ -86,7 +86,8 @@ void SaveDataAdapter_ClubShop::ConvertSetups(const Team& team, const std::string
         const Setup setup = ReadRecord<SavedataSetup_Legacy>(folder, "SETUP", "SETUP");
         if (!setup || PathToSetup(setup, team, false) != folder) continue;  // its files would be sought elsewhere
         if (team->ContainsCustomBundleByID(setup->ID))
-            engine::Log("<color=orange> SavedataSetup " + setup->GetName(false) + " - " + setup->ID + " has already been converted into a CustomBundle </color>");
+            engine::Log("<color=orange> SavedataSetup " + setup->GetName(false) + " - " + setup->ID +
+                        " has already been converted into a CustomBundle </color>");
         else if (!ConvertSavedataSetupLegacyToCustomBundleAndAddToTeam(setup, team))
             continue;
         DeleteDirectory(folder);

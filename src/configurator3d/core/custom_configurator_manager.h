@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "central/manager/services.h"
+#include "central/outdated/live_products.h"
 #include "central/storage/services.h"
 #include "configurator3d/core/bundle_use.h"
 #include "configurator3d/core/configurator_camera_manager.h"
@@ -17,7 +18,6 @@
 #include "engine/gfx/stage/material.h"
 #include "foundation/singleton.h"
 #include "savedata/custom/savedata_custom_bundle.h"
-#include "central/outdated/live_products.h"
 
 namespace ostrel {
 

@@ -1,11 +1,11 @@
 #include "customflow/screen/custom_editing.h"
 
+#include "central/outdated/outdated_notice.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
 #include "review/review_host.h"
-#include "central/outdated/outdated_notice.h"
 
 namespace ostrel {
 namespace {
@@ -22,7 +22,8 @@ void LeaveForConfigurator(const std::shared_ptr<SavedataCustom>& custom) {
 }  // namespace
 
 void OpenCustomInConfigurator(engine::Owner owner, const std::shared_ptr<SavedataCustom>& custom) {
-    Ask(owner, {"OSTREL_CUSTOM", "EDIT_SETUP"}, [owner, custom] { OpenWhenUpToDate(owner, custom, LeaveForConfigurator); });
+    Ask(owner, {"OSTREL_CUSTOM", "EDIT_SETUP"},
+        [owner, custom] { OpenWhenUpToDate(owner, custom, LeaveForConfigurator); });
 }
 
 }  // namespace ostrel

@@ -2,6 +2,8 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/outdated/live_products.h"
+#include "central/outdated/outdated_manager.h"
 #include "engine/core/guard.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
@@ -9,8 +11,6 @@
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
-#include "central/outdated/outdated_manager.h"
-#include "central/outdated/live_products.h"
 
 namespace ostrel {
 

@@ -2,11 +2,11 @@
 
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/outdated/outdated_manager.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "navigation/open_editors.h"
 #include "savedata/preview_save_data.h"
-#include "central/outdated/outdated_manager.h"
 
 namespace ostrel {
 

@@ -1,9 +1,9 @@
 // Opening a design of the side menu in the 3D configurator.
+#include "central/outdated/outdated_notice.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "foundation/dialogs/dialogs.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "savedata/services.h"
-#include "central/outdated/outdated_notice.h"
 
 namespace ostrel {
 

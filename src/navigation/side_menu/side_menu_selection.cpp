@@ -1,13 +1,13 @@
 // What a press on a kit, a custom bundle or a design does.
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/outdated/outdated_manager.h"
 #include "engine/ui/interface.h"
 #include "foundation/dialogs/dialogs.h"
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
-#include "central/outdated/outdated_manager.h"
 
 namespace ostrel {
 

@@ -63,15 +63,20 @@ bool WriteTeam(const Folders::Team& team, const std::string& oldFolder, Folders&
         return false;
     for (const Folders::Setup& setup : team->Setups) {
         const auto kindOf = [&](const std::string& name) {
-            return std::ranges::count(setup->GetAssignedScreenshotNames(), name) ? "Setup Screenshot: " : "Setup Logo/LoghiTex: ";
+            return std::ranges::count(setup->GetAssignedScreenshotNames(), name) ? "Setup Screenshot: "
+                                                                                 : "Setup Logo/LoghiTex: ";
         };
-        if (!take(*setup, target.PathToSetup(setup, team, true), kindOf) || !target.WriteSetupData(setup, team, {}, false, false)) return false;
+        if (!take(*setup, target.PathToSetup(setup, team, true), kindOf) ||
+            !target.WriteSetupData(setup, team, {}, false, false))
+            return false;
     }
     for (const Folders::Kit& kit : team->Kits) {
         const auto kindOf = [&](const std::string& name) {
-            return std::ranges::count(kit->GetAllUniformScreenshotsNames(), name) ? "Kit Product Screenshot: " : "Kit Logo/LoghiTex: ";
+            return std::ranges::count(kit->GetAllUniformScreenshotsNames(), name) ? "Kit Product Screenshot: "
+                                                                                  : "Kit Logo/LoghiTex: ";
         };
-        if (!take(*kit, target.PathToKit(kit, team, true), kindOf) || !target.WriteKitData(kit, team, {}, false, false)) return false;
+        if (!take(*kit, target.PathToKit(kit, team, true), kindOf) || !target.WriteKitData(kit, team, {}, false, false))
+            return false;
     }
     return true;
 }
@@ -89,8 +94,12 @@ bool IsReadBack(const SavedataTeam& old, const std::string& oldFolder, const Ost
         const auto copy = team->GetKitByID(kit->ID);
         return copy && engine::json::Write(*copy) == engine::json::Write(*kit) && hasFiles(*kit);
     };
-    const auto isSetupThere = [&](const Folders::Setup& setup) { return team->ContainsCustomBundleByID(setup->ID) && hasFiles(*setup); };
-    return team && engine::json::Write(*team->CloneTeamDataWithoutContents()) == engine::json::Write(*old.CloneTeamDataWithoutContents()) &&
+    const auto isSetupThere = [&](const Folders::Setup& setup) {
+        return team->ContainsCustomBundleByID(setup->ID) && hasFiles(*setup);
+    };
+    return team &&
+           engine::json::Write(*team->CloneTeamDataWithoutContents()) ==
+               engine::json::Write(*old.CloneTeamDataWithoutContents()) &&
            hasFiles(old) && std::ranges::all_of(old.Kits, isKitThere) && std::ranges::all_of(old.Setups, isSetupThere);
 }
 
@@ -110,9 +119,11 @@ std::vector<FolderMove> PlanMoves(Folders& source, const OstrelSavedata& convert
             else if (isTeamThere)
                 moves.push_back({from, to});
         };
-        for (const Folders::Kit& kit : team->Kits) plan(kit->ID, source.PathToKit(kit, team, false), target.PathToKit(kit, team, false));
+        for (const Folders::Kit& kit : team->Kits)
+            plan(kit->ID, source.PathToKit(kit, team, false), target.PathToKit(kit, team, false));
         for (const Folders::CustomBundle& bundle : team->GetCustomBundles())
-            plan(bundle->ID, source.PathToCustomBundle(bundle, team, false), target.PathToCustomBundle(bundle, team, false));
+            plan(bundle->ID, source.PathToCustomBundle(bundle, team, false),
+                 target.PathToCustomBundle(bundle, team, false));
         if (!isTeamThere) moves.push_back({source.PathToTeam(team, false), target.PathToTeam(team, false)});
     }
     return moves;
@@ -120,7 +131,8 @@ std::vector<FolderMove> PlanMoves(Folders& source, const OstrelSavedata& convert
 
 }  // namespace
 
-Folders::Conversion Folders::ConvertSavefileFromLegacy(SaveDataAdapter_Legacy& legacy, bool overrideLegacyConversionFail) {
+Folders::Conversion Folders::ConvertSavefileFromLegacy(SaveDataAdapter_Legacy& legacy,
+                                                       bool overrideLegacyConversionFail) {
     const auto old = LoadStore(legacy);
     if (!old) return Conversion::Unreadable;
     const std::string root = engine::FileFolder(_baseFolderPath), workFolder = _baseFolderPath + ".converting";
@@ -131,8 +143,9 @@ Folders::Conversion Folders::ConvertSavefileFromLegacy(SaveDataAdapter_Legacy& l
     const std::string& oldFolder = legacy.GetBaseFolder();
     bool isDone = std::ranges::all_of(teams, [&](const Team& team) { return WriteTeam(team, oldFolder, work); });
     const auto converted = isDone ? LoadStore(work) : nullptr;
-    isDone = converted && !overrideLegacyConversionFail &&
-             std::ranges::all_of(teams, [&](const Team& team) { return IsReadBack(*team, oldFolder, *converted, work); });
+    isDone = converted && !overrideLegacyConversionFail && std::ranges::all_of(teams, [&](const Team& team) {
+                 return IsReadBack(*team, oldFolder, *converted, work);
+             });
 
     std::vector<FolderMove> made;
     for (const FolderMove& move : isDone ? PlanMoves(work, *converted, *this) : std::vector<FolderMove>()) {
@@ -148,10 +161,13 @@ Folders::Conversion Folders::ConvertSavefileFromLegacy(SaveDataAdapter_Legacy& l
     return isDone ? Conversion::Done : Conversion::Failed;
 }
 
-Folders::CustomBundle Folders::ConvertSavedataSetupLegacyToCustomBundleAndAddToTeam(const Setup& setup, const Team& team) {
+Folders::CustomBundle Folders::ConvertSavedataSetupLegacyToCustomBundleAndAddToTeam(const Setup& setup,
+                                                                                    const Team& team) {
     for (const CustomBundle& bundle : team->GetCustomBundles()) {
         if (bundle->ID != setup->ID) continue;
-        engine::Log("<color=orange> This SavedataSetup has already been converted into a CustomBundle - return already existing CustomBundle </color>");
+        engine::Log(
+            "<color=orange> This SavedataSetup has already been converted into a CustomBundle - return already "
+            "existing CustomBundle </color>");
         return bundle;
     }
     ListAllFiles(*setup);
@@ -172,7 +188,8 @@ Folders::CustomBundle Folders::ConvertSavedataSetupLegacyToCustomBundleAndAddToT
     std::erase(team->Setups, setup);
     team->AddCustomBundle(bundle);
     if (LogManager::Self().LogLegacySetupToCustomBundleConversion)
-        engine::Log(engine::Format("Setup {0} of {1} is now a bundle: {2}", setup->GetName(true), team->Name, bundle->FingerPrint));
+        engine::Log(engine::Format("Setup {0} of {1} is now a bundle: {2}", setup->GetName(true), team->Name,
+                                   bundle->FingerPrint));
     return bundle;
 }
 

@@ -17,7 +17,8 @@ constexpr const char* kOldFile = R"({"SavedataDatabase":{"Teams":[
      "Kits":[{"ID":"K1","kitName":"Training","defaultSubkit":{"uniforms":[
                 {"ID":"U1","ScreenshotFrontFileName":"/sdcard/K1_front.png","ScreenshotBackFileName":"lost.png"}]}}]},
     {"ID":"T2","Name":"Falchi","Kits":[{"ID":"K2","kitName":"Staff"}]}]}})";
-constexpr const char* kAllOfIt = "Lupi crest.png; Training K1_front.png; Home S1_front.png S1_logo.png; Falchi; Staff; ";
+constexpr const char* kAllOfIt =
+    "Lupi crest.png; Training K1_front.png; Home S1_front.png S1_logo.png; Falchi; Staff; ";
 
 struct OldDevice {
     engine::Headless machine;
@@ -28,11 +29,16 @@ struct OldDevice {
         const QuickDisk disk;
         engine::LogBook::Shared().Clear();
         Put(old.legacySavefileName, kOldFile);
-        for (const char* name : {"crest.png", "S1_logo.png", "S1_front.png", "K1_front.png", "temp_1.png", "photo.jpg"}) Put(name, name);
+        for (const char* name : {"crest.png", "S1_logo.png", "S1_front.png", "K1_front.png", "temp_1.png", "photo.jpg"})
+            Put(name, name);
     }
-    void Put(const std::string& below, const std::string& bytes) { EXPECT_TRUE(engine::WriteFileAtomically(Path(below), bytes)); }
+    void Put(const std::string& below, const std::string& bytes) {
+        EXPECT_TRUE(engine::WriteFileAtomically(Path(below), bytes));
+    }
     std::string Path(const std::string& below) const { return engine::JoinPath(files, below); }
-    Conversion Convert(bool fails = false) { return SaveDataAdapter_ClubShop(Path("Guest")).ConvertSavefileFromLegacy(old, fails); }
+    Conversion Convert(bool fails = false) {
+        return SaveDataAdapter_ClubShop(Path("Guest")).ConvertSavefileFromLegacy(old, fails);
+    }
 
     // Each save of the guest, with those of its listed files that are there and whole.
     std::string GuestsSaves() {
@@ -41,7 +47,8 @@ struct OldDevice {
         const auto describe = [&](const SavedataBase& save, const std::string& teamID) {
             text += save.GetName(true);
             for (const auto& file : save.RelatedFileInfos)
-                if (engine::ReadFileOrEmpty(guest.GetImagePath(save.ID, teamID, save.GetCloudSaveType(), file->FileName)) == file->FileName)
+                if (engine::ReadFileOrEmpty(
+                        guest.GetImagePath(save.ID, teamID, save.GetCloudSaveType(), file->FileName)) == file->FileName)
                     text += " " + file->FileName;
             text += "; ";
         };
@@ -67,12 +74,14 @@ TEST(OldSaves, AllComeAlongAndTheOldFileIsKept) {
     EXPECT_EQ(engine::ListFiles(device.files), std::vector{device.Path("photo.jpg")});
     EXPECT_FALSE(engine::FolderExists(device.Path("Guest/T1/Setups")));
 
-    const auto bundle = engine::json::ReadShared<SavedataCustomBundle>(engine::ReadFileOrEmpty(device.Path("Guest/T1/CustomBundles/S1/S1.json")));
+    const auto bundle = engine::json::ReadShared<SavedataCustomBundle>(
+        engine::ReadFileOrEmpty(device.Path("Guest/T1/CustomBundles/S1/S1.json")));
     EXPECT_EQ(bundle->Status, Enums::CloudSyncStatus::EditedLocally);
     EXPECT_EQ(bundle->Code, 12);
     const SavedataCustom& custom = *bundle->Customs.at(0);
     EXPECT_TRUE(custom.IsOldVersion());
-    EXPECT_EQ(custom.customID + " " + custom.ShirtProductID + " " + custom.SetupScreenshotFRONTSHIRT, "S1 SH101 S1_front.png");
+    EXPECT_EQ(custom.customID + " " + custom.ShirtProductID + " " + custom.SetupScreenshotFRONTSHIRT,
+              "S1 SH101 S1_front.png");
 }
 
 TEST(OldSaves, AStopAtAnyStepIsFinishedByTheNextStart) {
@@ -141,7 +150,8 @@ TEST(OldSaves, WhileTheOldFileIsInUseEditsReachIt) {
     EXPECT_TRUE(device.old.WriteKitData(kit, team, {}, false, false));
     EXPECT_FALSE(device.old.WriteCustomBundleData(std::make_shared<SavedataCustomBundle>(), team, {}, false, false));
     ASSERT_EQ(device.Convert(), Conversion::Done);
-    EXPECT_EQ(device.GuestsSaves(), "Lupi crest.png; Training K1_front.png; Home S1_front.png S1_logo.png; Falchi; New; ");
+    EXPECT_EQ(device.GuestsSaves(),
+              "Lupi crest.png; Training K1_front.png; Home S1_front.png S1_logo.png; Falchi; New; ");
 }
 
 }  // namespace

@@ -24,8 +24,10 @@ Legacy::NameAction WithoutName(Legacy::Action action) {
 // Setups and customs of that time name their logos in the same four fields.
 bool IsLogoOf(const auto& design, const std::string& name) {
     const std::string stem = engine::FileStem(name);
-    return engine::Contains(design.ShirtLoghiTexFilename, stem) || std::ranges::count(design.ShirtLogoFilenames, name) ||
-           engine::Contains(design.ShortsLoghiTexFilename, stem) || std::ranges::count(design.ShortsLogoFilenames, name);
+    return engine::Contains(design.ShirtLoghiTexFilename, stem) ||
+           std::ranges::count(design.ShirtLogoFilenames, name) ||
+           engine::Contains(design.ShortsLoghiTexFilename, stem) ||
+           std::ranges::count(design.ShortsLogoFilenames, name);
 }
 
 template <class Save>
@@ -47,7 +49,8 @@ void Legacy::LoadSaveData(std::function<void(std::shared_ptr<OstrelSavedata>)> o
     std::string error;
     const auto text = Files().Read(legacySavefileName);
     m_store = text ? engine::json::ReadShared<OstrelSavedata>(*text, &error) : nullptr;
-    if (!m_store && LegacySaveDataExist()) engine::LogError(std::string(legacySavefileName) + " cannot be read: " + error);
+    if (!m_store && LegacySaveDataExist())
+        engine::LogError(std::string(legacySavefileName) + " cannot be read: " + error);
     Answer(onSaveDataReady, m_store);
 }
 
@@ -74,7 +77,8 @@ bool Legacy::WriteKitData(const Kit& kit, const Team& team, Action onWritten, bo
 
 bool Legacy::WriteSetupData(const Setup& setup, const Team& team, Action onWritten, bool, bool) {
     if (!setup || !team || !m_store || !m_store->GetTeamByID(team->ID)) return Refuse("A setup without a team");
-    return WriteLoadedStore([&](OstrelSavedata& store) { PutInto(store.GetTeamByID(team->ID)->Setups, setup); }, onWritten);
+    return WriteLoadedStore([&](OstrelSavedata& store) { PutInto(store.GetTeamByID(team->ID)->Setups, setup); },
+                            onWritten);
 }
 
 void Legacy::DeleteTeamData(const Team& team, Action onDeleted, const std::string&) {
@@ -113,16 +117,25 @@ bool Legacy::MoveAllSavedataToFolder(const std::string& folderName) {
 
 // --- one folder for all
 
-std::string Legacy::PathToTeam(const Team&, bool) { return _baseFolderPath; }
-std::string Legacy::PathToSetup(const Setup&, const Team&, bool) { return _baseFolderPath; }
-std::string Legacy::PathToKit(const Kit&, const Team&, bool) { return _baseFolderPath; }
-std::string Legacy::GetImagePath(const std::string&, const std::string&, Enums::CloudSaveType, const std::string& filename) {
+std::string Legacy::PathToTeam(const Team&, bool) {
+    return _baseFolderPath;
+}
+std::string Legacy::PathToSetup(const Setup&, const Team&, bool) {
+    return _baseFolderPath;
+}
+std::string Legacy::PathToKit(const Kit&, const Team&, bool) {
+    return _baseFolderPath;
+}
+std::string Legacy::GetImagePath(const std::string&, const std::string&, Enums::CloudSaveType,
+                                 const std::string& filename) {
     return engine::SafeJoin(_baseFolderPath, filename).value_or("");
 }
 
-void Legacy::GetSaveDirectoryFileInfos(const std::string& searchPattern, std::function<void(std::vector<FileEntry>)> onListed) {
+void Legacy::GetSaveDirectoryFileInfos(const std::string& searchPattern,
+                                       std::function<void(std::vector<FileEntry>)> onListed) {
     std::vector<FileEntry> entries;
-    for (const std::string& path : engine::ListFiles(_baseFolderPath, searchPattern)) entries.push_back({path, engine::FileName(path)});
+    for (const std::string& path : engine::ListFiles(_baseFolderPath, searchPattern))
+        entries.push_back({path, engine::FileName(path)});
     Answer(onListed, std::move(entries));
 }
 
@@ -134,7 +147,8 @@ bool Legacy::Write(const std::string& filename, const std::string& bytes, const 
     return true;
 }
 
-bool Legacy::Copy(const std::string& filename, const std::string& newFilename, bool replaces, const NameAction& onCopied) const {
+bool Legacy::Copy(const std::string& filename, const std::string& newFilename, bool replaces,
+                  const NameAction& onCopied) const {
     const auto bytes = Files().Read(!replaces && Files().Has(newFilename) ? newFilename : filename);
     if (!bytes) engine::LogError("There is no file " + filename + " to copy");
     return bytes && Write(newFilename, *bytes, onCopied);
@@ -143,24 +157,30 @@ bool Legacy::Copy(const std::string& filename, const std::string& newFilename, b
 bool Legacy::SaveTeamLogo(const Team&, const std::string& filename, const std::string& bytes, Action onSaved) {
     return Write(filename, bytes, WithoutName(onSaved));
 }
-bool Legacy::SaveSetupScreenshot(const Custom&, const Team&, const std::string& filename, const std::string& bytes, NameAction onWritten) {
+bool Legacy::SaveSetupScreenshot(const Custom&, const Team&, const std::string& filename, const std::string& bytes,
+                                 NameAction onWritten) {
     return Write(filename, bytes, onWritten);
 }
-bool Legacy::SaveLogoKit(const Kit&, const Team&, const std::string& filename, const std::string& bytes, Action onSaved) {
+bool Legacy::SaveLogoKit(const Kit&, const Team&, const std::string& filename, const std::string& bytes,
+                         Action onSaved) {
     if (Write(filename, bytes, WithoutName(onSaved))) return true;
     engine::LogError("Saving logo error: " + Files().PathTo(filename));
     return false;
 }
-bool Legacy::SaveKitProductScreenshot(const Kit&, const Team&, const std::string& filename, const std::string& bytes, NameAction onWritten) {
+bool Legacy::SaveKitProductScreenshot(const Kit&, const Team&, const std::string& filename, const std::string& bytes,
+                                      NameAction onWritten) {
     return Write(filename, bytes, onWritten);
 }
-bool Legacy::CopyLogoToNewCustom(const Custom&, const std::string& filename, const Team&, const Custom&, const std::string& newFilename, const Team&, NameAction onCopied) {
+bool Legacy::CopyLogoToNewCustom(const Custom&, const std::string& filename, const Team&, const Custom&,
+                                 const std::string& newFilename, const Team&, NameAction onCopied) {
     return Copy(filename, newFilename, true, onCopied);
 }
-bool Legacy::CopyLogoToKit(const Kit&, const Team&, const std::string& filename, const Kit&, const Team&, const std::string& newFilename, Action onCopied) {
+bool Legacy::CopyLogoToKit(const Kit&, const Team&, const std::string& filename, const Kit&, const Team&,
+                           const std::string& newFilename, Action onCopied) {
     return Copy(filename, newFilename, false, WithoutName(onCopied));
 }
-bool Legacy::CopyScreenshotToKit(const Kit&, const Team&, const std::string& filename, const Kit&, const Team&, const std::string& newFilename, Action onCopied) {
+bool Legacy::CopyScreenshotToKit(const Kit&, const Team&, const std::string& filename, const Kit&, const Team&,
+                                 const std::string& newFilename, Action onCopied) {
     if (Files().Has(filename)) return Copy(filename, newFilename, false, WithoutName(onCopied));
     Answer(onCopied);
     return true;
@@ -171,7 +191,8 @@ bool Legacy::RemoveTempSubstringFromSavedImage(const Kit&, const Team&, const st
     const std::string permanent = engine::Replace(name, kTemporaryMark, "");
     if (!name.empty()) {
         const std::string path = Files().PathTo(permanent);
-        if (path.empty() || !Files().Has(name) || !IsOnDisk(engine::MoveFile(Files().PathTo(name), path), path)) return false;
+        if (path.empty() || !Files().Has(name) || !IsOnDisk(engine::MoveFile(Files().PathTo(name), path), path))
+            return false;
     }
     Answer(onRenamed, permanent);
     return true;
@@ -209,17 +230,24 @@ bool Legacy::SetupScreenshotExist(const Setup&, const Team&, const std::string& 
 // --- deleting pictures
 
 // Pictures are named by their content now, so two saves can name the same file.
-void Legacy::DeleteUnlessShared(const std::string& filename, const std::string& ownerID, const Action& onDeleted) const {
-    const auto usesIt = [&](const auto& save) { return save->GetID() != ownerID && save->RelatedFileInfoContains(filename); };
-    const bool isShared = m_store && (std::ranges::any_of(m_store->GetAllSaves(), usesIt) || std::ranges::any_of(m_store->GetAllSetups(), usesIt));
+void Legacy::DeleteUnlessShared(const std::string& filename, const std::string& ownerID,
+                                const Action& onDeleted) const {
+    const auto usesIt = [&](const auto& save) {
+        return save->GetID() != ownerID && save->RelatedFileInfoContains(filename);
+    };
+    const bool isShared = m_store && (std::ranges::any_of(m_store->GetAllSaves(), usesIt) ||
+                                      std::ranges::any_of(m_store->GetAllSetups(), usesIt));
     if (!isShared && filename != legacySavefileName) Files().Delete(filename);
     Answer(onDeleted);
 }
 
-void Legacy::DeleteFilesNamedAfter(const std::string& id, std::string_view pattern, const std::function<bool(const std::string&)>& mayGo, const Action& onDeleted) const {
+void Legacy::DeleteFilesNamedAfter(const std::string& id, std::string_view pattern,
+                                   const std::function<bool(const std::string&)>& mayGo,
+                                   const Action& onDeleted) const {
     for (const std::string& path : engine::ListFiles(_baseFolderPath, pattern)) {
         const std::string name = engine::FileName(path);
-        if (!id.empty() && name != legacySavefileName && engine::Contains(name, id) && (!mayGo || mayGo(name))) Files().Delete(name);
+        if (!id.empty() && name != legacySavefileName && engine::Contains(name, id) && (!mayGo || mayGo(name)))
+            Files().Delete(name);
     }
     Answer(onDeleted);
 }
@@ -240,7 +268,8 @@ void Legacy::CleanAllKitImages(const Kit& kit, const Team&, Action onDeleted) {
     DeleteFilesNamedAfter(kit ? kit->ID : "", "*", {}, onDeleted);
 }
 void Legacy::CleanAllSetupImages(const Setup& setup, const Team&, Action onDeleted) {
-    DeleteFilesNamedAfter(setup ? setup->ID : "", "*.png", [&](const std::string& name) { return !IsLogoOf(*setup, name); }, onDeleted);
+    DeleteFilesNamedAfter(
+        setup ? setup->ID : "", "*.png", [&](const std::string& name) { return !IsLogoOf(*setup, name); }, onDeleted);
 }
 
 void Legacy::CleanAllUnusedCustomImages(const Custom& custom, const Team&, Action onDeleted) {
@@ -264,24 +293,55 @@ void Legacy::DeleteProductScreenshots(const Kit&, const Team&, const SavedataUni
 // --- what this layout has no place for
 
 bool Legacy::Refuse(const char* operation) const {
-    return IsOnDisk({engine::FileError::Refused, std::string(operation) + " is not possible in the single save file"}, _baseFolderPath);
+    return IsOnDisk({engine::FileError::Refused, std::string(operation) + " is not possible in the single save file"},
+                    _baseFolderPath);
 }
 
-bool Legacy::WriteCustomBundleData(const CustomBundle&, const Team&, Action, bool, bool) { return Refuse(__func__); }
-void Legacy::DeleteCustomBundleData(const CustomBundle&, const Team&, Action) { Refuse(__func__); }
-void Legacy::DeleteBundleLogo(const CustomBundle&, const Team&, const std::string&, Action) { Refuse(__func__); }
-bool Legacy::SaveLogoSetup(const Custom&, const Team&, const std::string&, const std::string&, Action) { return Refuse(__func__); }
-bool Legacy::CopyFileToKit(const std::string&, const Kit&, const Team&, const std::string&, Action) { return Refuse(__func__); }
-bool Legacy::SaveTeamImageFromCloudSync(const std::string&, const std::string&, const std::string&, Action) { return Refuse(__func__); }
-bool Legacy::SaveKitImageFromCloudSync(const std::string&, const std::string&, const std::string&, const std::string&, Action) { return Refuse(__func__); }
-bool Legacy::SaveCustomBundleImageFromCloudSync(const std::string&, const std::string&, const std::string&, const std::string&, Action) { return Refuse(__func__); }
+bool Legacy::WriteCustomBundleData(const CustomBundle&, const Team&, Action, bool, bool) {
+    return Refuse(__func__);
+}
+void Legacy::DeleteCustomBundleData(const CustomBundle&, const Team&, Action) {
+    Refuse(__func__);
+}
+void Legacy::DeleteBundleLogo(const CustomBundle&, const Team&, const std::string&, Action) {
+    Refuse(__func__);
+}
+bool Legacy::SaveLogoSetup(const Custom&, const Team&, const std::string&, const std::string&, Action) {
+    return Refuse(__func__);
+}
+bool Legacy::CopyFileToKit(const std::string&, const Kit&, const Team&, const std::string&, Action) {
+    return Refuse(__func__);
+}
+bool Legacy::SaveTeamImageFromCloudSync(const std::string&, const std::string&, const std::string&, Action) {
+    return Refuse(__func__);
+}
+bool Legacy::SaveKitImageFromCloudSync(const std::string&, const std::string&, const std::string&, const std::string&,
+                                       Action) {
+    return Refuse(__func__);
+}
+bool Legacy::SaveCustomBundleImageFromCloudSync(const std::string&, const std::string&, const std::string&,
+                                                const std::string&, Action) {
+    return Refuse(__func__);
+}
 
 // Questions about them are answered as for something that is not there.
-std::string Legacy::PathToCustomBundle(const CustomBundle&, const Team&, bool) { return {}; }
-std::string Legacy::GetTempImagePath(const std::string&, Enums::CloudSaveType) { return {}; }
-bool Legacy::AllRelatedFilesExist(const ICloudSave&, const std::string&) { return false; }
-bool Legacy::CustomScreenshotExist(const Custom&, const Team&, const std::string&) { return false; }
-void Legacy::LoadTextureFromFile(const Custom&, const Team&, const std::string&, TextureAction onLoaded) { Answer(onLoaded, TexturePtr()); }
-void Legacy::LoadFileFromCustomBundle(const CustomBundle&, const Team&, const std::string&, BytesAction onLoaded) { Answer(onLoaded, "", ""); }
+std::string Legacy::PathToCustomBundle(const CustomBundle&, const Team&, bool) {
+    return {};
+}
+std::string Legacy::GetTempImagePath(const std::string&, Enums::CloudSaveType) {
+    return {};
+}
+bool Legacy::AllRelatedFilesExist(const ICloudSave&, const std::string&) {
+    return false;
+}
+bool Legacy::CustomScreenshotExist(const Custom&, const Team&, const std::string&) {
+    return false;
+}
+void Legacy::LoadTextureFromFile(const Custom&, const Team&, const std::string&, TextureAction onLoaded) {
+    Answer(onLoaded, TexturePtr());
+}
+void Legacy::LoadFileFromCustomBundle(const CustomBundle&, const Team&, const std::string&, BytesAction onLoaded) {
+    Answer(onLoaded, "", "");
+}
 
 }  // namespace ostrel

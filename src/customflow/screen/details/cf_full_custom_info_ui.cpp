@@ -1,10 +1,9 @@
 #include "customflow/screen/details/cf_full_custom_info_ui.h"
 
-#include "configurator3d/core/custom_configurator_manager.h"
+#include "central/outdated/live_products.h"
 #include "customflow/screen/custom_editing.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "foundation/text_catalog.h"
-#include "refdata/products3d/custom_metadata_manager.h"
 #include "savedata/services.h"
 
 namespace ostrel {
@@ -34,10 +33,7 @@ void CFFullCustomInfoUI::OnOutdatedCheck(bool isOutdated) {
     if (isOutdated || !flow.Rights().Is(CustomFlowRights::UserType::Custom, WorkflowStatus::REVIEW) || !handler ||
         !handler->HasUpdateAvailable())
         return;
-    for (const auto& row : productInfoUIs)
-        if (const auto product =
-                CustomMetadataManager::Self()->GetCustomLiveMetadata(custom->GetProductID(row->Type())))
-            CustomConfiguratorManager::SetLiveVersioningData(*custom, *product);
+    SetLiveVersioningData(*custom);
     flow.SaveCurrentCustomBundle();
 }
 
