@@ -117,7 +117,6 @@ PatchProfile Transfer(int type, const char* hash, std::vector<ProfileColour> col
     profile.sku = "PT-TR-S";
     profile.dimension = 1;
     profile.colors = std::move(colours);
-    profile.optional = 2;
     profile.hash = hash;
     profile.size = 1;
     profile.code = code;

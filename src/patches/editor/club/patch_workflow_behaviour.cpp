@@ -40,6 +40,7 @@ void PatchWorkflowBehaviour::OnWake() {
 void PatchWorkflowBehaviour::Setup(std::shared_ptr<CSPatchData> patch, std::optional<PatchPlace> singleArea) {
     engine::Object& editor = PatchConfigurator::Self()->GetObject();  // the dialog lies over all of it
     if (!warningPanel) warningPanel = engine::Panels::Self().Load<CSPatchWarningPanel>("PatchWarnings", editor);
+    warningPanel->Dismiss();
     IClubShopPatches& clubShop = *IClubShopPatches::Find();
     const PatchRights rights{PatchUser().Type, clubShop.CanEditPatchDetails(), clubShop.CanEditPersonalizationCode()};
     m_draft = std::make_unique<PatchDraft>(std::move(patch), std::move(singleArea), rights);
