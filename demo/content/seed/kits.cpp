@@ -50,12 +50,12 @@ void Specify(UniformAreaSaveData& area, const std::string& patchID, const SeedRo
     patch.areaName = area.areaName;
     patch.logoFilename = area.logoFileName;
     patch.patchApplicationType = Enums::PatchApplicationTypeEnum::StampaACaldo;
-    patch.size = Enums::PatchSize::TagliaUnica;
     if (row.workflow == Enums::CSPatchWorkflow::CSLAB) patch.quantity = 50;
     if (area.logoType == Patch::logo) {
         patch.patchProcessingType = Processing::Transfer;
         patch.dimension = Enums::PatchDimension::Medium;
         patch.SKU = "PT-TR-M";
+        patch.size = Enums::PatchSize::TagliaUnica;
         patch.widthTagliaUnica = "8.0";
         patch.heightTagliaUnica = "8.0";
         patch.usedColors = {{"09", engine::Colour{0, 0, 0, 1}, "000000", "0,0,0"}};
