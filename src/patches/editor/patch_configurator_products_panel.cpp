@@ -9,7 +9,10 @@ void PatchConfiguratorProductPreview::Compile(ProductPreviewData product) {
     productScreenshot->SetTexture(m_product.texture);
     noScreenshot->SetActive(!m_product.texture);
     productNameLabel->SetText(m_product.productName);
-    areasLabel->SetText(engine::Join(m_product.areas, ", "));
+    std::vector<std::string> areas;
+    for (const std::string& area : m_product.areas)
+        if (!area.empty() && std::ranges::count(areas, area) == 0) areas.push_back(area);
+    areasLabel->SetText(engine::Join(areas, ", "));
 }
 
 void PatchConfiguratorProductPreview::CompatibilityCheck() {

@@ -14,7 +14,7 @@ namespace ostrel {
 // One product that carries the patch. Both questions are about the patch as it is being edited.
 struct ProductPreviewData {
     std::string productName;
-    std::vector<std::string> areas;
+    std::vector<std::string> areas;  // where the patch stands, in words; empty for an area without any
     engine::Shared<engine::Texture> texture;
     std::function<PatchProfileApplicationResult()> countCompatibleAreas;
     std::function<bool()> isNotRecommended;  // may be absent

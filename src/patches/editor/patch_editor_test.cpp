@@ -198,7 +198,7 @@ TEST_F(PatchEditor, AProfileColoursOnlyTheCopyOfAMergedPatch) {
     const auto patch = CFPatchDataHolder::ForAllProducts(bundle).AllPatches().at(0);
     OnEditCFPatchData(patch);
     LetRepliesCome();
-    EXPECT_TRUE(Says("Products: 2 - 3 patches"));
+    EXPECT_TRUE(Says("Products (2) - 3 patches"));
     EXPECT_TRUE(Says("3/3"));
     Tap("profile/confirmButton");
     Answer(true);

@@ -64,7 +64,7 @@ void PatchWorkflowBehaviour::RefreshUI() {
     PatchFormView view = DescribeForm(*m_draft);
     patchConfigContainer->Show(view);
     for (std::string& line : view.summary) line = engine::Replace(line, " ", "\u00A0");  // never broken in two
-    summary->SetText(engine::Join(view.summary, "  ·  "));
+    summary->SetText(engine::Join(view.summary, "\u00A0\u00A0·  "));
     confirmButton->SetText(view.confirmText);
     confirmButton->SetInteractable(view.canConfirm);
     PatchConfigurator::Self()->OnPatchEdited();

@@ -31,7 +31,10 @@ std::vector<ProductPreviewData> PatchWorkflowBehaviour::Products() const {
 
         ProductPreviewData& product = products.emplace_back();
         product.productName = uniform->LongSkuName;
-        for (const PatchPlace& place : places) product.areas.push_back(place.area->areaName);
+        for (const PatchPlace& place : places) {
+            const std::string side = m_draft->Kit().GetSideFromAreaID(place.area->areaName);
+            product.areas.push_back(side == "UNKNOWN" ? "" : side);
+        }
         product.texture = GameplayManager::Self()->LoadImage(
             m_draft->Kit(), isFront ? uniform->ScreenshotFrontFileName : uniform->ScreenshotBackFileName);
         product.countCompatibleAreas = [this, places] {

@@ -4,6 +4,7 @@
 #include "customflow/rules/patch_looks.h"
 #include "customflow/rules/rights.h"
 #include "engine/core/records/json.h"
+#include "foundation/text_catalog.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
 #include "patches/editor/save_file_path.h"
 #include "refdata/products3d/custom_metadata_manager.h"
@@ -69,7 +70,7 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
     for (const auto& pairings : byProduct) {
         ProductPreviewData& product = products.emplace_back();
         product.productName = GetProductNameByProductType(*pairings[0]->Custom(), pairings[0]->Type());
-        for (const auto& pairing : pairings) product.areas.push_back(pairing->AreaName());
+        for (const auto& pairing : pairings) product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
         product.texture = LoadScreenshotOf(*pairings[0]);
         product.countCompatibleAreas = [this, pairings] {
             return PatchProfileApplicationResult::Count(pairings, [this](const auto& pairing) {
