@@ -44,6 +44,17 @@ void AddPictures(SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& v
         uniform.ScreenshotBackFileName = compose(variant.variantImageBack, FaceEnum::back);
 }
 
+// What the 2D editor writes when a logo of the library is placed.
+void NoteOrigin(UniformAreaSaveData& area, const std::string& logoLibraryID) {
+    PatchInfoSavedata& patch = *area.patchProcessingData;
+    patch.logoFilename = area.logoFileName;
+    patch.vectorFileName = area.vectorFileName;
+    patch.originalVectorFileName = area.originalVectorFileName;
+    patch.generatedFromVectorFile = area.originFromVector;
+    patch.generatedFromLogoLibrary = area.originFromLogoLibrary;
+    patch.logoLibraryID = logoLibraryID;
+}
+
 void Specify(UniformAreaSaveData& area, const std::string& patchID, const SeedRow& row) {
     PatchInfoSavedata& patch = *area.patchProcessingData;
     patch.patchID = patchID;
@@ -56,14 +67,8 @@ void Specify(UniformAreaSaveData& area, const std::string& patchID, const SeedRo
         patch.dimension = Enums::PatchDimension::Medium;
         patch.SKU = "PT-TR-M";
         patch.size = Enums::PatchSize::TagliaUnica;
-        patch.widthTagliaUnica = "8.0";
-        patch.heightTagliaUnica = "8.0";
+        patch.widthTagliaUnica = patch.heightTagliaUnica = "6.0";  // the most that socks take
         patch.usedColors = {{"09", engine::Colour{0, 0, 0, 1}, "000000", "0,0,0"}};
-        patch.vectorFileName = area.vectorFileName;
-        patch.originalVectorFileName = area.originalVectorFileName;
-        patch.generatedFromVectorFile = area.originFromVector;
-        patch.generatedFromLogoLibrary = area.originFromLogoLibrary;
-        patch.logoLibraryID = row.with.at("logo");
     } else {
         const bool isName = area.logoType == Patch::text;
         patch.patchProcessingType = isName ? Processing::Name : Processing::Number;
@@ -176,6 +181,7 @@ std::shared_ptr<SavedataKit> MakeKit(const SeedRow& row, Stock& stock, SeedFiles
                 area.originFromVector = area.originFromLogoLibrary = true;
                 area.vectorFileName = drawing;
                 area.originalVectorFileName = seed.name + "." + seed.extension;
+                NoteOrigin(area, row.with.at("logo"));
             } else if (needsName && kind == "T") {
                 needsName = false;
                 Place(area, Patch::text, FittedText(aspect));

@@ -159,7 +159,7 @@ const std::vector<SeedLogo>& SeedLogos() {
              {"1001"},
              {"77"},
              {lupi},
-             {Transfer(2, "p1", wolf, "LG-1001", "8,0", "9.2"), Transfer(1, "p2", wolf, "LG-1002", "7.0", "8,1")},
+             {Transfer(2, "p1", wolf, "LG-1001", "5,2", "6.0"), Transfer(1, "p2", wolf, "LG-1002", "7.0", "8,1")},
              "CL0000008"},
             {43, "Aurora", "pdf", ToPdf(Aurora()), {"1001"}, {"78"}, {}, {}, ""},
             {44,
