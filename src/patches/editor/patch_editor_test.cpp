@@ -104,7 +104,7 @@ TEST_F(PatchEditor, ColoursAreAddedUpToTheLimitReplacedAndRemoved) {
     Tap("usedColorsContainer/button#2");
     Tap("jumpIndexInput");
     Type("86 c");
-    EXPECT_FALSE(Says("Ostrel colours") && Shows("\"07\""));
+    EXPECT_TRUE(Shows("\"186 C\"") && !Shows("\"07\""));
     Tap("\"286 C\"");
     Tap("usedColorsContainer/button");
     Tap("deleteUsedColorButton");

@@ -15,8 +15,11 @@ std::string InColor(const char* color, const std::string& text) {
 
 // The profile's value in red, that of the patch in blue.
 std::string Difference(std::string_view key, const std::string& ofProfile, const std::string& local) {
-    const std::string label = TextOf(key) + ": ";
-    return "\n\n" + InColor("red", label + ofProfile) + "\n" + InColor("blue", label + local);
+    const auto line = [&](const char* whoseKey, const std::string& value) {
+        return TextOf(key) + ": " + value + " (" + TextOf(whoseKey) + ")";
+    };
+    return "\n\n" + InColor("red", line("PATCHPROFILE_OF_PROFILE", ofProfile)) + "\n" +
+           InColor("blue", line("PATCHPROFILE_OF_PATCH", local));
 }
 
 std::string ListOfColors(const std::vector<CSColorScrollerData>& colors) {

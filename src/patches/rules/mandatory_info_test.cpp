@@ -1,5 +1,6 @@
 #include "patches/rules/mandatory_info.h"
 
+#include "demo/server/prices.h"
 #include "patches/rules/patch_tables.h"
 #include "patches/rules/test_kit.h"
 
@@ -26,6 +27,11 @@ TEST_F(MandatoryInfo, EveryEntryOfEveryWorkflowLeadsToASku) {
     }
     EXPECT_EQ(entries, 40u);
     EXPECT_TRUE(AllPossiblePatchDescriptors().IsGenericCode(" PT-HD "));
+}
+
+TEST_F(MandatoryInfo, TheDemoWorldsPriceListKnowsEverySku) {
+    for (const std::string& sku : AllPossiblePatchDescriptors().GetAllDefaultPatchSKUs(true))
+        EXPECT_TRUE(server::Prices::IsPatch(sku)) << sku;
 }
 
 TEST_F(MandatoryInfo, WhatTheShopMustFillIn) {

@@ -120,6 +120,18 @@ TEST_F(KitPatches, AResetSendsEachAreaBackToItsOwnPatch) {
     EXPECT_FALSE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(2)));
 }
 
+TEST_F(KitPatches, TheSubmittedVectorFileStaysWhileAResetMayNeedIt) {
+    const Area area = Put("SHIRT", "F1", Type::logo, Transfer());
+    Submit();
+    kit->UpdateRelatedFileInfos(false);
+    area->patchProcessingData->vectorFileName = "redrawn.pdf";
+    for (const WorkflowStatus status : {WorkflowStatus::REVIEW, WorkflowStatus::LAB_APPROVED}) {
+        kit->WFStatus = status;
+        kit->UpdateRelatedFileInfos(false);
+        EXPECT_EQ(kit->RelatedFileInfoContains("wolf.pdf"), status == WorkflowStatus::REVIEW);
+    }
+}
+
 TEST_F(KitPatches, AnAreaThatIsGoneComesBackOnce) {
     Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
     Submit();

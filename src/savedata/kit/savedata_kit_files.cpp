@@ -69,8 +69,13 @@ void SavedataKit::UpdateRelatedFileInfos(bool deleteRemovedFiles) {
     std::vector<std::string> names = GetAllAssignedFileNames();
     const auto attachments = GetAllValidAttachmentsFileNames(false);
     names.insert(names.end(), attachments.begin(), attachments.end());
+    // The laboratory can still go back to what was submitted, and needs its files for that.
+    std::vector<std::string> kept = names;
+    if (WFStatus == WorkflowStatus::REVIEW && SerializedPatchDataOnSubmit)
+        for (const auto& patch : SerializedPatchDataOnSubmit->allSerializedCSPatchData)
+            kept.insert(kept.end(), {OrEmpty(patch->patchInfo->logoFilename), OrEmpty(patch->patchInfo->vectorFileName)});
     const auto removed = RebuildRelatedFileInfos(
-        names, [&](const std::string& name) { return std::ranges::count(names, name) > 0; },
+        names, [&](const std::string& name) { return std::ranges::count(kept, name) > 0; },
         [&](const std::string& name) { return GetOriginalVectorFileNameFromHashFileName(name); });
     if (deleteRemovedFiles) DeleteUnusedFiles(removed);
 }
