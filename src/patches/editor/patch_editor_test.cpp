@@ -94,6 +94,40 @@ TEST_F(PatchEditor, AVectorFileIsKeptAlsoWhenNoServiceKnowsIt) {
     EXPECT_EQ(manager->ReadFile(*kit, *record.vectorFileName).bytes, "drawing");
 }
 
+TEST_F(PatchEditor, AVectorFileOfTheLibraryBringsItsIdAndColours) {
+    PatchInfoSavedata& record = PutLogo("F1", "wolf.pdf");
+    replies["check"] = engine::json::Write(LogoCheck{{{44, engine::Sha256Lower("drawing")}}});
+    replies["colours/"] = R"({"colorsOstrel":[{"color":"08"}]})";
+    Edit(0);
+    Pick("falcon.pdf");
+    EXPECT_TRUE(Says("Does the vector file match the logo in use?"));
+    Answer(true);
+    Tap("addColorButton");
+    EXPECT_TRUE(Says("Suggested: Ostrel colours") && Shows("suggestedMark#2"));
+    Tap("doneButton");
+    Tap("confirmButton");
+    EXPECT_EQ(record.logoLibraryID, "44");
+}
+
+TEST_F(PatchEditor, WarningsNameTheProductsAndDoNotKeepFromSaving) {
+    kit->defaultSubkit->uniforms[0]->SKU = kit->defaultSubkit->uniforms[0]->LongSkuName = "BAG";
+    for (const char* area : {"F1", "Free"}) {
+        PatchInfoSavedata& record = PutLogo(area, "wolf.pdf");
+        record.patchProcessingType = Enums::PatchProcessingTypeEnum::PatchHD;
+        record.widthTagliaUnica = "12";
+    }
+    kit->defaultSubkit->uniforms[0]->areas.back()->areaType = AreaType::FreeArea;
+    Edit(0);
+    EXPECT_TRUE(Shows("warning_icon") && Shows("partially_applicable_icon"));
+    Tap("notRecommendedButton");
+    EXPECT_TRUE(Says("Processings: HD patch, Embroidered patch"));
+    Tap("continueButton");
+    Tap("\"Confirm 1/2\"");
+    EXPECT_TRUE(Says("BAG, Area: F1, Width: 9 cm max"));
+    Answer(true);
+    EXPECT_EQ(ClubShopPatchManager::Self()->AllCSPatchesData.at(0)->GetSKU(), "PT-HD");
+}
+
 TEST_F(PatchEditor, ColoursAreAddedUpToTheLimitReplacedAndRemoved) {
     PatchInfoSavedata& record = PutLogo("F1", "wolf.pdf");
     Edit(0);

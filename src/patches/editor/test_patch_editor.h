@@ -79,6 +79,7 @@ struct PatchEditorTest : ManagerTest {
         PlatformEnvironmentData services;
         services.LOGO_LIBRARY_LOGO_BY_HASH_SERVICE_PATH = "http://logo/";
         services.LOGO_LIBRARY_LOGO_PREVIEW_SERVICE_PATH = "http://preview/";
+        services.LOGO_LIBRARY_LOGO_PREVIEW_ENCODED_SERVICE_PATH = "http://colours/";
         services.LOGO_LIBRARY_LOGO_CHECK = "http://check";
         services.VECTOR_TO_PNG_SERVICE_PATH_ABS_REL = "http://convert/pdf";
         services.PERSONALIZATION_CODE_VALIDATION_SERVICE_PATH = "http://book";
