@@ -224,7 +224,8 @@ TEST_F(PatchEditor, AProfileColoursOnlyTheCopyOfAMergedPatch) {
     AddProduct(*bundle, CustomProductType::SHIRT, {front, back});
     AddProduct(*bundle, CustomProductType::SHIRT, {front});
     bundle->RelatedFileInfos.emplace_back(std::make_shared<RelatedFileInfo>("crest.png"))->FingerPrint = "F";
-    ASSERT_TRUE(engine::WriteFileAtomically(manager->GetFilePath("B", "T", bundle->GetCloudSaveType(), "my logo.ai"), "ai"));
+    ASSERT_TRUE(
+        engine::WriteFileAtomically(manager->GetFilePath("B", "T", bundle->GetCloudSaveType(), "my logo.ai"), "ai"));
     PutInLibrary("ai", {.type = PatchProfile::kOfCustomFlow,
                         .colors = {{"", {}, "0033A0", ""}, {"", {}, "123456", ""}},
                         .width = "10,0",

@@ -125,7 +125,8 @@ struct PatchEditorTest : ManagerTest {
     std::vector<std::string> BodiesSentTo(const std::string& address) const {
         std::vector<std::string> bodies;
         for (const engine::HttpRequest& request : machine.http.Requests())
-            if (request.address == "http://" + address) bodies.push_back(std::get<engine::HttpBytes>(request.body).bytes);
+            if (request.address == "http://" + address)
+                bodies.push_back(std::get<engine::HttpBytes>(request.body).bytes);
         return bodies;
     }
 

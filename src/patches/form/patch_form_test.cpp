@@ -270,7 +270,7 @@ TEST_F(PatchForm, ACodeOfAnotherMakeIsAConflict) {
     EXPECT_EQ(DescribeCodeConflicts(record, profiles),
               "ERROR_LAB_OSCODE_ALREADY_PRESENT <color=red>LG-1</color><align=left>\n\n"
               "<color=red>WIDTH: 8 (PATCHPROFILE_OF_PROFILE)</color>\n"
-"<color=blue>WIDTH: 6 (PATCHPROFILE_OF_PATCH)</color></align>");
+              "<color=blue>WIDTH: 6 (PATCHPROFILE_OF_PATCH)</color></align>");
 
     // The junior half is the approved profile; the senior half only borrows a code.
     record.size = Size::JuniorAndSenior;

@@ -73,7 +73,8 @@ void SavedataKit::UpdateRelatedFileInfos(bool deleteRemovedFiles) {
     std::vector<std::string> kept = names;
     if (WFStatus == WorkflowStatus::REVIEW && SerializedPatchDataOnSubmit)
         for (const auto& patch : SerializedPatchDataOnSubmit->allSerializedCSPatchData)
-            kept.insert(kept.end(), {OrEmpty(patch->patchInfo->logoFilename), OrEmpty(patch->patchInfo->vectorFileName)});
+            kept.insert(kept.end(),
+                        {OrEmpty(patch->patchInfo->logoFilename), OrEmpty(patch->patchInfo->vectorFileName)});
     const auto removed = RebuildRelatedFileInfos(
         names, [&](const std::string& name) { return std::ranges::count(kept, name) > 0; },
         [&](const std::string& name) { return GetOriginalVectorFileNameFromHashFileName(name); });

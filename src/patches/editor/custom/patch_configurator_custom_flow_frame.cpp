@@ -70,7 +70,8 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
     for (const auto& pairings : byProduct) {
         ProductPreviewData& product = products.emplace_back();
         product.productName = GetProductNameByProductType(*pairings[0]->Custom(), pairings[0]->Type());
-        for (const auto& pairing : pairings) product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
+        for (const auto& pairing : pairings)
+            product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
         product.texture = LoadScreenshotOf(*pairings[0]);
         product.countCompatibleAreas = [this, pairings] {
             return PatchProfileApplicationResult::Count(pairings, [this](const auto& pairing) {
