@@ -124,6 +124,21 @@ TEST_F(Configurator2D, ATemporaryKitIsNeverStoredAndTellsItsOpener) {
     EXPECT_EQ(closed, 1);
 }
 
+TEST_F(Configurator2D, TheScreenFollowsTheKitBuilderToASavedKitAndOutOfIt) {
+    builder.kit = engine::json::CopyShared(*kit);
+    builder.kit->isTempKit = true;
+    Open(builder.kit->GetUniformByID(shirt->ID));
+    Settle();
+    builder.kit = kit;
+    Settle();
+    Tap("LogoButton");
+    Tap("FRONT_NUM");
+    EXPECT_EQ(Stored()->GetAreaByName("FRONT_NUM")->fontId, 4);
+    builder.kit = nullptr;
+    Settle();
+    EXPECT_FALSE(panel->IsOpen());
+}
+
 TEST_F(Configurator2D, ArrowsAndBackWaitForLoadingAndLatePicturesAreDropped) {
     machine.http.HoldReplies(true);
     Open(other);

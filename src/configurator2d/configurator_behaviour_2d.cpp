@@ -41,6 +41,16 @@ void ConfiguratorBehaviour2D::CompileNewProductFromSaveData(std::shared_ptr<Save
     if (onLoaded) onLoaded(kit && variant);
 }
 
+// The side menu can close the kit under this screen, or save a temporary one, which puts a new kit in its place.
+void ConfiguratorBehaviour2D::OnFrame() {
+    if (!m_product.kit) return;
+    const auto kit = IKitBuilder::Find()->currentKit();
+    if (kit == m_product.kit) return;
+    const auto uniform = kit && !m_blockInput ? kit->GetUniformByID(m_product.uniform->ID) : nullptr;
+    if (uniform) CompileNewProductFromSaveData(uniform, {}, {});
+    if (m_product.kit != kit || !kit) FinishExit(true);
+}
+
 void ConfiguratorBehaviour2D::UpdateView(const Variant& variant) {
     m_variantToShow = variant;
     m_parts->editor->ResetItemFromScratch();

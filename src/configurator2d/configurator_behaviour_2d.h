@@ -47,6 +47,7 @@ public:
     void OnBackTabPressed();
 
     void OnWake() override;
+    void OnFrame() override;
     void OnSizeChanged() override;
     bool OnCancel() override;
 

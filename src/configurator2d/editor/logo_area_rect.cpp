@@ -44,8 +44,10 @@ void LogoAreaRect::DrawControl(engine::DrawList& list, const engine::Box& box, c
     engine::DrawBox(list, box.Grown(-1), look(m_glows ? "area edited" : m_isSelected ? "area chosen" : "area"));
     if (!m_isEmpty) return;
     constexpr float kDisc = 28;
-    engine::DrawBox(list, engine::Box{box.Centre().x, box.Centre().y}.Grown(kDisc / 2), look("area mark"));
-    list.DrawIcon(theme.GetIcon("plus"), box.Centre(), theme.GetNumber("size.iconSmall"), look("area mark").text);
+    // The middle of a free area belongs to the smaller ones that lie there.
+    const glm::vec2 mark(box.Centre().x, m_isFree ? box.y + 0.6f * kDisc : box.Centre().y);
+    engine::DrawBox(list, engine::Box{mark.x, mark.y}.Grown(kDisc / 2), look("area mark"));
+    list.DrawIcon(theme.GetIcon("plus"), mark, theme.GetNumber("size.iconSmall"), look("area mark").text);
 }
 
 }  // namespace ostrel

@@ -75,7 +75,7 @@ void ProductView2D::SpawnUIAreas() {
         const engine::Box marker = areas[id].Marker();
         object.AddRect().SetAnchors({marker.x, marker.y}, {marker.Right(), marker.Top()});
         object.GetRect().SetSizeDelta({0, 0});
-        m_shown[id].marker = object.Add<LogoAreaRect>(id);
+        m_shown[id].marker = object.Add<LogoAreaRect>(id, areas[id].IsFree());
     }
 }
 

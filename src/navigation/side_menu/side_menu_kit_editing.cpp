@@ -73,7 +73,6 @@ void SideMenuManager::RepairAndLoadKit(const Kit& kit) {
 
 void SideMenuManager::LoadKitInKitBuilder(const Kit& kit, bool isFixedKit) {
     IKitBuilder& builder = *IKitBuilder::Find();
-    if (auto* configurator = IConfigurator2D::Find()) configurator->ClosePanelWithoutSaving();
     const auto show = [this, &builder, kit, isFixedKit](bool isLoaded) {
         SetLoading(false);
         if (!isLoaded) {
@@ -87,6 +86,7 @@ void SideMenuManager::LoadKitInKitBuilder(const Kit& kit, bool isFixedKit) {
     };
     const Action load = engine::Guard(this, [this, &builder, kit, show] {
         if (!IsStoredKit(kit)) return;
+        if (auto* configurator = IConfigurator2D::Find()) configurator->ClosePanelWithoutSaving();
         SetLoading(true);
         builder.CompileKitBuilderWithSavedata(kit, show);
     });
