@@ -96,7 +96,7 @@ void ConfiguratorBehaviour2D::OnEditCustomProductName() {
     ModalManager::Self()->ShowModalInput(TextOf("CUSTOM_PRODUCT_NAME_MODAL_TITLE"),
                                          TextOf("CUSTOM_PRODUCT_NAME_MODAL_MESSAGE") + "<br><br>" +
                                              TextOf("CUSTOM_PRODUCT_NAME_MODAL_DEFAULT_NAME_LABEL") + "<br>" +
-                                             engine::EscapeTags(m_product.uniform->LongSkuName),
+                                             engine::EscapeTags(m_product.OriginalName()),
                                          TextOf("CUSTOM_PRODUCT_NAME_MODAL_INPUT_PLACEHOLDER"), TextOf("CONTINUE"),
                                          engine::Guard(m_request.Current(), rename), TextOf("CANCEL"), {},
                                          m_product.uniform->UserDefinedName, kLongestName);

@@ -54,7 +54,11 @@ std::shared_ptr<SavedataUniform> KitProduct::Neighbour(int steps) const {
 }
 
 std::string KitProduct::ShownName() const {
-    if (!uniform->UserDefinedName.empty()) return uniform->UserDefinedName;
+    return uniform->UserDefinedName.empty() ? OriginalName() : uniform->UserDefinedName;
+}
+
+// A product has its long name only once its kit was stored.
+std::string KitProduct::OriginalName() const {
     if (!uniform->LongSkuName.empty()) return uniform->LongSkuName;
     const auto variant = IVariantDatabase::Find()->getFullVariantWithSKU(uniform->SKU);
     return variant ? variant->GetLocalizedName() : std::string();

@@ -15,7 +15,8 @@ struct KitProduct {
 
     // So many places on in its subkit, round and round. Nothing when it is alone there.
     std::shared_ptr<SavedataUniform> Neighbour(int steps) const;
-    std::string ShownName() const;
+    std::string OriginalName() const;
+    std::string ShownName() const;  // the user's own, if there is one
     void TakeVariant(const Ostrel2D::Model::FullVariant& variant) const;
 
     void Store() const;  // a temporary kit is never stored

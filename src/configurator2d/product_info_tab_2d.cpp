@@ -12,7 +12,7 @@ void ProductInfoTab2D::OnWake() {
 
 void ProductInfoTab2D::SetupProductInfos(const KitProduct& product, const Variant& variant) {
     ProductName->SetText(product.ShownName());
-    defaultProductName->SetText(product.uniform->LongSkuName);
+    defaultProductName->SetText(product.OriginalName());
     defaultProductName->GetObject().SetActive(!product.uniform->UserDefinedName.empty());
     infoText->SetText(variant.GetLocalizedDescription());
     sizesTextLabel->SetText(CatalogManager::GetValueByKeyONLINE("SIZES"));
