@@ -67,7 +67,7 @@ public:
     void OpenCSPanelOnKit(Kit kit, Team ownerTeam) override;
     void ChoosePatchWorkflow();
     // A shop's draft first gets the prices of today; meanwhile the screen takes no input.
-    void CloseClubShop(bool toggleSideMenu, Action then = {});
+    void CloseClubShop(bool hideSideMenu, Action then = {});
     void ForceQuit() override;
 
     // --- steps of the workflow

@@ -216,14 +216,14 @@ void ClubShopManager::LoadPrices() {
     ShowPatchesWithoutPriceModal(*m_kit);
 }
 
-void ClubShopManager::CloseClubShop(bool toggleSideMenu, Action then) {
+void ClubShopManager::CloseClubShop(bool hideSideMenu, Action then) {
     if (!m_kit || m_isClosing) return;
-    const auto finish = [this, toggleSideMenu, then] {
+    const auto finish = [this, hideSideMenu, then] {
         const bool hasChanges = m_kit->Status == Enums::CloudSyncStatus::EditedLocally;
         FinalizeCloseClubShop();
         if (hasChanges) CloudSyncManager::Self()->SyncUserSavedata();
         RefreshOpenInbox();
-        if (auto* menu = IReviewHost::Find(); menu && toggleSideMenu) menu->ToggleSideMenu();
+        if (auto* menu = IReviewHost::Find(); menu && hideSideMenu) menu->HideSideMenu();
         if (then) then();
     };
     if (!ClubShopRights::UsesCurrentPrices(User(), *m_kit)) return finish();

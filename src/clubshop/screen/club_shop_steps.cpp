@@ -29,10 +29,7 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
         case KitAction::ChooseRecipientAndSubmit:
             return ChooseRecipient([this] { ConfirmStatusChange(StatusChange::Submission(true)); });
         case KitAction::ChooseRecipient:
-            return ChooseRecipient([this] {
-                StoreRecipientSelectionPanelBehaviour::Self()->Dismiss();
-                RefreshClubshopPanel();
-            });
+            return ChooseRecipient([] {});
         case KitAction::TellMissingRecipient:
             return Tell("CS_LAB_CHECK_MISSING_RECIPIENT_TITLE", "CS_LAB_CHECK_MISSING_RECIPIENT_MESSAGE");
         case KitAction::Publish:
@@ -122,6 +119,8 @@ void ClubShopManager::ChooseRecipient(Action then) {
         m_kit->RecipientBPID = recipient.business_partner_id;
         m_kit->RecipientCompanyName = recipient.company_name;
         SaveCurrentKit();
+        StoreRecipientSelectionPanelBehaviour::Self()->Dismiss();
+        RefreshClubshopPanel();
         then();
     };
     StoreRecipientSelectionPanelBehaviour::Self()->Show(*m_kit, engine::Guard(WhileOpen(), take));
