@@ -54,7 +54,7 @@ std::string KitValidity::Describe() const {
     std::string text = TextOf("CS_RULE_CHECK_ERROR_MESSAGE") + "\n\n";
     if (hasLastYearProducts) text += TextOf("LASTYEAR_ERROR_MESSAGE") + "\n\n";
     for (const auto& variant : notYetAvailable)
-        text += engine::EscapeTags(variant.GetLocalizedName() + " : " + variant.variantSKU + " \n " +
+        text += engine::EscapeTags(variant.GetLocalizedName() + " : " + variant.variantSKU + "\n" +
                                    TextOf("AVAILABLE_FROM") + " " + variant.availableFrom + "\n");
     if (!notYetAvailable.empty()) text += "\n";
     if (!differentSubkits.Result)

@@ -7,16 +7,12 @@
 #include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
+#include "review/wants_folder.h"
 #include "savedata/ostrel_savedata.h"
 
 namespace ostrel {
 
 namespace {
-
-bool WantsFolder(engine::World& world) {
-    const engine::Input& input = engine::Interface::Of(world).GetInput();
-    return input.IsDown(engine::Key::LeftControl) && input.IsDown(engine::Key::LeftAlt);
-}
 
 void CloseMorePanel() {
     if (auto* more = SideMenuExtentionManager::Self()) more->Close();

@@ -4,6 +4,7 @@
 #include "engine/core/text/culture.h"
 #include "engine/ui/interface.h"
 #include "navigation/side_menu/side_menu_parts.h"
+#include "review/wants_folder.h"
 #include "savedata/ostrel_savedata.h"
 
 namespace ostrel {
@@ -64,10 +65,8 @@ void SideMenuManager::ApplyTeamNameFilter() {
 }
 
 void SideMenuManager::SelectTeam(Team team) {
-    const engine::Input& input = engine::Interface::Of(GetWorld()).GetInput();
     auto* central = GameplayManager::Self();
-    if (input.IsDown(engine::Key::LeftControl) && input.IsDown(engine::Key::LeftAlt))
-        return central->ShowTeamInExplorer(team);
+    if (WantsFolder(GetWorld())) return central->ShowTeamInExplorer(team);
     CurrentSelectedTeam = std::move(team);
     if (const Kit copy = std::exchange(m_copies.kit, nullptr)) {
         if (central->OnDuplicateKit(copy, CurrentSelectedTeam, std::exchange(m_copies.kitTeam, nullptr))) Store(copy);

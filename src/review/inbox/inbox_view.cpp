@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/gameplay_manager.h"
 #include "engine/core/guard.h"
 #include "engine/core/text/numbers.h"
 #include "engine/ui/motion.h"
 #include "foundation/text_catalog.h"
 #include "review/inbox/inbox_row.h"
 #include "review/save_looks.h"
+#include "review/wants_folder.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {
@@ -128,6 +130,8 @@ void InboxView::FillRow(const InboxEntry& entry, InboxRow& row) {
 }
 
 void InboxView::OnRowPressed(const InboxEntry& entry) {
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(entry.save); kit && WantsFolder(GetWorld()))
+        return GameplayManager::Self()->ShowKitInExplorer(kit);
     if (entry.save) return SelectInbox(entry.saveID);
     auto* cloud = CloudSyncManager::Self();
     if (!cloud || cloud->IsDownloading(entry.saveID)) return;

@@ -99,7 +99,9 @@ void CSPatchInfoUI::OnWake() {
 void CSPatchInfoUI::Compile(std::shared_ptr<CSPatchData> patch) {
     m_patch = std::move(patch);
     const PatchInfoSavedata& record = *m_patch->PatchInfo();
-    std::string caption = NameOfChoice(record.patchApplicationType) + " | " + NameOfChoice(record.patchProcessingType);
+    std::string caption = NameOfChoice(record.patchProcessingType);
+    if (record.patchApplicationType != Enums::PatchApplicationTypeEnum::None)
+        caption = NameOfChoice(record.patchApplicationType) + " | " + caption;
     if (IsLettering(m_patch->LogoType()))
         caption += " | " + ColorManager::Self()->GetOstrelCSColorAndNameByColorID(m_patch->GetFontColorID()).second;
     applicationAndProcessingText->SetText(caption);
