@@ -178,5 +178,6 @@ int main(int count, char** words) {
     MeasureSideMenu();
     MeasureLogoLibrary();
     MeasureConfigurator2D();
+    MeasureKitBuilder();
     return isWithinAll ? 0 : 1;
 }

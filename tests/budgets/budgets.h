@@ -22,3 +22,4 @@ void MeasureSideMenu();
 void MeasureLogoLibrary();
 void MeasureInterface();
 void MeasureConfigurator2D();
+void MeasureKitBuilder();
