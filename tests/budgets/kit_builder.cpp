@@ -55,6 +55,7 @@ struct MeasuredKitBuilder : KitBuilderTest {
             if (skus.size() < 60) skus.push_back(variant.variantSKU);
         Fill(engine::Join(skus, " "));
         OpenKit();
+        Frame();  // the first one prepares the device
         bool isDone = false;
         screen->GenerateUniformsScreenshots(kit, kit->GetAllUniforms(), false, false, [&] { isDone = true; });
         double slowest = 0;
