@@ -17,6 +17,7 @@
 #include "engine/gfx/codecs.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/log_manager.h"
+#include "savedata/ostrel_savedata.h"
 
 namespace ostrel {
 namespace {
@@ -57,16 +58,24 @@ void HandOverThumb(const std::string& uniformID, engine::Picture front) {
     builder->AddUniformToUpdate(uniformID);
 }
 
-void ComposeAndStore(const KitProduct& product, const CatalogueFile& frontFile, const CatalogueFile& backFile) {
-    SavedataUniform& uniform = *product.uniform;
+struct BothSides {
+    Screenshot front, back;
+};
+
+// The work has all that it needs, and may run on any thread.
+std::function<BothSides()> PrepareComposing(const KitProduct& product, CatalogueFile frontFile, CatalogueFile backFile) {
     std::vector<AreaClass> areas = product.BuildAreas();
-    if (std::ranges::all_of(uniform.areas, &UniformAreaSaveData::IsEmpty)) areas.clear();
-
+    if (std::ranges::all_of(product.uniform->areas, &UniformAreaSaveData::IsEmpty)) areas.clear();
     const int side = AppConfig::Self().screenshotExportResolutionWidth_Uniform;
-    auto beside = std::async(std::launch::async, [&] { return MakeScreenshot(backFile, areas, FaceEnum::back, side); });
-    Screenshot front = MakeScreenshot(frontFile, areas, FaceEnum::front, side);
-    const Screenshot back = beside.get();
+    return [areas = std::move(areas), frontFile = std::move(frontFile), backFile = std::move(backFile), side] {
+        auto back = std::async(std::launch::async, [&] { return MakeScreenshot(backFile, areas, FaceEnum::back, side); });
+        return BothSides{MakeScreenshot(frontFile, areas, FaceEnum::front, side), back.get()};
+    };
+}
 
+void StoreBothSides(const KitProduct& product, BothSides sides) {
+    SavedataUniform& uniform = *product.uniform;
+    auto& [front, back] = sides;
     if (!front.png.empty() && StoreScreenshot(product, uniform.ScreenshotFrontFileName, front.png))
         HandOverThumb(uniform.ID, std::move(front.picture));
     if (!back.png.empty()) {
@@ -78,6 +87,10 @@ void ComposeAndStore(const KitProduct& product, const CatalogueFile& frontFile, 
 }
 
 }  // namespace
+
+void ProductScreenshots::OnFrame() {
+    if (m_background.HasFinished()) m_background.DeliverNext();
+}
 
 void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform> uniform,
                                                 std::shared_ptr<SavedataKit> kit, std::function<void()> onStored) {
@@ -91,9 +104,14 @@ void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform>
         return finish();
     }
     if (LogManager::Self().LogSave2DProductScreenshot) engine::Log("Save the pictures of product " + uniform->ID);
-    const auto compose = [product = KitProduct{kit, uniform}, finish](const auto& files) {
-        if (files) ComposeAndStore(product, (*files)[0], (*files)[1]);
-        finish();
+    const auto compose = [this, product = KitProduct{kit, uniform}, finish](const auto& files) {
+        if (!files) return finish();
+        m_background.Run(PrepareComposing(product, (*files)[0], (*files)[1]), [product, finish](BothSides sides) {
+            // Its owner may have signed out meanwhile.
+            if (product.kit->isTempKit || GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(product.kit->ID))
+                StoreBothSides(product, std::move(sides));
+            finish();
+        });
     };
     LoadFamilyFiles(variant->variantFamilyID, {variant->variantImageFront, variant->variantImageBack},
                     engine::Guard(this, compose));

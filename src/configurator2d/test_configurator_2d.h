@@ -102,7 +102,7 @@ struct Configurator2DTest : ManagerTest {
 
     void Settle() {
         for (int round = 0; round < 2; ++round) {
-            while (bundles->IsBusy()) {
+            while (bundles->IsBusy() || ProductScreenshots::Self()->IsBusy()) {
                 machine.Step();
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             }

@@ -25,6 +25,7 @@
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
 #include "startup/launch/loader.h"
+#include "configurator2d/product_screenshots.h"
 
 namespace ostrel {
 
@@ -54,6 +55,7 @@ bool Program::IsBusy() const {
     const auto* pictures = BuiltInPictures::Self();
     const auto* cameras = ConfiguratorCameraManager::Self();
     const auto* logos = LogoLibraryManager::Self();
+    if (const auto* screenshots = ProductScreenshots::Self(); screenshots && screenshots->IsBusy()) return true;
     if (const auto* thumbs = KitBuilderProductCustomThumbManager::Self(); thumbs && thumbs->IsBusy()) return true;
     const auto* flow = CustomFlowOpener::Self();
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
