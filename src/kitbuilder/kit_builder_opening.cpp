@@ -79,6 +79,9 @@ void KitBuilderBehaviour::InstantiateProductsInKit(SubkitTile& subkit) {
 }
 
 void KitBuilderBehaviour::CompileNewKit(Kit newKit, Action onComplete) {
+    // The side menu also opens over the 2D configurator, which would go on with the temporary kit.
+    if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
+        configurator->ForceQuitBecauseOfConflict();
     FillFromTemporaryKit(*newKit, *m_kit);
     for (const auto& file : newKit->RelatedFileInfos)
         GameplayManager::Self()->CopyLogoImageToNewKit(m_kit, file->FileName, newKit, file->FileName);
@@ -142,6 +145,8 @@ void KitBuilderBehaviour::ForceQuitBecauseOfConflict() {
 }
 
 void KitBuilderBehaviour::CloseAtOnce() {
+    if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
+        configurator->ClosePanelWithoutSaving();
     if (m_kit) StoreKit();
     ResetKitBuilder();
     IKitBuilderHost::Find()->NavigateToModeSelection();

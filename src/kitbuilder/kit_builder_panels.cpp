@@ -5,6 +5,7 @@
 #include "kitbuilder/kit_builder_behaviour.h"
 #include "kitbuilder/screenshot_runs.h"
 #include "kitbuilder/tiles/thumb_manager.h"
+#include "kitbuilder/tiles/catalogue_picture.h"
 
 namespace ostrel {
 
@@ -25,8 +26,14 @@ void RegisterKitBuilderPanels() {
 void AddKitBuilder(engine::Object& scene) {
     engine::Object& pictures = *scene.AddChild("Kit pictures");
     pictures.Add<KitBuilderProductCustomThumbManager>();
+    pictures.Add<CataloguePictures>();
     pictures.Add<ScreenshotRuns>();
     AddScreen<KitBuilderBehaviour>(scene, "KitBuilder", layers::kKitBuilder);
+}
+
+bool IsKitBuilderLoadingPictures() {
+    const auto* thumbs = KitBuilderProductCustomThumbManager::Self();
+    return thumbs && (thumbs->IsBusy() || CataloguePictures::Self()->IsBusy());
 }
 
 }  // namespace ostrel

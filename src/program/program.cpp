@@ -18,7 +18,7 @@
 #include "foundation/foundation_panels.h"
 #include "foundation/texts/catalog_manager.h"
 #include "foundation/widgets/built_in_pictures.h"
-#include "kitbuilder/tiles/thumb_manager.h"
+#include "kitbuilder/kit_builder_panels.h"
 #include "logos/library/logo_library_manager.h"
 #include "program/scenes.h"
 #include "refdata/reference_data.h"
@@ -56,7 +56,7 @@ bool Program::IsBusy() const {
     const auto* cameras = ConfiguratorCameraManager::Self();
     const auto* logos = LogoLibraryManager::Self();
     if (const auto* screenshots = ProductScreenshots::Self(); screenshots && screenshots->IsBusy()) return true;
-    if (const auto* thumbs = KitBuilderProductCustomThumbManager::Self(); thumbs && thumbs->IsBusy()) return true;
+    if (IsKitBuilderLoadingPictures()) return true;
     const auto* flow = CustomFlowOpener::Self();
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
            (pictures && pictures->IsBusy()) || (logos && logos->IsBusy()) || (flow && flow->IsBusy());

@@ -2,6 +2,7 @@
 #include "accounts/sync/test_devices.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
+#include "accounts/sync/team_previews.h"
 
 namespace ostrel {
 namespace {
@@ -70,6 +71,19 @@ TEST_F(SyncOperations, TwoAtATimeAndUrgentOnesFirst) {
     ASSERT_EQ(order.size(), 3u);
     EXPECT_EQ(order[0], kits[2]->ID);
     EXPECT_EQ(answers.size(), 3u);
+}
+
+TEST_F(SyncOperations, AllPreviewsOfATeamAreAskedFor) {
+    SavedataTeam listed(team->ID);
+    for (const auto& kit : {kits[0], kits[2]}) {
+        const auto preview = std::make_shared<PreviewSaveData>();
+        preview->SaveID = kit->ID;
+        preview->SaveType = CloudSaveType::KIT;
+        listed.AddPreviewKit(preview);
+    }
+    shop.Do([&] { DownloadAllTeamPreviews(listed); });
+    shop.Rest();
+    EXPECT_THAT(Order(), testing::UnorderedElementsAre(kits[0]->ID, kits[2]->ID));
 }
 
 TEST_F(SyncOperations, EverybodyHearsBackOnce) {

@@ -46,7 +46,7 @@ void KitbuilderProductBehaviour::DisplayProductImage() {
         noProductImage->SetActive(!picture);
         productImage->Show(picture);
     };
-    const auto load = [this, request, show] { LoadCataloguePicture(currentVariant, request, show); };
+    const auto load = [this, request, show] { CataloguePictures::Self()->Load(currentVariant, request, show); };
     engine::Play(engine::Tween::Delay(kPassingBy, engine::Guard(request, load)));
 }
 

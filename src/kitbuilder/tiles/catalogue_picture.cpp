@@ -6,39 +6,51 @@
 #include "refdata/products2d/database_controller.h"
 #include "refdata/products2d/sqlite_database_manager.h"
 #include "startup/content/asset_bundle_manager.h"
+#include "configurator2d/family_pictures.h"
+#include "engine/gfx/codecs.h"
 
 namespace ostrel {
-namespace {
 
-// A product that is lifted out of the catalogue has its picture at once, although the bundle has been let go.
-std::map<std::string, std::weak_ptr<engine::Texture>>& ShownPictures() {
-    static std::map<std::string, std::weak_ptr<engine::Texture>> pictures;
-    return pictures;
-}
-
-}  // namespace
-
-void LoadCataloguePicture(const Ostrel2D::Model::FullVariant& variant, engine::Owner request,
-                          std::function<void(engine::Shared<engine::Texture>)> show) {
+void CataloguePictures::Load(const Ostrel2D::Model::FullVariant& variant, engine::Owner request, Answer show) {
     const std::string& file = variant.variantImageFront.empty() ? variant.variantImageBack : variant.variantImageFront;
-    auto* bundles = AssetBundleManager::Self();
     if (file.empty()) engine::LogError("variantImage Front and Back are both null or empty");
     if (variant.variantFamilyID.empty())
         engine::LogError("ERROR - variantFamilyID is null in KitbuilderKitProduct Behaviour");
-    if (file.empty() || variant.variantFamilyID.empty() || !bundles) return show({});
+    if (file.empty() || variant.variantFamilyID.empty()) return show({});
 
-    const std::string address = bundles->Get2DProductAssetBundleURLByFamilyID(variant.variantFamilyID);
-    const std::string name = file.substr(0, file.find('.'));
-    if (const auto shown = ShownPictures()[address + name].lock()) return show(shown);
-    const auto take = [bundles, address, name, request, show](const AssetBundleManager::Textures& textures) {
-        if (textures.empty()) engine::Log("Error in loading texture - textureDict is empty");
-        const TexturePtr picture = textures.empty() ? TexturePtr() : textures.begin()->second;
-        std::erase_if(ShownPictures(), [](const auto& entry) { return entry.second.expired(); });
-        ShownPictures()[address + name] = picture.Owner();
-        if (request) show(picture);
-        if (bundles->LoadedBundleContainsURL(address)) bundles->UnloadBundle(address, false);
+    // The address changes with the content of the bundle.
+    const std::string key = AssetBundleManager::Self()->Get2DProductAssetBundleURLByFamilyID(variant.variantFamilyID) + file;
+    if (const auto found = m_shown.find(key); found != m_shown.end() && !found->second.expired())
+        return show(found->second.lock());
+    LoadFamilyFiles(variant.variantFamilyID, {file}, engine::Guard(request, [this, key, request, show](auto files) {
+        if (files && files->front()) return Decode(std::move(*files->front()), key, engine::Guard(request, show));
+        engine::Log("Error in loading texture - textureDict is empty");
+        show({});
+    }));
+}
+
+void CataloguePictures::Decode(std::string bytes, std::string key, Answer show) {
+    const auto decode = [bytes = std::move(bytes)] {
+        constexpr int kGreatestSize = 384;  // pixels: the largest tile on a dense screen
+        auto picture = engine::DecodePicture(bytes);
+        if (!picture || std::max(picture->Width(), picture->Height()) <= kGreatestSize) return picture;
+        int width = picture->Width(), height = picture->Height();
+        engine::FitInto(width, height, kGreatestSize, kGreatestSize);
+        return std::optional(engine::Resized(*picture, width, height));
     };
-    bundles->Get2DProductTexturesFromSameFamilyID(variant.variantFamilyID, {name}, take);
+    m_background.Run(decode, [this, key, show](std::optional<engine::Picture> picture) {
+        if (!picture) return show({});
+        const engine::TextureOptions options{.mipmaps = true, .keepPixels = false};
+        const auto texture = std::make_shared<engine::Texture>(std::move(*picture), options);
+        std::erase_if(m_shown, [](const auto& entry) { return entry.second.expired(); });
+        m_shown[key] = texture;
+        show(texture);
+    });
+}
+
+// A few a frame: each has to be uploaded.
+void CataloguePictures::OnFrame() {
+    for (int i = 0; i < 2 && m_background.HasFinished(); ++i) m_background.DeliverNext();
 }
 
 void ShowLastYearMarker(const Ostrel2D::Model::FullVariant& variant, engine::Button& button) {

@@ -1,6 +1,9 @@
 #pragma once
 #include <functional>
+#include <map>
 
+#include "engine/core/background.h"
+#include "engine/core/findable.h"
 #include "engine/core/guard.h"
 #include "engine/gfx/texture.h"
 #include "refdata/products2d/full_variant.h"
@@ -12,9 +15,22 @@ class Button;
 // What the tiles of the catalogue and of the kit show alike.
 namespace ostrel {
 
-// Its front, else its back. Answers with none where there is no picture, and only while `request` waits.
-void LoadCataloguePicture(const Ostrel2D::Model::FullVariant& variant, engine::Owner request,
-                          std::function<void(engine::Shared<engine::Texture>)> show);
+// The pictures of products, decoded beside the frames and no larger than a tile. All who show one share it.
+class CataloguePictures : public engine::Component, public engine::Findable<CataloguePictures> {
+public:
+    using Answer = std::function<void(const engine::Shared<engine::Texture>&)>;
+
+    // Its front, else its back. Answers with none where there is no picture, and only while `request` waits.
+    void Load(const Ostrel2D::Model::FullVariant& variant, engine::Owner request, Answer show);
+    bool IsBusy() const { return m_background.Running() > 0; }
+    void OnFrame() override;
+
+private:
+    void Decode(std::string bytes, std::string key, Answer show);
+
+    std::map<std::string, std::weak_ptr<engine::Texture>> m_shown;
+    engine::Background m_background;
+};
 
 // Shows the button only for a product that leaves the catalogue; a press says when.
 void ShowLastYearMarker(const Ostrel2D::Model::FullVariant& variant, engine::Button& button);

@@ -53,7 +53,7 @@ void KitbuilderKitProductBehaviour::DisplayProductImage() {
 }
 
 void KitbuilderKitProductBehaviour::DisplayCataloguePicture() {
-    LoadCataloguePicture(currentVariant, m_picture.Begin(), [this](const engine::Shared<engine::Texture>& picture) {
+    CataloguePictures::Self()->Load(currentVariant, m_picture.Begin(), [this](const engine::Shared<engine::Texture>& picture) {
         noProductImage->SetActive(!picture);
         productImage->Show(picture);
     });
