@@ -63,12 +63,14 @@ struct BothSides {
 };
 
 // The work has all that it needs, and may run on any thread.
-std::function<BothSides()> PrepareComposing(const KitProduct& product, CatalogueFile frontFile, CatalogueFile backFile) {
+std::function<BothSides()> PrepareComposing(const KitProduct& product, CatalogueFile frontFile,
+                                            CatalogueFile backFile) {
     std::vector<AreaClass> areas = product.BuildAreas();
     if (std::ranges::all_of(product.uniform->areas, &UniformAreaSaveData::IsEmpty)) areas.clear();
     const int side = AppConfig::Self().screenshotExportResolutionWidth_Uniform;
     return [areas = std::move(areas), frontFile = std::move(frontFile), backFile = std::move(backFile), side] {
-        auto back = std::async(std::launch::async, [&] { return MakeScreenshot(backFile, areas, FaceEnum::back, side); });
+        auto back =
+            std::async(std::launch::async, [&] { return MakeScreenshot(backFile, areas, FaceEnum::back, side); });
         return BothSides{MakeScreenshot(frontFile, areas, FaceEnum::front, side), back.get()};
     };
 }

@@ -7,7 +7,9 @@ namespace ostrel {
 
 // Composes the front and back of a product from its records, and writes them into its kit's folder; the caller stores
 // the kit. Needs no panel and leaves an open one as it is. A picture that cannot be made or written keeps its old name.
-class ProductScreenshots : public engine::Component, public engine::Findable<ProductScreenshots>, public IProductScreenshots {
+class ProductScreenshots : public engine::Component,
+                           public engine::Findable<ProductScreenshots>,
+                           public IProductScreenshots {
 public:
     void SaveProductScreenshots(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,
                                 std::function<void()> onStored) override;

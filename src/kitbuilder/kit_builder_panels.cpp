@@ -4,8 +4,8 @@
 #include "kitbuilder/catalogue/kitbuilder_product_behaviour.h"
 #include "kitbuilder/kit_builder_behaviour.h"
 #include "kitbuilder/screenshot_runs.h"
-#include "kitbuilder/tiles/thumb_manager.h"
 #include "kitbuilder/tiles/catalogue_picture.h"
+#include "kitbuilder/tiles/thumb_manager.h"
 
 namespace ostrel {
 

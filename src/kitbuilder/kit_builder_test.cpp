@@ -243,7 +243,8 @@ TEST_F(KitBuilder, RunsOfPicturesAllEndAndSpareAnUnsavedKit) {
     screen->GenerateUniformsScreenshots(kit, {shirt, shirt}, false, true, [&] { ended += "a"; });
     EXPECT_TRUE(Shows("\": 0 / 1\""));
     screen->GenerateUniformsScreenshots(kit, {other}, false, true, [&] { ended += "b"; });
-    screen->GenerateUniformsScreenshots(kit, screen->currentKit()->GetAllUniforms(), false, true, [&] { ended += "x"; });
+    screen->GenerateUniformsScreenshots(kit, screen->currentKit()->GetAllUniforms(), false, true,
+                                        [&] { ended += "x"; });
     WaitForPictures();
     EXPECT_EQ(ended, "xab") << "a list of another kit is refused at once";
     EXPECT_FALSE(other->ScreenshotFrontFileName.empty());

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "configurator2d/product_screenshots.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "customflow/screen/custom_flow_opener.h"
@@ -25,7 +26,6 @@
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
 #include "startup/launch/loader.h"
-#include "configurator2d/product_screenshots.h"
 
 namespace ostrel {
 

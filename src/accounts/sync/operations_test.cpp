@@ -1,8 +1,8 @@
 // Who goes first, who waits, and who hears what.
+#include "accounts/sync/team_previews.h"
 #include "accounts/sync/test_devices.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
-#include "accounts/sync/team_previews.h"
 
 namespace ostrel {
 namespace {
@@ -76,7 +76,7 @@ TEST_F(SyncOperations, TwoAtATimeAndUrgentOnesFirst) {
 TEST_F(SyncOperations, AllPreviewsOfATeamAreAskedFor) {
     SavedataTeam listed(team->ID);
     for (const auto& kit : {kits[0], kits[2]}) {
-        const auto preview = std::make_shared<PreviewSaveData>();
+        const auto preview = std::make_shared<PreviewSaveData>(SaveFileInfo());
         preview->SaveID = kit->ID;
         preview->SaveType = CloudSaveType::KIT;
         listed.AddPreviewKit(preview);

@@ -20,7 +20,10 @@ TEST(CatalogueFilters, OfferWhatTheTablesKnowInTheirOrder) {
         Values rows, offered;
     };
     const Case cases[] = {
-        {FilterType::SPORT, &Variant::variantSportName, {"TENNIS", "RUGBY", "POLO", "SOCCER"}, {"SOCCER", "RUGBY", "POLO", "TENNIS"}},
+        {FilterType::SPORT,
+         &Variant::variantSportName,
+         {"TENNIS", "RUGBY", "POLO", "SOCCER"},
+         {"SOCCER", "RUGBY", "POLO", "TENNIS"}},
         {FilterType::GENDER, &Variant::variantGenreName, {"WOMAN", "MAN,WOMAN", "MAN"}, {"WOMAN", "MAN"}},
         {FilterType::CATEGORY, &Variant::variantCategoryName, {"JACKET", "OUTLET", "T-SHIRT"}, {"T-SHIRT", "JACKET"}},
         {FilterType::COLOR, &Variant::variantColor1Code, {"02", "", "77", "01"}, {"02", "01"}},
@@ -51,8 +54,9 @@ TEST(KitCopies, KeepTheirNumberAndANewGroupTakesTheSmallestFreeOne) {
     numbers.Update(kit);
     copies[1]->ID = "D";
     numbers.Update(kit);
-    EXPECT_THAT((std::array{numbers.NumberOf("A"), numbers.NumberOf("B"), numbers.NumberOf("C"), numbers.NumberOf("D")}),
-                ElementsAre(0, std::nullopt, 2, 1));
+    EXPECT_THAT(
+        (std::array{numbers.NumberOf("A"), numbers.NumberOf("B"), numbers.NumberOf("C"), numbers.NumberOf("D")}),
+        ElementsAre(0, std::nullopt, 2, 1));
 }
 
 TEST(KitItems, ACategoryThatWouldOfferAProductTwiceIsRefusedWithoutAChange) {

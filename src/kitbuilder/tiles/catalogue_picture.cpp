@@ -1,13 +1,13 @@
 #include "kitbuilder/tiles/catalogue_picture.h"
 
+#include "configurator2d/family_pictures.h"
 #include "engine/core/log.h"
+#include "engine/gfx/codecs.h"
 #include "engine/ui/controls/button.h"
 #include "foundation/dialogs/dialogs.h"
 #include "refdata/products2d/database_controller.h"
 #include "refdata/products2d/sqlite_database_manager.h"
 #include "startup/content/asset_bundle_manager.h"
-#include "configurator2d/family_pictures.h"
-#include "engine/gfx/codecs.h"
 
 namespace ostrel {
 
@@ -19,14 +19,16 @@ void CataloguePictures::Load(const Ostrel2D::Model::FullVariant& variant, engine
     if (file.empty() || variant.variantFamilyID.empty()) return show({});
 
     // The address changes with the content of the bundle.
-    const std::string key = AssetBundleManager::Self()->Get2DProductAssetBundleURLByFamilyID(variant.variantFamilyID) + file;
+    const std::string key =
+        AssetBundleManager::Self()->Get2DProductAssetBundleURLByFamilyID(variant.variantFamilyID) + file;
     if (const auto found = m_shown.find(key); found != m_shown.end() && !found->second.expired())
         return show(found->second.lock());
     LoadFamilyFiles(variant.variantFamilyID, {file}, engine::Guard(request, [this, key, request, show](auto files) {
-        if (files && files->front()) return Decode(std::move(*files->front()), key, engine::Guard(request, show));
-        engine::Log("Error in loading texture - textureDict is empty");
-        show({});
-    }));
+                        if (files && files->front())
+                            return Decode(std::move(*files->front()), key, engine::Guard(request, show));
+                        engine::Log("Error in loading texture - textureDict is empty");
+                        show({});
+                    }));
 }
 
 void CataloguePictures::Decode(std::string bytes, std::string key, Answer show) {

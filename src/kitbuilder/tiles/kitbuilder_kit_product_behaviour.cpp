@@ -53,10 +53,11 @@ void KitbuilderKitProductBehaviour::DisplayProductImage() {
 }
 
 void KitbuilderKitProductBehaviour::DisplayCataloguePicture() {
-    CataloguePictures::Self()->Load(currentVariant, m_picture.Begin(), [this](const engine::Shared<engine::Texture>& picture) {
-        noProductImage->SetActive(!picture);
-        productImage->Show(picture);
-    });
+    CataloguePictures::Self()->Load(currentVariant, m_picture.Begin(),
+                                    [this](const engine::Shared<engine::Texture>& picture) {
+                                        noProductImage->SetActive(!picture);
+                                        productImage->Show(picture);
+                                    });
 }
 
 void KitbuilderKitProductBehaviour::RefreshDuplicateIconUI(std::optional<engine::Colour> colour) {
