@@ -4,6 +4,7 @@
 #include <iostream>
 
 #include "configurator3d/ui/ar/ar_platform.h"
+#include "devtools/tools/tool_scenes.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -53,7 +54,8 @@ public:
         auto pickers = std::make_unique<engine::ScriptedPickers>();
         m_pickers = pickers.get();
         application.pickers = std::move(pickers);
-        m_program = std::make_unique<Program>(application, m_options);
+        m_program =
+            std::make_unique<Program>(application, m_options, m_options.wantsTools ? RegisterToolScenes : nullptr);
     }
     void CloseWindow() override { m_application->RequestQuit(); }
     void SetOnline(bool isOnline) override { m_application->Http().SetOnline(m_isOnline = isOnline); }

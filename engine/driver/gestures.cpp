@@ -3,8 +3,8 @@
 #include "engine/core/text/text.h"
 #include "engine/driver/driver.h"
 #include "engine/driver/finder.h"
-#include "engine/driver/key_names.h"
 #include "engine/ui/interface.h"
+#include "engine/ui/key_names.h"
 
 namespace engine {
 

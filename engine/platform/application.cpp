@@ -5,8 +5,10 @@
 #include "engine/net/http.h"
 #include "engine/platform/browser.h"
 #include "engine/platform/desktop_window.h"
+#include "engine/platform/displays.h"
 #include "engine/platform/pickers.h"
 #include "engine/platform/secrets.h"
+#include "engine/platform/speakers.h"
 #include "engine/platform/taking_turns.h"
 
 namespace engine {

@@ -11,10 +11,12 @@ namespace engine {
 
 class Browser;
 class DesktopWindow;
+class Displays;
 class HttpClient;
 class Pickers;
 class SecretStore;
 class ShareSheet;
+class Speakers;
 
 // What a running program has at hand from the machine around it. The program, the driver and tests each make one;
 // everything else asks Current().
@@ -52,6 +54,8 @@ public:
     std::unique_ptr<Pickers> pickers;
     std::unique_ptr<ShareSheet> shareSheet;
     std::unique_ptr<DesktopWindow> window;
+    std::unique_ptr<Displays> displays;  // none: only the window's
+    std::unique_ptr<Speakers> speakers;  // none: sounds run their course unheard
 
     // The user closes the window: every handler is asked, and one that answers false keeps the program running.
     using QuitHandler = std::function<bool()>;
@@ -60,6 +64,8 @@ public:
     void RequestQuit();
     void Quit() { quit(); }  // at once
     std::function<void()> quit = [] {};
+    // Ends the program and starts it again. Where that cannot be, it runs on and this tells why.
+    std::function<std::string()> restart = [] { return "This program cannot start itself."; };
 
 private:
     struct OwnedQuitHandler {

@@ -71,6 +71,10 @@ Key ToKey(SDL_Keycode code) {
         case SDLK_PLUS:
         case SDLK_KP_PLUS:
             return Key::Plus;
+        case SDLK_KP_MULTIPLY:
+            return Key::Multiply;
+        case SDLK_KP_DIVIDE:
+            return Key::Divide;
         case SDLK_COMMA:
             return Key::Comma;
         case SDLK_PERIOD:

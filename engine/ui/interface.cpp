@@ -22,6 +22,10 @@ void Canvas::SetShown(bool shown) {
     Interface::Of(GetWorld()).MarkChanged();
 }
 
+void Canvas::SetDisplay(int display) {
+    if (std::exchange(m_display, display) != display) Interface::Of(GetWorld()).MarkChanged();
+}
+
 void Canvas::OnEnable() {
     Interface& interface = Interface::Of(GetWorld());
     interface.m_canvases.emplace_back(this);
@@ -98,10 +102,10 @@ Object& Interface::AddCanvas(Object& scene, std::string name, int order) {
     return *object;
 }
 
-std::vector<Canvas*> Interface::CanvasesBackToFront() const {
+std::vector<Canvas*> Interface::CanvasesBackToFront(int display) const {
     std::vector<Canvas*> shown;
     for (const auto& canvas : m_canvases)
-        if (canvas && canvas->m_isShown) shown.push_back(canvas.Get());
+        if (canvas && canvas->m_isShown && canvas->m_display == display) shown.push_back(canvas.Get());
     std::stable_sort(shown.begin(), shown.end(), [](const Canvas* a, const Canvas* b) { return a->order < b->order; });
     return shown;
 }
@@ -192,6 +196,13 @@ void Interface::Draw(RenderTarget* target) {
     for (const Canvas* canvas : canvases) lists.push_back(&canvas->m_list);
     m_picture.Update(lists, m_screen.x, m_screen.y, m_scale, m_origin);
     m_picture.Show();
+}
+
+void Interface::DrawDisplay(int display, RenderTarget& target) const {
+    const glm::vec2 pixels(target.Width(), target.Height());
+    const float scale = std::min(pixels.x / m_canvasSize.x, pixels.y / m_canvasSize.y);
+    for (const Canvas* canvas : CanvasesBackToFront(display))
+        Render(canvas->m_list, target, {scale, glm::floor((pixels - m_canvasSize * scale) * 0.5f), {}});
 }
 
 }  // namespace engine

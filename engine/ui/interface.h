@@ -19,12 +19,16 @@ public:
     // Off: nothing of it is drawn or hit, while its components go on.
     bool IsShown() const { return m_isShown; }
     void SetShown(bool shown);
+    // On any but the first it is only looked at: it takes no input.
+    int Display() const { return m_display; }
+    void SetDisplay(int display);
     void OnEnable() override;
     void OnDisable() override;
 
 private:
     friend class Interface;
     bool m_isShown = true;
+    int m_display = 0;
     DrawList m_list;
 };
 
@@ -50,7 +54,7 @@ public:
 
     // A new canvas at the top of a scene.
     Object& AddCanvas(Object& scene, std::string name, int order = 0);
-    std::vector<Canvas*> CanvasesBackToFront() const;
+    std::vector<Canvas*> CanvasesBackToFront(int display = 0) const;
 
     Input& GetInput() { return m_input; }
     Pointer& GetPointer() { return m_pointer; }
@@ -59,7 +63,8 @@ public:
     // Whether something has to be drawn again since the last Draw().
     bool IsChanged() const { return m_isChanged; }
     void MarkChanged() { m_isChanged = true; }
-    void Draw(RenderTarget* target);  // null: the window
+    void Draw(RenderTarget* target);                            // null: the window
+    void DrawDisplay(int display, RenderTarget& target) const;  // a further one, as large as it fits
 
 private:
     friend class Canvas;

@@ -16,6 +16,7 @@ constexpr const char* kHelp = R"(Options:
   --language en|it  in place of the device's language
   --seed N          repeats the chance of a run
   --failure FILE    the driver leaves a picture there when a command fails
+  --tools           the driver drives ostrel-tools
   --help            prints this
 )";
 }  // namespace
@@ -37,6 +38,10 @@ std::optional<Options> Options::Read(int count, char** words) {
         if (word == "--help") {
             std::fputs(kHelp, stdout);
             return Options{.wantsHelp = true};
+        }
+        if (word == "--tools") {
+            options.wantsTools = true;
+            continue;
         }
         if (i + 1 == count) return complain(word + " needs a value.");
         const std::string value = words[++i];

@@ -15,6 +15,7 @@ struct Options {
     std::string language;  // empty: as the user chose, else as the device
     std::optional<uint64_t> seed;
     std::string failurePicture;     // the driver leaves one there when a command fails
+    bool wantsTools = false;        // the driver is to drive ostrel-tools
     bool wantsHelp = false;         // it has been printed
     std::vector<std::string> rest;  // not an option: the driver's command file
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "devtools/tools/tool_scenes.h"
 #include "engine/core/log.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/layout.h"
@@ -27,7 +28,7 @@ void ExpectScrollViewsToGrow(engine::Object& object, const std::string& panel) {
 // The names, attributes, styles, icons and parts of every file in data/ui.
 TEST(PanelFiles, LoadAndBind) {
     TestMachine machine;
-    Program program(machine.application, {});
+    Program program(machine.application, {}, RegisterToolScenes);
     const engine::Panels& panels = engine::Panels::Self();
     ASSERT_FALSE(panels.Names().empty());
     for (const std::string& name : panels.Names()) {

@@ -29,7 +29,8 @@
 
 namespace ostrel {
 
-Program::Program(engine::Application& application, const Options& options) : m_application(application) {
+Program::Program(engine::Application& application, const Options& options, OwnScenes ownScenes)
+    : m_application(application) {
     // Pictures go back to the system when they are freed; by default the heap keeps room for the largest one.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
     if (!options.url.empty()) BuildSettings::Self().ContentServer = options.url;
@@ -42,6 +43,7 @@ Program::Program(engine::Application& application, const Options& options) : m_a
     m_interface.SetScreen(options.size.x, options.size.y);
     m_poll = m_world.At(engine::FrameStep::Deliver, [this] { m_application.Http().Poll(); });
     RegisterScenes(m_interface);
+    if (ownScenes) ownScenes(m_interface);
     AddFoundationOverlays(m_world);
     m_world.GetScenes().Load("Loader");
 }
@@ -93,11 +95,11 @@ std::unique_ptr<engine::FolderLock> LockDataFolder(const std::string& folder) {
     return nullptr;
 }
 
-std::string UserDataFolder() {
+std::string UserDataFolder(const std::string& name) {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
-    if (data && *data) return engine::JoinPath(data, "ostrel");
-    return engine::JoinPath(home ? home : ".", ".local/share/ostrel");
+    if (data && *data) return engine::JoinPath(data, name);
+    return engine::JoinPath(home ? home : ".", ".local/share/" + name);
 }
 
 }  // namespace ostrel

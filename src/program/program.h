@@ -11,8 +11,10 @@ namespace ostrel {
 // The running application, whatever shows it: a window, or nothing but the driver.
 class Program {
 public:
+    // Registers more scenes, and may replace the application's.
+    using OwnScenes = void (*)(engine::Interface&);
     // The desktop's services are taken from `application`, which outlives the program.
-    Program(engine::Application& application, const Options& options);
+    Program(engine::Application& application, const Options& options, OwnScenes ownScenes = nullptr);
     ~Program();
 
     engine::World& GetWorld() { return m_world; }
@@ -32,7 +34,7 @@ private:
 // False, after a line on the terminal, when what the program ships is not beside it.
 bool IsShippedDataThere();
 // Where the user's data lie when no folder is named.
-std::string UserDataFolder();
+std::string UserDataFolder(const std::string& name);
 // Null, after saying so on the terminal, when another program works there.
 std::unique_ptr<engine::FolderLock> LockDataFolder(const std::string& folder);
 

@@ -93,11 +93,11 @@ StageRenderer::~StageRenderer() {
     glDeleteTextures(1, &m_shadowMap);
 }
 
-ShaderProgram& StageRenderer::Use(Program which) {
-    std::unique_ptr<ShaderProgram>& program = m_programs[which];
+ShaderProgram& StageRenderer::Use(Program which, bool hasFog) {
+    std::unique_ptr<ShaderProgram>& program = m_programs[{which, hasFog}];
     if (!program) {
         const std::initializer_list<const char*> attributes = {"position", "normal", "uv", "colour"};
-        std::string defines;
+        std::string defines = hasFog ? "#define FOG\n" : "";
         if (which >= Program::MovingCloth) defines += "#define MOVING\n";
         if (which == Program::Inside || which == Program::MovingInside) defines += "#define INSIDE\n";
         if (which == Program::Solid || which == Program::MovingSolid) defines += "#define SOLID\n";
@@ -172,7 +172,9 @@ void StageRenderer::DrawLit(const StageScene& scene, const Frame& frame, Shader 
         const Material& material = *item.material;
         if (material.GetShader() != shader) continue;
         if (!program) {
-            program = &Use(static_cast<Program>(static_cast<int>(cloth) + static_cast<int>(shader)));
+            const glm::vec4 fog = material.GetVector("_Fog");
+            program = &Use(static_cast<Program>(static_cast<int>(cloth) + static_cast<int>(shader)), fog.a > 0);
+            if (fog.a > 0) program->Set("_Fog", fog);
             program->Set("_ToClip", frame.toClip);
             program->Set("_ToKeyLight", frame.toKeyLight);
             program->Set("_Eye", scene.camera.isOrthographic ? glm::vec4(scene.camera.rotation * glm::vec3(0, 0, 1), 0)

@@ -44,7 +44,7 @@ private:
     struct Frame;
     enum class Program { Shadow, Ground, Picture, Cloth, Inside, Solid, MovingCloth, MovingInside, MovingSolid };
     StageRenderer();
-    ShaderProgram& Use(Program program);
+    ShaderProgram& Use(Program program, bool hasFog = false);
     void DrawShadowMap(const StageScene& scene, const Frame& frame);
     void DrawGround(const StageScene& scene, const Frame& frame);
     void DrawLit(const StageScene& scene, const Frame& frame, Shader shader);
@@ -53,7 +53,7 @@ private:
               const Shared<Texture>& otherwise);
 
     unsigned m_generation;
-    std::map<Program, std::unique_ptr<ShaderProgram>> m_programs;
+    std::map<std::pair<Program, bool>, std::unique_ptr<ShaderProgram>> m_programs;
     std::set<std::pair<StageQuality, unsigned>> m_rehearsed;  // kinds of materials that were drawn once
     std::vector<std::weak_ptr<Mesh>> m_known;                 // meshes, too
     Shared<Texture> m_nothing, m_flat, m_white;

@@ -55,6 +55,7 @@ uniform vec3 _KeyLight, _FillLight;
 uniform vec4 _Look;             // colour levels, desaturation, brightness, ambient light
 uniform vec4 _Sheen;            // smoothness, share of the cloth's colour; knit: strength, sharpness
 uniform vec4 _AreaColor;
+uniform vec4 _Fog;              // colour, density
 #ifdef SOLID
 uniform sampler2D _MainTex;
 #else
@@ -147,6 +148,9 @@ void main() {
     float most = max(c.r, max(c.g, c.b)), over = max(most - 0.82, 0.0);
     c *= (most - over + over / (1.0 + over / 0.18)) / most;
     result = vec4(sqrt(c), 1.0);
+#ifdef FOG
+    result.rgb = mix(_Fog.rgb, result.rgb, exp(-_Fog.a * length(toEye)));
+#endif
 }
 )";
 

@@ -1,4 +1,4 @@
-#include "engine/driver/key_names.h"
+#include "engine/ui/key_names.h"
 
 #include <utility>
 
@@ -15,7 +15,7 @@ constexpr std::pair<std::string_view, Key> kNames[] = {
     {"delete", Key::Delete},   {"backspace", Key::Backspace}, {"ctrl", Key::LeftControl},
     {"shift", Key::LeftShift}, {"alt", Key::LeftAlt},         {"backslash", Key::Backslash},
     {"minus", Key::Minus},     {"plus", Key::Plus},           {"comma", Key::Comma},
-    {"period", Key::Period},
+    {"period", Key::Period},   {"multiply", Key::Multiply},   {"divide", Key::Divide},
 };
 }
 
@@ -31,6 +31,16 @@ std::optional<Key> FindKey(std::string_view name) {
     if (c >= 'a' && c <= 'z') return offset(Key::A, c - 'a');
     if (c >= '0' && c <= '9') return offset(Key::Digit0, c - '0');
     return std::nullopt;
+}
+
+std::string KeyName(Key key) {
+    for (const auto& [name, known] : kNames)
+        if (known == key) return std::string(name);
+    const auto after = [key](Key first) { return static_cast<int>(key) - static_cast<int>(first); };
+    if (key >= Key::F1 && key <= Key::F12) return "f" + std::to_string(after(Key::F1) + 1);
+    if (key >= Key::A && key <= Key::Z) return {static_cast<char>('a' + after(Key::A))};
+    if (key >= Key::Digit0 && key <= Key::Digit9) return std::to_string(after(Key::Digit0));
+    return "key " + std::to_string(after(Key::None));
 }
 
 }  // namespace engine

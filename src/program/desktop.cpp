@@ -1,0 +1,117 @@
+#include "program/desktop.h"
+
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
+#include "engine/core/random.h"
+#include "engine/core/scenes.h"
+#include "engine/core/text/numbers.h"
+#include "engine/net/curl_http_client.h"
+#include "engine/platform/browser.h"
+#include "engine/platform/displays.h"
+#include "engine/platform/pickers.h"
+#include "engine/platform/secrets.h"
+#include "engine/platform/speakers.h"
+#include "engine/platform/this_device.h"
+#include "engine/platform/window.h"
+#include "foundation/dialogs/file_picker.h"
+#include "navigation/ui_manager.h"
+
+namespace ostrel {
+namespace {
+
+constexpr double kFrame = 1.0 / 30;
+volatile std::sig_atomic_t isEnded = 0;
+std::string restartedFile;  // the program's own, once it is to start again
+
+std::string AskForRestart() {
+    std::error_code failure;
+    const std::string file = std::filesystem::read_symlink("/proc/self/exe", failure);
+    if (access(file.c_str(), X_OK) != 0) return "The program's file cannot be started: " + file;
+    restartedFile = file;
+    isEnded = 1;
+    return {};
+}
+
+int RunUntilEnded(int count, char** words, const std::string& folderName, Program::OwnScenes ownScenes) {
+    const auto options = Options::Read(count, words);
+    if (!options) return 2;
+    if (options->wantsHelp) return 0;
+    if (!IsShippedDataThere()) return 1;
+    if (options->seed) engine::Random::Shared().Seed(*options->seed);
+
+    const std::string dataFolder = options->dataFolder.empty() ? UserDataFolder(folderName) : options->dataFolder;
+    const auto lock = LockDataFolder(dataFolder);
+    if (!lock) return 1;
+    engine::Application application(dataFolder);
+    if (!engine::MakeFolder(application.FilesFolder())) return 1;
+    engine::LogBook::Shared().OpenFile(engine::JoinPath(application.DataFolder(), "log.txt"));
+    application.deviceName = engine::DeviceName();
+    application.deviceLanguage = options->language.empty() ? engine::DeviceLanguage() : options->language;
+    application.http = std::make_unique<engine::CurlHttpClient>();
+    application.secrets = engine::OpenDesktopSecrets(application.name);
+    application.browser = std::make_unique<engine::DesktopBrowser>();
+    application.pickers = std::make_unique<PanelPickers>();
+    application.shareSheet = std::make_unique<PanelShareSheet>();
+
+    auto opened = engine::Window::Open({.title = application.name, .size = options->size});
+    if (!opened) return 1;
+    engine::Window* window = opened.get();
+    application.window = std::move(opened);
+    auto monitors = std::make_unique<engine::DesktopDisplays>();
+    engine::DesktopDisplays* displays = monitors.get();
+    application.displays = std::move(monitors);
+    application.speakers = std::make_unique<engine::DesktopSpeakers>();
+    application.restart = AskForRestart;
+    application.quit = [] { isEnded = 1; };
+    std::signal(SIGTERM, [](int) { isEnded = 1; });
+    std::signal(SIGINT, [](int) { isEnded = 1; });
+
+    Program program(application, *options, ownScenes);
+    window->onClose = [&] { application.RequestQuit(); };
+    engine::Interface& interface = program.GetInterface();
+    engine::Pointer& pointer = interface.GetPointer();
+    const int threshold = static_cast<int>(pointer.dragThreshold * interface.Scale());
+    const int wider = UIManager::GetDragThreshold(threshold, window->Dpi());
+    if (wider > threshold) pointer.dragThreshold = static_cast<float>(wider) / interface.Scale();
+    std::string shownScene;
+    double lastFrame = program.GetWorld().GetClock().workMilliseconds();
+    while (!isEnded) {
+        const double spent = (program.GetWorld().GetClock().workMilliseconds() - lastFrame) / 1000;
+        window->ReadEvents(interface.GetInput(), std::max(0.0, kFrame - spent));
+        const double now = program.GetWorld().GetClock().workMilliseconds();
+        constexpr double kLongestFrame = 0.25;  // after the machine slept, time goes on where it was
+        const double seconds = std::min((now - lastFrame) / 1000, kLongestFrame);
+        if (seconds < kFrame * 0.9) continue;
+        lastFrame = now;
+        if (window->PixelSize() != interface.Screen())
+            interface.SetScreen(window->PixelSize().x, window->PixelSize().y);
+        program.GetWorld().Step(seconds);
+        if (!window->TakeNeedsDrawing() && !interface.IsChanged()) continue;
+        interface.Draw(nullptr);
+        window->Present();
+        displays->Present(interface);
+        if (const std::string& scene = program.GetWorld().GetScenes().ActiveName(); scene != shownScene) {
+            shownScene = scene;
+            engine::Log(scene + " is shown " + engine::ToFixed(engine::SecondsSinceStart(), 2) + " s after the start");
+        }
+    }
+    return 0;
+}
+
+}  // namespace
+
+int RunOnDesktop(int count, char** words, const std::string& folderName, Program::OwnScenes ownScenes) {
+    const int result = RunUntilEnded(count, words, folderName, ownScenes);
+    if (restartedFile.empty()) return result;
+    execv(restartedFile.c_str(), words);  // only now: window and data folder have been given up
+    std::perror(restartedFile.c_str());
+    return 1;
+}
+
+}  // namespace ostrel
