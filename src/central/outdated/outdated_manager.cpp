@@ -28,8 +28,8 @@ std::shared_ptr<ICustomOutdatedHandler> OutdatedManager::MakeHandler(const Custo
     return std::make_shared<CustomOutdatedHandler>(custom);
 }
 
-bool OutdatedManager::WasUpdateApplied(const SavedataCustomBundle& bundle) const {
-    return customBundleUpdateApplied.contains(bundle.ID);
+bool OutdatedManager::WasUpdateApplied(const SavedataCustomBundle& bundle) {
+    return Self() && Self()->customBundleUpdateApplied.contains(bundle.ID);
 }
 
 void OutdatedManager::KeepLiveCatalog() {

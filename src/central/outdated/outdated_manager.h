@@ -24,7 +24,7 @@ public:
     std::shared_ptr<ICustomOutdatedHandler> MakeHandler(const Custom& custom) override;
 
     engine::Event<const SavedataCustomBundle&> OnUpdateApplied;
-    bool WasUpdateApplied(const SavedataCustomBundle& bundle) const;
+    static bool WasUpdateApplied(const SavedataCustomBundle& bundle);
 
     void OnFrame() override;
     bool dbg_log = false;

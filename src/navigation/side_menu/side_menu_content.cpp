@@ -257,7 +257,8 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
 
     const auto customs = bundle->Customs;  // a store may change the list
     for (const Custom& custom : customs) CheckCustom(bundle, custom, applyAutomaticUpdate, isRefreshFromCloudSync);
-    if (applyAutomaticUpdate) OutdatedManager::Self()->OnUpdateApplied.Raise(*bundle);
+    if (auto* outdated = OutdatedManager::Self(); outdated && applyAutomaticUpdate)
+        outdated->OnUpdateApplied.Raise(*bundle);
 }
 
 void SideMenuManager::CheckCustom(const CustomBundle& bundle, const Custom& custom, bool applyAutomaticUpdate,

@@ -128,7 +128,7 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::ShowMarksOfBundle() {
     if (_currentCustomBundle->ContainsUpdateAvailableCustom()) {
         SetUpdateAvailable(true);
         // What the update has left waits for a repair.
-        if (!OutdatedManager::Self()->WasUpdateApplied(*_currentCustomBundle)) return;
+        if (!OutdatedManager::WasUpdateApplied(*_currentCustomBundle)) return;
     }
     const auto onChecked = engine::Guard(this, [this](bool isOutdated) {
         if (isOutdated) SetOutdated(true);

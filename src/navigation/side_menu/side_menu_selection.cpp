@@ -57,7 +57,7 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     if (!bundle) return Unselect(button, std::move(onComplete));
     if (m_isSelectionMode) return;
     CloseMorePanel();
-    const bool wasUpdated = OutdatedManager::Self()->WasUpdateApplied(*bundle);
+    const bool wasUpdated = OutdatedManager::WasUpdateApplied(*bundle);
     const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
                            bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
