@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,9 +10,11 @@
 // The documents that other screens ask for.
 namespace ostrel {
 
+class SavedataCustom;
 class SavedataCustomBundle;
 class SavedataKit;
 class SavedataTeam;
+struct SavedataUniform;
 
 // The panel in which a PDF brochure is put together.
 class IBrochurePanel : public engine::Service<IBrochurePanel> {
@@ -22,10 +25,13 @@ public:
         std::shared_ptr<SavedataTeam> team;
         std::vector<std::shared_ptr<SavedataCustomBundle>> customBundles;
         std::vector<std::shared_ptr<SavedataKit>> kits;
+        std::vector<std::shared_ptr<SavedataCustom>> customs = {};  // of one bundle; none: all of each
         PDFVersion version = PDFVersion::Default;
         bool useUserInfo = false;
         bool showPrices = false;
         PriceTypeEnum priceType = PriceTypeEnum::PRICE_TYPE_RRP;
+        // Only the club shop knows what a product costs with its patches: elsewhere the totals of sections are 0.
+        std::function<float(const SavedataUniform&)> finalOrTotalPrice = {};
     };
     virtual ~IBrochurePanel() = default;
     virtual void Show(Request request) = 0;

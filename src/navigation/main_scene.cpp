@@ -9,6 +9,7 @@
 #include "customflow/screen/custom_flow_panels.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
+#include "export/export_panels.h"
 #include "foundation/screens/screen.h"
 #include "kitbuilder/kit_builder_panels.h"
 #include "logos/browser/logo_browser_manager.h"
@@ -31,6 +32,7 @@ namespace ostrel {
 void RegisterNavigationPanels() {
     RegisterReviewPanels();
     RegisterClubShopPanels();
+    RegisterExportPanels();
     RegisterCustomFlowPanels();
     engine::Panels& panels = engine::Panels::Self();
     panels.AddComponent<MainMenuBehaviour>("MainMenuBehaviour");
@@ -63,6 +65,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     AddScreen<SideMenuExtentionManager>(scene, "SideMenuMore", layers::kSideMenu + 1);
     AddScreen<ARSetup>(scene, "ConfiguratorAR", layers::kFilm);
     AddPatchEditor(scene);
+    AddExports(scene);
     AddScreen<LogoBrowserManager>(scene, "LogoBrowser", layers::kLogoBrowser);
     engine::Object& object = *scene.AddChild("Interface");
     object.Add<SettingsHost>();

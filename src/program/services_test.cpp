@@ -21,10 +21,7 @@ const std::set<std::string> kAbsent = {
     "IRuntimePermissions",
     "IWebView",
     // Still to be built.
-    "IBrochurePanel",
-    "IImageExport",
     "IOrderSheets",
-    "IPDFShare",
     "ISendToStore",
     "IStoreInbox",
     "ISubmissionsList",

@@ -38,8 +38,13 @@ ISaveDataAdapter::TexturePtr GameplayManager::LoadTeamLogo(const SavedataTeam& t
     return logo;
 }
 
+// The file goes when the team is stored without it.
 void GameplayManager::DeleteTeamLogo(const Team& team, const std::string& filename) {
     DeleteFile(*team, filename);
+    if (filename != team->Logo) return;
+    team->Logo.clear();
+    m_teamLogos.erase(team->ID);
+    UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false);
 }
 
 void GameplayManager::LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete) {

@@ -90,13 +90,17 @@ void ClubShopManager::DownloadPDFProcedure() {
 void ClubShopManager::ShowPDFPanel(bool showPrices) {
     if (LogManager::Self().LogPdfOperations) engine::Log(engine::Format("SHOW PRICES: {0}", showPrices));
     const bool isInShop = !OstrelUserManager::Self()->GetCurrentUserData(true)->StoreID.empty();
+    const auto priceOf = [kit = m_kit, prices = m_prices->Prices()](const SavedataUniform& uniform) {
+        return GetFinalOrTotalPriceForUniform(*kit, uniform, prices);
+    };
     using enum IBrochurePanel::PDFVersion;
     if (auto* brochure = IBrochurePanel::Find())
         brochure->Show({.team = FindTeamOf(*m_kit),
                         .kits = {m_kit},
                         .version = isInShop ? ClubShop : Default,
                         .useUserInfo = true,
-                        .showPrices = showPrices});
+                        .showPrices = showPrices,
+.finalOrTotalPrice = priceOf});
 }
 
 }  // namespace ostrel

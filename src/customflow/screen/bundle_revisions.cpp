@@ -89,12 +89,14 @@ bool CanCreateNewCustomBundleRevision(const SavedataCustomBundle& bundle) {
            IsFullyCompatible(bundle);
 }
 
+void RequestNewRevision(const std::shared_ptr<SavedataCustomBundle>& bundle) {
+    CloudSyncManager::Self()->RequestNewRevision_StartProcedure(bundle, engine::NewGuid(), OnRequestNewRevisionSuccess,
+                                                                OnRequestNewRevisionFail);
+}
+
 void OfferNewRevision(engine::Owner owner, const std::shared_ptr<SavedataCustomBundle>& bundle) {
     Ask(owner, {"NEW_REVISION_CONFIRM_MODAL_TITLE", "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"},
-        [bundle] {
-            CloudSyncManager::Self()->RequestNewRevision_StartProcedure(
-                bundle, engine::NewGuid(), OnRequestNewRevisionSuccess, OnRequestNewRevisionFail);
-        });
+        [bundle] { RequestNewRevision(bundle); });
 }
 
 }  // namespace ostrel

@@ -13,6 +13,7 @@ constexpr int kUserPanel = 54;
 constexpr int kInbox = 57;
 constexpr int kReview = 60;  // custom flow and club shop
 constexpr int kPatchEditor = 70;
+constexpr int kBrochure = 75;
 constexpr int kLogoBrowser = 80;
 constexpr int kFilm = 100;  // while it is recorded
 

@@ -140,7 +140,7 @@ void SideMenuManager::CompileKitsInTeamContentPanel(const std::string& selectedI
 }
 
 void SideMenuManager::DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button) {
-    if (m_isSelectionMode) return;
+    if (IsSelectionMode()) return;
     engine::Image* picture = nullptr;
     if (auto* kit = dynamic_cast<KitTemplateButtonBehaviour*>(button.Get())) picture = kit->PictureOfDownload();
     if (auto* bundle = dynamic_cast<SideMenuCustomOrCustomBundleButtonBehaviour*>(button.Get()))
@@ -171,14 +171,14 @@ void SideMenuManager::ShowSetupsOrKit() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
     const Kit open = KitInBuilder();
-    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
-                              (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
-    const bool canAddKit = (mode == AppMode::UNIFORMS && !m_isSelectionMode && open && open->isTempKit) ||
+    const bool canAddCustom = m_copies.design.custom || m_copies.bundle ||
+                              (mode == AppMode::CUSTOM && !IsSelectionMode() && CanSaveCustomFromConfigurator());
+    const bool canAddKit = (mode == AppMode::UNIFORMS && !IsSelectionMode() && open && open->isTempKit) ||
                            (mode == AppMode::NONE && m_copies.kit);
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
     parts.PlusKitButton->GetObject().SetActive(canAddKit);
-    const bool canUseBundles = mode == AppMode::UNIFORMS ? m_isSelectionMode : true;
-    const bool canUseKits = mode != AppMode::CUSTOM && !m_isSelectionMode;
+    const bool canUseBundles = mode == AppMode::UNIFORMS ? IsSelectionMode() : true;
+    const bool canUseKits = m_selectionMode == SelectionMode::PDF || (mode != AppMode::CUSTOM && !IsSelectionMode());
     for (const auto& button : parts.InstantiatedCustomBundleButtons) button->SetInteractable(canUseBundles);
     for (const auto& button : parts.InstantiatedKitButtons) button->SetInteractable(canUseKits);
     parts.noSaves->SetActive(parts.InstantiatedCustomBundleButtons.empty() && parts.InstantiatedKitButtons.empty() &&
@@ -189,24 +189,24 @@ void SideMenuManager::ShowSetupsOrKit() {
 void SideMenuManager::ShowCustomBundle() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
-    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
-                              (mode == AppMode::CUSTOM && !m_isSelectionMode && CanSaveCustomFromConfigurator());
+    const bool canAddCustom = m_copies.design.custom || m_copies.bundle ||
+                              (mode == AppMode::CUSTOM && !IsSelectionMode() && CanSaveCustomFromConfigurator());
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
     parts.PlusKitButton->GetObject().SetActive(false);
     for (const auto& button : parts.InstantiatedCustomProductButtons)
-        button->SetInteractable(mode != AppMode::UNIFORMS || m_isSelectionMode);
+        button->SetInteractable(mode != AppMode::UNIFORMS || IsSelectionMode());
     parts.noSaves->SetActive(false);
 }
 
 void SideMenuManager::UpdateSelectedButton() {
     Parts& parts = *m_parts;
     const SideMenuTemplateButtonBehaviour* chosen = CurrentSelectedButton.Get();
-    const auto show = [chosen](const auto& buttons) {
-        for (const auto& button : buttons) button->SetSelected(button.Get() == chosen);
+    const auto show = [this, chosen](SideMenuTemplateButtonBehaviour& button, const std::string& id) {
+        button.SetSelected(&button == chosen || IsPicked(id));
     };
-    show(parts.InstantiatedCustomBundleButtons);
-    show(parts.InstantiatedCustomProductButtons);
-    show(parts.InstantiatedKitButtons);
+    for (const auto& button : parts.InstantiatedCustomBundleButtons) show(*button, button->CustomBundle()->ID);
+    for (const auto& button : parts.InstantiatedCustomProductButtons) show(*button, button->Custom()->customID);
+    for (const auto& button : parts.InstantiatedKitButtons) show(*button, button->Kit()->ID);
 }
 
 void SideMenuManager::UpdateSaveDataButtonsTemplate() {

@@ -9,7 +9,6 @@
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/dialogs/dialogs.h"
 #include "navigation/open_editors.h"
-#include "navigation/services.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
 
@@ -51,7 +50,7 @@ void SideMenuManager::OnPlusTeamButtonPressed() {
 
 void SideMenuManager::OnPlusSetupButtonPressed() {
     if (IsPlusInCooldown()) return;
-    if (m_copies.bundle) return ShowNotAvailableYet();
+    if (m_copies.bundle) return CopyBundleToShownTeam(m_copies.bundle);
     if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) return AddCustomToBundle();
     const auto create = [this](const std::string& name) { CreateCustomBundle(name); };
     AskForName("CUSTOM_NAME_TITLE", "CUSTOM_NAME_MESSAGE", "CUSTOM_NAME_PLACEHOLDER", 40, create);
@@ -79,9 +78,11 @@ void SideMenuManager::CreateCustomBundle(const std::string& name) {
         currentSelectedBundle = bundle;
         return bundle;
     };
-    if (const Custom source = std::exchange(m_copies.custom, nullptr)) {
+    if (m_copies.design.custom) {
+        const Custom source = AsStored(m_copies.design);
+        OfferCopy({});
         const CustomBundle bundle = make();
-        if (GameplayManager::Self()->DuplicateCustomToBundle(source, bundle, true))
+        if (source && GameplayManager::Self()->DuplicateCustomToBundle(source, bundle, true))
             return OpenCustomBundle(bundle, false);
         CurrentSelectedTeam->RemoveCustomBundle(bundle);
         CompileSelectedTeamContentPanel(true);

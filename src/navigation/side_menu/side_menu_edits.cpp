@@ -107,7 +107,7 @@ void SideMenuManager::AskForName(const char* titleKey, const char* messageKey, c
                                          {}, {}, limit, true);
 }
 
-void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen) {
+void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen, Action onCancel) {
     _isEditingCustomProductCategory = true;
     const auto isAnswered = std::make_shared<bool>(false);
     const auto choose = [this, isAnswered, onChosen = std::move(onChosen)](const std::string& text, int number) {
@@ -115,10 +115,14 @@ void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen) {
         _isEditingCustomProductCategory = false;
         onChosen({text, number});
     };
+    const auto cancel = [this, onCancel = std::move(onCancel)] {
+        _isEditingCustomProductCategory = false;
+        if (onCancel) onCancel();
+    };
     ModalManager::Self()->ShowModalDropDownCustom(
         TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"), TextOf("CONTINUE"),
         engine::Guard(this, choose), TextOf("CANCEL"),
-        engine::Guard(this, [this] { _isEditingCustomProductCategory = false; }), CustomCategoryToText(),
+        engine::Guard(this, cancel), CustomCategoryToText(),
         SelectedCustomCategoryToText());
 }
 

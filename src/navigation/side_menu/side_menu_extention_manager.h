@@ -16,8 +16,8 @@ class SavedataCustomBundle;
 class SavedataKit;
 class SavedataTeam;
 
-// The narrow panel beside the side menu with what else can be done with a save. It acts on what the menu has chosen, so
-// the menu closes it with every other choice.
+// The narrow panel beside the side menu with what else can be done with a save. Its buttons act on the save that it
+// was opened for; the menu closes it with every other choice.
 class SideMenuExtentionManager : public Screen<SideMenuExtentionManager> {
 public:
     void OpenCatalog(const std::shared_ptr<SavedataKit>& kit);

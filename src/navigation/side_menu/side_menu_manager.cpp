@@ -7,9 +7,9 @@
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
 #include "logos/library/logo_library_manager.h"
-#include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
+#include "review/link_to_tessaly.h"
 
 namespace ostrel {
 
@@ -72,10 +72,14 @@ void SideMenuManager::ConnectControls() {
     parts.BundleDetailsInputField->onEndEdit.Add(this, &SideMenuManager::OnEditBundleDetails);
     parts.SetupTab_SetupDetailsInput->onEndEdit.Add(this, &SideMenuManager::OnSetupDetailsInputEdit);
 
-    for (const auto& button :
-         {parts.ExportZipKitButton, parts.SendToStoreButton_Kit, parts.OpenInTessalyButton_Catalog,
-          parts.SendToStoreButton_Setup, parts.ExportZipBundleButton, parts.OpenInTessalyButton_Custom})
-        button->onClick.Add(this, ShowNotAvailableYet);
+    parts.confirmSelection->onClick.Add(this, &SideMenuManager::OnConfirmSelectionModeButtonPressed);
+    parts.cancelSelection->onClick.Add(this, &SideMenuManager::ResetSelectionMode);
+    parts.ExportZipKitButton->onClick.Add(this, [this] { OnExportLogoButtonPressed(Selected<SavedataKit>()); });
+    parts.ExportZipBundleButton->onClick.Add(this, [this] { OnExportLogoButtonPressed(currentSelectedBundle); });
+    parts.SendToStoreButton_Kit->onClick.Add(this, [this] { OnSendToStoreButtonPressed(Selected<SavedataKit>()); });
+    parts.SendToStoreButton_Setup->onClick.Add(this, [this] { OnSendToStoreButtonPressed(currentSelectedBundle); });
+    parts.OpenInTessalyButton_Catalog->onClick.Add(this, [this] { LinkToTessaly::Open(Selected<SavedataKit>().get()); });
+    parts.OpenInTessalyButton_Custom->onClick.Add(this, [this] { LinkToTessaly::Open(currentSelectedBundle.get()); });
     parts.CustomFlowButton->onClick.Add(this, [this] { OnCustomFlowButtonPressed(currentSelectedBundle); });
     parts.ClubShopButton->onClick.Add(this, &SideMenuManager::OnClubShopButtonPressed);
     parts.EditKitButton->onClick.Add(this, &SideMenuManager::OnEditKitButtonPressed);
@@ -187,8 +191,10 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
     parts.SideMenuButton->SetStyle(show ? "side tab open" : "side tab");
     parts.SideMenuButton_Image->SetName(show ? "chevron-left" : "menu");
     parts.SideMenuButton_Image->SetColour(engine::Theme::Self().GetColour(show ? "ink" : "paper"));
-    if (!show)
+    if (!show) {
+        m_sending.Drop();
         if (auto* more = SideMenuExtentionManager::Self()) more->Close();
+    }
     engine::Rect& panel = parts.MainPanel->GetRect();
     auto* scrim = parts.BackGround->Get<engine::Group>();
     const float width = panel.Size().x;
@@ -201,6 +207,7 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
     const auto finish = [this, show, onComplete = std::move(onComplete)] {
         m_parts->content->SetActive(show);
         m_parts->BackGround->GetObject().SetActive(show);
+        if (!show) ResetSelectionMode();
         if (onComplete) onComplete();
     };
     if (immediate) {
@@ -235,24 +242,15 @@ void SideMenuManager::ToggleSideMenu() {
             ShowTab(Tab::TEAMS);
         }
     }
-    ShowHide(!m_isShowing, false, [this] {
-        if (!m_isShowing && m_isSelectionMode) ResetSelectionMode();
-    });
-}
-
-void SideMenuManager::ReleasePendingCopies() {
-    if (!m_copies.IsAny()) return;
-    const PendingCopies copies = std::exchange(m_copies, {});
-    Tell("DUPLICATION_END", "DUPLICATION_END_MESSAGE");
-    if (!copies.kit) return;
-    if (copies.kitTeam) copies.kitTeam->RemoveKit(copies.kit);
-    GameplayManager::Self()->DeleteLocalKitData(copies.kit);
+    ShowHide(!m_isShowing);
 }
 
 bool SideMenuManager::OnCancel() {
     if (!m_isShowing) return false;
     if (auto* more = SideMenuExtentionManager::Self(); more && more->IsOpen()) {
         more->Close();
+    } else if (m_selectionMode == SelectionMode::PDF) {
+        ResetSelectionMode();
     } else if (CurrentTab == Tab::TEAMS || CurrentTab == Tab::NONE) {
         ToggleSideMenu();
     } else {
@@ -269,7 +267,11 @@ void SideMenuManager::ShowTeams() {
 }
 
 void SideMenuManager::OnBackSetupButtonPressed() {
-    if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) return OnBackBundleButtonPressed();
+    CurrentTab == Tab::CUSTOMBUNDLE_CONTENT ? OnBackBundleButtonPressed() : BackToTeams();
+}
+
+void SideMenuManager::BackToTeams() {
+    if (m_selectionMode == SelectionMode::PDF) ResetSelectionMode();
     CurrentSelectedSaveData = {};
     CurrentSelectedButton = {};
     ShowTeams();
@@ -277,6 +279,7 @@ void SideMenuManager::OnBackSetupButtonPressed() {
 }
 
 void SideMenuManager::OnBackBundleButtonPressed() {
+    if (m_selectionMode == SelectionMode::PDF) ResetSelectionMode();
     CurrentSelectedSaveData = {};
     CurrentSelectedButton = {};
     ShowTab(Tab::TEAMCONTENT);

@@ -12,7 +12,9 @@
 #include "engine/core/guard.h"
 #include "engine/core/tween.h"
 #include "engine/ui/pointer.h"
+#include "export/services.h"
 #include "foundation/singleton.h"
+#include "navigation/side_menu/actions/stored_saves.h"
 
 namespace ostrel {
 
@@ -125,33 +127,58 @@ public:
     void OnPlusSetupButtonPressed();
     void OnPlusKitButtonPressed();
 
-    // --- copies that wait: the next team takes the kit, the next new bundle the design
-    void OfferCopy(Kit copy, Team source) { m_copies.kit = std::move(copy), m_copies.kitTeam = std::move(source); }
-    void OfferCopy(Custom source) { m_copies.custom = std::move(source); }
+    // --- deleting and copying: the save that is named, whichever is chosen
+    void OnDeleteSetupButtonPressed(const CustomInBundle& design);  // the last design takes its bundle with it
+    void OnDeleteBundleButtonPressed(const CustomBundle& bundle);
+    void OnDeleteKitButtonPressed(const Kit& kit);
+    void OnDeleteTeamButtonPressed(const Team& team);
+    void OnDeleteAllLocalFiles();
+    void OnDuplicateBrochureButtonPressed(const Kit& kit);
+    void OnDuplicateCustomButtonPressed(const CustomInBundle& design);
+    void OnDuplicateCustomBundleButtonPressed(const CustomBundle& bundle);
+    void UpdateCustomBundleVersion5(const CustomBundle& bundle);  // a copy without the designs of the old format
+
+    // The original of a copy that waits for its place: the next team that is opened takes a kit, the next bundle a
+    // design, and a team's "add" button a bundle.
+    struct PendingCopies {
+        Kit kit = {};
+        CustomInBundle design = {};
+        CustomBundle bundle = {};
+        bool IsAny() const { return kit || design.custom || bundle; }
+    };
+    void OfferCopy(PendingCopies copy);
     bool HasOfferedCopy() const { return m_copies.IsAny(); }
 
-    // --- choosing customs for a kit
+    // --- picking saves for a brochure, or customs for a kit
+    void OnPDFShareButtonPressed();
+    void EnableSelectionModeForPDF(bool enable);
     void EnableSelectionModeForAddToKit(bool enable);
     void ResetSelectionMode() override;
-    bool IsSelectionMode() const { return m_isSelectionMode; }
-    void OnPDFShareButtonPressed();
+    bool IsSelectionMode() const { return m_selectionMode != SelectionMode::None; }
+    void OnConfirmSelectionModeButtonPressed();
+
+    // --- pictures as an archive, and a guest's request to a shop
+    void OnExportLogoButtonPressed(const Save& save);
+    void OnSendToStoreButtonPressed(const Kit& kit);
+    void OnSendToStoreButtonPressed(const CustomBundle& bundle);
 
     // --- news of the synchronisation
     void OnCloudSyncStatusChanged(Save save, SaveUISyncStatus status) override;
     void OnCloudSyncOperationCompleted(Save save, const std::string& teamID) override;
     bool IsUserEditingSave(const ICloudSave& save) override;
-    bool IsSelectedForPDF(const ICloudSave&) override { return false; }
+    bool IsSelectedForPDF(const ICloudSave& save) override;
     void ClearInstantiatedButtons() override;
     void ShowNoTab() override { ShowTab(Tab::NONE); }
     void Hide() override { ShowHide(false); }
 
-    // --- the club shop, for the chosen kit
-    void OnClubShopButtonPressed();
-    void OnNewReviewButtonPressed();
+    // --- the club shop
+    void OnClubShopButtonPressed();  // for the chosen kit
+    void OnNewReviewButtonPressed(const Kit& kit);
 
     // --- the custom flow
     bool CanBeOpenedInCustomFlow(const CustomBundle& bundle) override;
     void OnCustomFlowButtonPressed(const CustomBundle& bundle) override;
+    void OnNewCustomBundleReviewButtonPressed(const CustomBundle& bundle);
     // Goes on at once when the team has a name, else after the user has given it one.
     void AskForMissingTeamName(const Team& team, Action then);
 
@@ -168,19 +195,12 @@ protected:
 private:
     struct Parts;  // of the panel
 
-    // A copy that waits for the place where it shall go.
-    struct PendingCopies {
-        Kit kit;
-        Team kitTeam;
-        Custom custom;
-        CustomBundle bundle;
-        bool IsAny() const { return kit || custom || bundle; }
-    };
+    enum class SelectionMode { None, PDF, AddToKit };
 
     void ConnectControls();
     void ShowTeams();
+    void BackToTeams();  // from any level
     engine::Object& TabPanel(Tab tab) const;
-    void ReleasePendingCopies();
     void ShowSelectedButton();
 
     void CompileCustomBundlesInTeamContentPanel(const std::string& selectedID, bool isQuiet);
@@ -205,7 +225,26 @@ private:
     std::string GetDateLine(const SavedataBase& save, SaveUISyncStatus status) const;
     void AskForName(const char* titleKey, const char* messageKey, const char* placeholderKey, int limit,
                     std::function<void(const std::string&)> onNamed);
-    void AskForCategory(std::function<void(Category)> onChosen);
+    void AskForCategory(std::function<void(Category)> onChosen, Action onCancel = {});
+
+    void ShrinkAway(SideMenuTemplateButtonBehaviour* tile, Action then);
+    void RemoveCustomProductFromBundle(const CustomInBundle& design);
+    void ReleasePendingCopies();
+    void CopyKitToShownTeam(Kit original);
+    void CopyBundleToShownTeam(CustomBundle original);
+    void CopyCustomToBundle(CustomInBundle design, CustomBundle destination);
+    void AskForNewRevision(const Save& save, Action onConfirm);
+    void OnSendToStoreRequest(const Save& save);
+
+    void SetSelectionMode(SelectionMode mode);
+    bool IsPicked(const std::string& id) const;
+    void TogglePick(const std::string& id);
+    void ShowPickCount();
+    void SavedKitsSelectedForPdf(const Kit& kit);
+    void SavedCustomBundleSelectForPdf(const CustomBundle& bundle);
+    void SavedCustomSelectForPdf(const Custom& custom);
+    IBrochurePanel::Request GetPicks() const;
+    void GeneratePDF(bool showPrices);
 
     bool IsPlusInCooldown() const;
     void StartPlusButtonCooldown();
@@ -219,7 +258,8 @@ private:
     Tab CurrentTab = Tab::NONE;
     OrderBy TeamsOrderBy = OrderBy::Date;
     bool m_isShowing = false;
-    bool m_isSelectionMode = false;
+    SelectionMode m_selectionMode = SelectionMode::None;
+    std::vector<std::string> m_pickedIDs;  // for a brochure: of kits and bundles, or of designs
     Team CurrentSelectedTeam;
     Entry CurrentSelectedSaveData;
     EntryButton CurrentSelectedButton;
@@ -227,7 +267,7 @@ private:
     PendingCopies m_copies;
     bool _isEditingCustomProductCategory = false;
     bool IsEditingTeamLogo = false;
-    engine::LatestRequest m_listing{this}, m_headerPicture{this}, m_designForm{this};
+    engine::LatestRequest m_listing{this}, m_headerPicture{this}, m_designForm{this}, m_picking{this}, m_sending{this};
     double m_cooldownEnd = 0;
     engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;
 };

@@ -56,6 +56,11 @@ struct SideMenuManager::Parts : engine::HasParts {
     UI_PARTS(Object, noSaves);
     UI_PARTS(engine::Group, SetupTab_CurrentSetupFadeGroup);  // the form area
 
+    // The bar at the foot while saves are picked for a brochure, and the one while a copy waits for its place.
+    UI_PARTS(Object, SetupTab_MultiSelectionPanel, pendingCopy);
+    UI_PARTS(UI_Text, SetupTab_SelectedSetupsLabel, pendingCopyText);
+    UI_PARTS(Button, confirmSelection, cancelSelection);
+
     // The form of the bundle that is shown.
     UI_PARTS(Object, buttonCustomBundle);
     UI_PARTS(UI_InputField, BundleNameInputField, BundleDetailsInputField);

@@ -4,7 +4,6 @@
 #include "central/outdated/outdated_manager.h"
 #include "engine/ui/interface.h"
 #include "foundation/dialogs/dialogs.h"
-#include "navigation/services.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "review/wants_folder.h"
@@ -23,7 +22,8 @@ void CloseMorePanel() {
 void SideMenuManager::SelectKit(Kit kit, EntryButton button, Action onComplete) {
     if (kit && WantsFolder(GetWorld())) return GameplayManager::Self()->ShowKitInExplorer(kit);
     if (!kit) return Unselect(button, std::move(onComplete));
-    if (m_isSelectionMode) return;
+    if (m_selectionMode == SelectionMode::PDF) return SavedKitsSelectedForPdf(kit);
+    if (IsSelectionMode()) return;
     CurrentSelectedSaveData = kit;
     CurrentSelectedButton = button;
     UpdateSelectedButton();
@@ -36,10 +36,11 @@ void SideMenuManager::SelectKit(Kit kit, EntryButton button, Action onComplete) 
 }
 
 void SideMenuManager::SelectCustom(Custom custom, EntryButton button, Action onComplete) {
-    if (m_copies.custom) return;
+    if (m_copies.design.custom) return;
     if (custom && WantsFolder(GetWorld())) return GameplayManager::Self()->ShowCustomInExplorer(custom);
     if (!custom) return Unselect(button, std::move(onComplete));
-    if (m_isSelectionMode) return;
+    if (m_selectionMode == SelectionMode::PDF) return SavedCustomSelectForPdf(custom);
+    if (IsSelectionMode()) return;
     CurrentSelectedSaveData = custom;
     CurrentSelectedButton = button;
     UpdateSelectedButton();
@@ -55,7 +56,8 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     if (m_copies.bundle) return;
     if (bundle && WantsFolder(GetWorld())) return GameplayManager::Self()->ShowCustomBundleInExplorer(bundle);
     if (!bundle) return Unselect(button, std::move(onComplete));
-    if (m_isSelectionMode) return;
+    if (m_selectionMode == SelectionMode::PDF) return SavedCustomBundleSelectForPdf(bundle);
+    if (IsSelectionMode()) return;
     CloseMorePanel();
     const bool wasUpdated = OutdatedManager::WasUpdateApplied(*bundle);
     const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
@@ -73,6 +75,7 @@ void SideMenuManager::OpenCustomBundle(const CustomBundle& bundle, bool applyAut
     CurrentSelectedSaveData = bundle;
     CurrentSelectedButton = {};
     CompileCustomBundleContentPanel(bundle, false, applyAutomaticUpdate);
+    if (m_copies.design.custom) CopyCustomToBundle(m_copies.design, bundle);
 }
 
 void SideMenuManager::Unselect(EntryButton button, Action onComplete) {
@@ -84,25 +87,23 @@ void SideMenuManager::Unselect(EntryButton button, Action onComplete) {
     CloseMorePanel();
 }
 
-// --- choosing customs for the kit that is open in the kit builder
+// --- selection modes
+
+void SideMenuManager::SetSelectionMode(SelectionMode mode) {
+    if (std::exchange(m_selectionMode, mode) == mode) return;
+    m_picking.Drop();
+    m_parts->PDFButton->GetObject().SetActive(mode != SelectionMode::AddToKit);
+    m_parts->SetupTab_MultiSelectionPanel->SetActive(mode == SelectionMode::PDF);
+    Unselect({}, {});
+    CurrentTab == Tab::CUSTOMBUNDLE_CONTENT ? UpdateCustomBundleSelectionPanel() : UpdateSelectedTeamContentPanel();
+}
 
 void SideMenuManager::EnableSelectionModeForAddToKit(bool enable) {
-    if (!enable) return ResetSelectionMode();
-    m_parts->PDFButton->GetObject().SetActive(false);
-    m_isSelectionMode = true;
-    SelectCustomBundle(nullptr);
-    UpdateSelectedTeamContentPanel();
+    SetSelectionMode(enable ? SelectionMode::AddToKit : SelectionMode::None);
 }
 
 void SideMenuManager::ResetSelectionMode() {
-    m_parts->PDFButton->GetObject().SetActive(true);
-    if (!std::exchange(m_isSelectionMode, false)) return;
-    SelectCustomBundle(nullptr);
-    UpdateSelectedTeamContentPanel();
-}
-
-void SideMenuManager::OnPDFShareButtonPressed() {
-    ShowNotAvailableYet();
+    SetSelectionMode(SelectionMode::None);
 }
 
 }  // namespace ostrel

@@ -87,7 +87,7 @@ void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string
         return CompileSelectedTeamContentPanel(true);
     }
     engine::Log("Team that is currently shown has been deleted");
-    Tell(this, "CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED", [this] { ShowTeams(); });
+    Tell(this, "CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED", [this] { BackToTeams(); });
 }
 
 bool SideMenuManager::Parts::IsTyping(std::initializer_list<const UI_InputField*> fields) const {
@@ -119,7 +119,7 @@ bool SideMenuManager::IsUserEditingSave(const ICloudSave& save) {
         return false;
     }
     return currentSelectedBundle->ID == id &&
-           (m_copies.custom || _isEditingCustomProductCategory ||
+           (m_copies.design.custom || _isEditingCustomProductCategory ||
             parts.IsTyping({parts.BundleNameInputField.Get(), parts.BundleDetailsInputField.Get(),
                             parts.SetupTab_SetupDetailsInput.Get()}));
 }

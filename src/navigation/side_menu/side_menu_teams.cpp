@@ -68,8 +68,8 @@ void SideMenuManager::SelectTeam(Team team) {
     auto* central = GameplayManager::Self();
     if (WantsFolder(GetWorld())) return central->ShowTeamInExplorer(team);
     CurrentSelectedTeam = std::move(team);
-    if (const Kit copy = std::exchange(m_copies.kit, nullptr)) {
-        if (central->OnDuplicateKit(copy, CurrentSelectedTeam, std::exchange(m_copies.kitTeam, nullptr))) Store(copy);
+    if (m_copies.kit) {
+        CopyKitToShownTeam(m_copies.kit);
         StartPlusButtonCooldown();
     }
     CurrentSelectedSaveData = {};

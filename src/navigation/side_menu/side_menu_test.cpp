@@ -150,7 +150,7 @@ TEST_F(SideMenu, FiveHundredTeamsTakeNoMoreTilesThanTheScreenHasRoomFor) {
 TEST_F(SideMenu, AFailedCopyLeavesNoEmptyBundle) {
     custom->customID.clear();  // such a design cannot be copied
     sideMenu->SelectTeam(team);
-    sideMenu->OfferCopy(custom);
+    sideMenu->OfferCopy({.design = {bundle, custom}});
     sideMenu->OnPlusSetupButtonPressed();
     machine.Run(1);
     machine.world.Root().FindDeep("inputField")->Get<UI_InputField>()->SetText("Copies");

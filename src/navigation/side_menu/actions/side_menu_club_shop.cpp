@@ -1,8 +1,9 @@
 // Handing a kit of the side menu to the club shop.
+#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/kit_builder.h"
+#include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/stored_kits.h"
-#include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "logos/library/logo_library_manager.h"
 #include "navigation/side_menu/side_menu_manager.h"
@@ -22,12 +23,10 @@ void SideMenuManager::OnClubShopButtonPressed() {
     });
 }
 
-void SideMenuManager::OnNewReviewButtonPressed() {
-    const Kit kit = Selected<SavedataKit>();
-    if (!kit) return engine::LogError("NOT A KIT, can't duplicate");
-    if (ISynchronisation::Find()->GetSaveSyncStatus(*kit) == SaveUISyncStatus::Syncing)
-        return Tell("NEW_REVISION_CONFIRM_MODAL_TITLE", "WAIT_FOR_SYNC_ON_THIS_SAVE_TO_FINISH");
-    Ask(this, {"NEW_REVISION_CONFIRM_MODAL_TITLE", "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"}, [kit] {
+void SideMenuManager::OnNewReviewButtonPressed(const Kit& chosen) {
+    AskForNewRevision(chosen, [chosen] {
+        const Kit kit = AsStored(chosen);
+        if (!kit || !ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit)) return;
         kit->UpdateUniformsSKU();
         ClubShopManager::Self()->RequestNewRevision(kit);
     });

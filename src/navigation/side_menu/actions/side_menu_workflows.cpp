@@ -1,6 +1,7 @@
 // Handing a save of the side menu to its workflow.
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/requirements.h"
+#include "customflow/screen/bundle_revisions.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "logos/library/logo_library_manager.h"
@@ -28,10 +29,6 @@ std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
     return std::nullopt;
 }
 
-SideMenuManager::Team TeamHolding(const SideMenuManager::CustomBundle& bundle) {
-    return bundle ? GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID) : nullptr;
-}
-
 }  // namespace
 
 void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
@@ -49,17 +46,32 @@ void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
 }
 
 bool SideMenuManager::CanBeOpenedInCustomFlow(const CustomBundle& bundle) {
-    const Team team = TeamHolding(bundle);
+    const Team team = bundle ? TeamHolding(*bundle) : nullptr;
     return team && !team->Name.empty() && !WhyNotInCustomFlow(*bundle);
 }
 
 void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
-    const Team team = TeamHolding(bundle);
+    const Team team = bundle ? TeamHolding(*bundle) : nullptr;
     if (!team) return;
     if (const auto refusal = WhyNotInCustomFlow(*bundle)) return Tell(refusal->titleKey, refusal->messageKey);
     AskForMissingTeamName(team, [this, bundle] {
         const auto open = [bundle] { OpenCustomFlowOnCustomBundle(bundle); };
         IsCustomInConfiguratorTemporary() ? Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open) : open();
+    });
+}
+
+void SideMenuManager::OnNewCustomBundleReviewButtonPressed(const CustomBundle& chosen) {
+    AskForNewRevision(chosen, [chosen] {
+        const CustomBundle bundle = AsStored(chosen);
+        if (bundle && CanCreateNewCustomBundleRevision(*bundle)) RequestNewRevision(bundle);
+    });
+}
+
+void SideMenuManager::AskForNewRevision(const Save& save, Action onConfirm) {
+    constexpr const char* kTitle = "NEW_REVISION_CONFIRM_MODAL_TITLE";
+    if (RefuseWhileSyncing(save, kTitle)) return;
+    Ask(this, {kTitle, "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"}, [save, onConfirm] {
+        if (!RefuseWhileSyncing(save, kTitle)) onConfirm();
     });
 }
 

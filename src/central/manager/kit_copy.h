@@ -1,0 +1,14 @@
+#pragma once
+#include <memory>
+
+namespace ostrel {
+
+class SavedataKit;
+class SavedataTeam;
+
+// A new draft with the products, patches and files of the original, stored as edited here. Nothing when it could not be
+// made whole: then nothing of it stays.
+std::shared_ptr<SavedataKit> DuplicateKitToTeam(std::shared_ptr<SavedataKit> original,
+                                                const std::shared_ptr<SavedataTeam>& team);
+
+}  // namespace ostrel

@@ -1,0 +1,29 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "engine/core/routine.h"
+
+namespace ostrel {
+
+// An answer that comes through a callback, for a routine. It may come after the routine has ended.
+//
+//     const Awaited<bool> isOutdated;
+//     custom.IsOutdated(isOutdated.Receiver());
+//     co_await isOutdated.Arrival();
+template <class Value>
+class Awaited {
+public:
+    auto Receiver() const {
+        return [slot = m_slot](Value value) { *slot = std::move(value); };
+    }
+    engine::WaitAwaiter Arrival() const {
+        return engine::Until([this] { return m_slot->has_value(); });
+    }
+    const Value& operator*() const { return **m_slot; }
+
+private:
+    std::shared_ptr<std::optional<Value>> m_slot = std::make_shared<std::optional<Value>>();
+};
+
+}  // namespace ostrel

@@ -1,0 +1,50 @@
+#include "export/brochure/brochure_notes.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/text/text.h"
+
+namespace ostrel {
+namespace {
+
+// Not by their codes: a save has none before it has been in the cloud.
+std::set<std::string> SaveIDsOf(const IBrochurePanel::Request& contents) {
+    std::set<std::string> ids;
+    for (const auto& bundle : contents.customBundles) ids.insert(bundle->ID);
+    for (const auto& kit : contents.kits) ids.insert(kit->ID);
+    return ids;
+}
+
+std::string& NotesOfOnlySave(const IBrochurePanel::Request& contents) {
+    return contents.kits.empty() ? contents.customBundles.front()->PDFNotes : contents.kits.front()->PDFNotes;
+}
+
+}  // namespace
+
+bool BrochureNotes::AreStoredInSave(const IBrochurePanel::Request& contents) {
+    return contents.customBundles.size() + contents.kits.size() == 1;
+}
+
+std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
+    if (AreStoredInSave(contents)) return NotesOfOnlySave(contents);
+    if (const auto known = m_bySaveIDs.find(SaveIDsOf(contents)); known != m_bySaveIDs.end()) return known->second;
+    std::vector<std::string> blocks;
+    const auto add = [&blocks](const SavedataBase& save, const std::string& code) {
+        if (!save.PDFNotes.empty()) blocks.push_back(save.GetName(true) + " " + code + "\n" + save.PDFNotes);
+    };
+    for (const auto& bundle : contents.customBundles) add(*bundle, bundle->GetSaveCodeToShow());
+    for (const auto& kit : contents.kits) add(*kit, kit->CodeFormatted);
+    return engine::Join(blocks, "\n\n");
+}
+
+void BrochureNotes::Set(const IBrochurePanel::Request& contents, const std::string& text) {
+    constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
+    if (text == Get(contents)) return;
+    if (!AreStoredInSave(contents)) return void(m_bySaveIDs[SaveIDsOf(contents)] = text);
+    NotesOfOnlySave(contents) = text;
+    if (contents.kits.empty())
+        GameplayManager::Self()->UpdateCustomBundleSavedata(contents.customBundles.front(), contents.team, true, kEdited, false);
+    else
+        GameplayManager::Self()->UpdateKitSavedata(contents.kits.front(), true, kEdited, false);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,114 @@
+// From the share button to the file: prices, the document, the request. Whatever fails ends in a dialog over the form
+// as it was.
+#include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/log.h"
+#include "engine/platform/application.h"
+#include "engine/platform/pickers.h"
+#include "export/awaited.h"
+#include "export/brochure/pdf_service.h"
+#include "export/brochure/pdf_share_canvas_behaviour.h"
+#include "export/payload/ostrel_pdf.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/utilities/ostrel_utilities.h"
+#include "prices/price_manager.h"
+#include "savedata/savedata_team.h"
+#include "startup/content/connection.h"
+#include "zoltlib/utilities/zolt_utils.h"
+
+namespace ostrel {
+
+void PDFShareCanvasBehaviour::Share() {
+    if ((m_contents.customBundles.empty() && m_contents.kits.empty()) || EmailInput->Text().empty())
+        return Tell("OSTREL_CUSTOM", "FILL_REQUIRED_FIELDS");
+    SetLoading(true);
+    form->SetInteractive(false);
+    RememberContact();
+    m_generation.Stop();  // it may be about to tell of the last attempt
+    m_generation = Start(DownloadPDF());
+}
+
+engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
+    constexpr double kTimeout = 600;
+    bool isConnected = false;
+    co_await CheckConnection(&isConnected);
+    const char* errorKey = isConnected ? nullptr : "PDF_CONNECTION_REQUIRED";
+    if (!errorKey && m_contents.showPrices) co_await FetchPrices(&errorKey);
+    if (errorKey) co_return co_await EndWithError(errorKey, 0.5);
+
+    engine::Log("Generating pdf payload");
+    for (const auto& kit : m_contents.kits) m_codesInFileName.push_back(kit->CodeFormatted);
+    for (const auto& bundle : m_contents.customBundles) m_codesInFileName.push_back(bundle->GetSaveCodeToShow());
+    std::string json;
+    co_await GenerateJsonString(ReadForm(), m_contents, &json);
+    if (json.empty()) co_return co_await EndWithError("PDF_GENERATION_ERROR", 0);
+
+    engine::HttpRequest request =
+        RequestToPDFService(OverridePDFEndpointURL.empty() ? Connection::Self().PDFServiceURL : OverridePDFEndpointURL);
+    request.timeout = kTimeout;
+    engine::Log("PDF REQUEST " + request.address);
+    engine::HttpReply reply;
+    co_await Post(std::move(request), std::move(json), &reply);
+    const auto path = SaveReply(reply, "%PDF", GetFileName());
+    if (!path) co_return co_await EndWithError("PDF_GENERATION_ERROR", 1);
+
+    engine::Log("PDF SAVED " + *path);
+    m_codesInFileName.clear();
+    SetLoading(false);
+    OnBackButtonPressed();
+    const std::string subject = engine::Trim("Brochure " + engine::Trim(TeamNameInput->Text()));
+    engine::Application::Current().GetShareSheet().Share(*path, subject, "Ostrel Share");
+    OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::Share,
+                                       OstrelAnalytics::OstrelAnalyticAction::PDFGenerated);
+}
+
+engine::Routine PDFShareCanvasBehaviour::FetchPrices(const char** errorKey) {
+    PriceManager::SKUs skus;
+    for (const auto& kit : m_contents.kits)
+        for (const auto& uniform : kit->GetAllUniforms())
+            if (std::ranges::count(skus, uniform->SKU) == 0) skus.push_back(uniform->SKU);
+    if (skus.empty()) co_return;
+    const Awaited<PriceManager::Outcome> outcome;
+    PriceManager::Self()->ClearProductPriceDict();
+    PriceManager::Self()->PopulateProductPrices(skus, {}, outcome.Receiver());
+    co_await outcome.Arrival();
+    if (*outcome == PriceManager::Outcome::NoneSent) *errorKey = "PDF_CONNECTION_REQUIRED";
+    if (*outcome == PriceManager::Outcome::SomeFailed) *errorKey = "PDF_GENERATION_ERROR";
+}
+
+OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {
+    OstrelPDF document;
+    document.TeamName = TeamNameInput->Text();
+    document.TeamInfo = TeamInfoInput->Text();
+    document.Email = EmailInput->Text();
+    document.Phone = PhoneInput->Text();
+    document.Signature = SignatureInput->Text();
+    document.Address = AddressInput->Text();
+    document.pdfNote = pdfNotes->Text();
+    document.ThemeId = themes->ChosenThemeId();
+    document.useUserDefinedNames = UserDefinedNameToggle->IsOn();
+    document.getFilesFromServer = OstrelUserManager::Self()->LightweightPDFGenerationEnabled();
+    if (m_teamLogo)
+        document.TeamLogo =
+            document.getFilesFromServer ? m_contents.team->Logo : OstrelUtilities::getImageBase64Data(*m_contents.team);
+    return document;
+}
+
+// The code of the one save, else the time; then the shop and the team.
+std::string PDFShareCanvasBehaviour::GetFileName() const {
+    constexpr size_t kLongestStem = 80;  // of three bytes each, and still a name that every disk takes
+    const bool hasOneCode = m_codesInFileName.size() == 1 && !m_codesInFileName.front().empty();
+    std::string stem = hasOneCode ? m_codesInFileName.front() : SuggestFilename();
+    for (const std::string& part : {OstrelUserManager::Self()->GetOwnStoreName(), TeamNameInput->Text()})
+        if (!part.empty()) stem += "_" + part;
+    return engine::TextHead(ZoltUtils::RemoveInvalidFilenameCharacters(stem), kLongestStem) + ".pdf";
+}
+
+engine::Routine PDFShareCanvasBehaviour::EndWithError(const char* messageKey, double pauseSeconds) {
+    SetLoading(false);
+    form->SetInteractive(true);
+    co_await engine::Seconds(pauseSeconds);
+    Tell("OSTREL_CUSTOM", messageKey);
+}
+
+}  // namespace ostrel

@@ -1,0 +1,172 @@
+#include "export/brochure/pdf_share_canvas_behaviour.h"
+
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/platform/application.h"
+#include "engine/ui/interface.h"
+#include "export/brochure/brochure_tile.h"
+#include "foundation/dialogs/dialogs.h"
+#include "logos/browser/logo_browser_manager.h"
+
+namespace ostrel {
+namespace {
+
+// Where a contact field is remembered: behind a team's ID for that team, and for all teams that have nothing yet.
+struct ContactKeys {
+    const char *ofTeam, *lastUsed;
+};
+constexpr ContactKeys kEmailKeys{"_SHAREEMAIL", "LastShareEmail"}, kPhoneKeys{"_SHAREPHONE", "LastSharePhone"},
+    kSignatureKeys{"_SHARESIGNATURE", "LastSignature"}, kAddressKeys{"_SHAREADDRESS", "LastAddress"};
+
+// The custom department works for many shops: its brochure of one bundle says for which.
+std::string TeamNameOnCover(const IBrochurePanel::Request& contents) {
+    const OstrelUserManager& accounts = *OstrelUserManager::Self();
+    const std::string name = contents.team->GetName(true);
+    if (accounts.GetOwnUserType() != OstrelUserData::UserType::Custom || contents.customBundles.size() != 1) return name;
+    const std::string& ownerID = contents.customBundles.front()->OwnerID;
+    const std::string shop = accounts.GetShopNameByShopID(ownerID);
+    return shop == ownerID ? name : shop + "-" + name;
+}
+
+engine::Shared<engine::Texture> AsTeamLogo(const engine::Picture& picture) {
+    constexpr int kWidest = 1024;
+    if (picture.Width() <= kWidest) return engine::MakeShared<engine::Texture>(picture);
+    const int height = std::max(1, kWidest * picture.Height() / picture.Width());
+    return engine::MakeShared<engine::Texture>(engine::Resized(picture, kWidest, height));
+}
+
+}  // namespace
+
+void PDFShareCanvasBehaviour::OnWake() {
+    backFromBrochure->onClick.Add(this, &PDFShareCanvasBehaviour::OnBackButtonPressed);
+    shareBrochure->onClick.Add(this, &PDFShareCanvasBehaviour::Share);
+    TeamLogoButton->onClick.Add(this, &PDFShareCanvasBehaviour::OnTeamLogoButtonPressed);
+    DeleteTeamLogoButton->onClick.Add(this, &PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed);
+    pdfNotes->onEndEdit.Add(this, [this](const std::string& text) {
+        if (m_contents.team) m_notes.Set(m_contents, text);
+    });
+}
+
+void PDFShareCanvasBehaviour::Show(Request request) {
+    if (!request.team) return;
+    Open();
+    m_contents = std::move(request);
+    m_showing.Drop();
+    if (!m_contents.customs.empty()) m_codesInFileName.clear();
+    bool hasOwnNames = false;
+    for (const auto& kit : m_contents.kits) {
+        for (const auto& subkit : kit->SubKits)
+            if (subkit->GetCSSubkitCategory() == Enums::SubkitCategory::KIT) subkit->CSInfo->SellAsKit = true;
+        for (const auto& uniform : kit->GetAllUniforms()) hasOwnNames |= !uniform->UserDefinedName.empty();
+    }
+    form->SetInteractive(true);
+    optionsContainer->SetActive(hasOwnNames);
+    UserDefinedNameToggle->SetOnWithoutNotify(true);
+    pdfNotes->SetTextWithoutNotify(m_notes.Get(m_contents));
+    disclaimerNotePDF->SetActive(!BrochureNotes::AreStoredInSave(m_contents));
+    FillTeamBlock();
+    themes->Show();
+    m_addingTiles.Stop();
+    m_addingTiles = Start(AddTiles());
+}
+
+// One a frame: each reads a picture.
+engine::Routine PDFShareCanvasBehaviour::AddTiles() {
+    while (SetupsContainer->ChildCount() > 0) SetupsContainer->Child(0)->Destroy();
+    SetupScrollView->SetOffset({0, 0});
+    const auto addAll = [this](auto saves) -> engine::Routine {
+        for (const auto& save : saves) {
+            engine::Instantiate(*brochureTile, *SetupsContainer)->Get<BrochureTile>()->Compile(*save);
+            co_await engine::NextFrame();
+        }
+    };
+    co_await addAll(m_contents.kits);
+    if (m_contents.customs.empty()) co_await addAll(m_contents.customBundles);
+    co_await addAll(m_contents.customs);
+}
+
+void PDFShareCanvasBehaviour::FillTeamBlock() {
+    TeamNameInput->SetTextWithoutNotify(TeamNameOnCover(m_contents));
+    TeamInfoInput->SetTextWithoutNotify(m_contents.team->Info);
+    const auto user = OstrelUserManager::Self()->GetCurrentUserData();
+    const auto fill = [this](UI_InputField& field, ContactKeys keys, const std::string& ofUser) {
+        const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
+        const std::string remembered = preferences.GetText(m_contents.team->ID + keys.ofTeam, preferences.GetText(keys.lastUsed));
+        field.SetTextWithoutNotify(m_contents.useUserInfo ? ofUser : remembered);
+    };
+    fill(*EmailInput, kEmailKeys, user->Email);
+    fill(*PhoneInput, kPhoneKeys, user->Phone);
+    fill(*SignatureInput, kSignatureKeys, user->FirstName + " " + user->LastName);
+    fill(*AddressInput, kAddressKeys, user->StoreAddress);
+    ShowTeamLogo();
+}
+
+void PDFShareCanvasBehaviour::RememberContact() {
+    engine::Preferences& preferences = engine::Application::Current().GetPreferences();
+    const engine::Preferences::Batch together(preferences);
+    const auto remember = [&](const UI_InputField& field, ContactKeys keys) {
+        preferences.SetText(m_contents.team->ID + keys.ofTeam, field.Text());
+        preferences.SetText(keys.lastUsed, field.Text());
+    };
+    remember(*EmailInput, kEmailKeys);
+    remember(*PhoneInput, kPhoneKeys);
+    remember(*SignatureInput, kSignatureKeys);
+    remember(*AddressInput, kAddressKeys);
+}
+
+// --- the team's logo
+
+void PDFShareCanvasBehaviour::ShowTeamLogo() {
+    m_teamLogo = m_contents.team->Logo.empty() ? nullptr : GameplayManager::Self()->LoadTeamLogo(*m_contents.team);
+    TeamLogoImage->Show(m_teamLogo);
+    EmptyTeamLogoLabel->SetActive(!m_teamLogo);
+    DeleteTeamLogoButton->GetObject().SetActive(m_teamLogo != nullptr);
+}
+
+void PDFShareCanvasBehaviour::OnTeamLogoButtonPressed() {
+    const auto take = [this](const ChosenLogo& logo) {
+        if (logo.texture) GameplayManager::Self()->SaveTeamLogo(m_contents.team, AsTeamLogo(logo.texture->Pixels()));
+        ShowTeamLogo();
+    };
+    LogoBrowserManager::Self()->ShowLogoBrowser(m_contents.team, Guard(m_showing.Current(), take), [] {}, true);
+}
+
+void PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed() {
+    AskBeforeDeleting(m_showing.Current(), {"OSTREL_CUSTOM", "DELETE_TEAM_LOGO_REQUEST"}, [this] {
+        GameplayManager::Self()->DeleteTeamLogo(m_contents.team, m_contents.team->Logo);
+        ShowTeamLogo();
+    });
+}
+
+// --- leaving
+
+bool PDFShareCanvasBehaviour::IsSaveSelected(const ICloudSave& save) {
+    const auto isSave = [&save](const auto& other) { return other && other->ID == save.GetID(); };
+    return isSave(m_contents.team) || std::ranges::any_of(m_contents.customBundles, isSave) ||
+           std::ranges::any_of(m_contents.kits, isSave);
+}
+
+void PDFShareCanvasBehaviour::OnBackButtonPressed() {
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // the note hands over what was typed
+    m_showing.Drop();
+    m_addingTiles.Stop();
+    themes->Stop();
+    m_contents = {};
+    form->SetInteractive(false);
+    Close();
+}
+
+bool PDFShareCanvasBehaviour::OnCancel() {
+    if (!IsOpen()) return false;
+    if (!IsLoading()) OnBackButtonPressed();
+    return true;
+}
+
+void PDFShareCanvasBehaviour::StoreAndClose() {
+    if (!IsOpen()) return;
+    m_generation.Stop();
+    SetLoading(false);
+    OnBackButtonPressed();
+}
+
+}  // namespace ostrel

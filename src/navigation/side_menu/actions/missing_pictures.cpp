@@ -1,0 +1,43 @@
+#include "navigation/side_menu/actions/missing_pictures.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_builder.h"
+#include "central/manager/kit_screenshots.h"
+#include "foundation/dialogs/dialogs.h"
+#include "navigation/side_menu/actions/stored_saves.h"
+#include "startup/content/asset_bundle_manager.h"
+
+namespace ostrel {
+
+std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vector<std::shared_ptr<SavedataKit>>& kits) {
+    // Asked of a copy: the kit itself would take note of pictures that may never be made.
+    const auto lacksSome = [](const auto& kit) {
+        return !GetUniformsPendingOrMissingScreenshots(*engine::json::CopyShared(*kit)).empty();
+    };
+    if (std::ranges::any_of(kits, lacksSome) &&
+        !AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) {
+        Tell("OSTREL_CUSTOM", "CANNOT_GENERATE_SCRENSHOTS_2D_BUNDLES_NOT_DOWNLOADED");
+        return std::nullopt;
+    }
+    std::vector<MissingPictures> missing;
+    for (const auto& kit : kits)
+        if (auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit); !uniforms.empty())
+            missing.push_back({kit, std::move(uniforms)});
+    return missing;
+}
+
+void MakePictures(const MissingPictures& missing, std::function<void()> then) {
+    const auto store = [kit = missing.kit, then = std::move(then)] {
+        if (AsStored(kit) == kit)
+            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+        then();
+    };
+    IKitBuilder::Find()->GenerateUniformsScreenshots(missing.kit, missing.uniforms, false, true, store);
+}
+
+void WithAllPictures(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, std::function<void()> then) {
+    if (const auto missing = FindMissingPictures({kit}))
+        missing->empty() ? then() : MakePictures(missing->front(), Guard(owner, std::move(then)));
+}
+
+}  // namespace ostrel

@@ -1,0 +1,30 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/core/guard.h"
+
+// A kit leaves the program with the pictures of all its products.
+namespace ostrel {
+
+class SavedataKit;
+struct SavedataUniform;
+
+struct MissingPictures {
+    std::shared_ptr<SavedataKit> kit;
+    std::vector<std::shared_ptr<SavedataUniform>> uniforms;
+};
+
+// Of those kits that lack some. Nothing, after a word to the user, when the catalogue to make them from is not on this
+// device. Make what it answers: a second call no longer finds the pictures that have only grown old.
+std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vector<std::shared_ptr<SavedataKit>>& kits);
+
+// Behind the loading panel; stores the kit.
+void MakePictures(const MissingPictures& missing, std::function<void()> then);
+
+// Both, for one kit.
+void WithAllPictures(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, std::function<void()> then);
+
+}  // namespace ostrel

@@ -1,0 +1,170 @@
+// Picking kits and custom bundles, or designs of one bundle, for a PDF brochure.
+#include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "export/services.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "navigation/side_menu/actions/missing_pictures.h"
+#include "navigation/side_menu/side_menu_parts.h"
+#include "review/review_entry.h"
+
+namespace ostrel {
+namespace {
+
+bool LacksPictures(const std::shared_ptr<SavedataCustomBundle>& bundle) {
+    return std::ranges::any_of(bundle->Customs, &SavedataCustom::IsMissingScreenshots);
+}
+
+bool IsBeingDownloaded(const std::shared_ptr<ICloudSave>& save, const char* kind) {
+    if (!IsSyncing(save) || !CloudSyncManager::Self()->IsDownloading(save->GetID())) return false;
+    engine::Log(kind + std::string(" cannot be selected because it is currently Syncing and has to be downloaded"));
+    return true;
+}
+
+// A lightweight brochure is made from the cloud's copies.
+void WhenInCloud(engine::Owner owner, const IBrochurePanel::Request& picks, std::function<void()> then) {
+    std::vector<std::shared_ptr<ICloudSave>> behind(picks.customBundles.begin(), picks.customBundles.end());
+    behind.insert(behind.end(), picks.kits.begin(), picks.kits.end());
+    std::erase_if(behind, [](const auto& save) { return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced; });
+    if (behind.empty() || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled()) return then();
+    if (behind.size() > 1) return Tell("MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED");
+    const auto onUploaded = [owner, then](bool isUploaded) {
+        ModalManager::Self()->HideLoadingPanel();
+        if (owner) isUploaded ? then() : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
+    };
+    Ask(owner, {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
+        [save = behind.front(), onUploaded] {
+            ModalManager::Self()->ShowLoadingPanel("SYNCING");
+            CloudSyncManager::Self()->ForceCloudSyncSave(save, onUploaded);
+        });
+}
+
+engine::Routine MakePicturesInTurn(std::vector<MissingPictures> queue, std::function<void()> then) {
+    for (const MissingPictures& missing : queue) {
+        const auto isDone = std::make_shared<bool>(false);
+        MakePictures(missing, [isDone] { *isDone = true; });
+        co_await engine::Until([&isDone] { return *isDone; });
+        ModalManager::Self()->ShowLoadingPanel("GENERATING_SCREENSHOTS", engine::kBlack);
+        co_await engine::Seconds(0.2);
+    }
+    co_await engine::Seconds(0.4);
+    ModalManager::Self()->HideLoadingPanel();
+    then();
+}
+
+}  // namespace
+
+void SideMenuManager::OnPDFShareButtonPressed() {
+    if (!RefuseIfVersionTooOld()) EnableSelectionModeForPDF(!IsSelectionMode());
+}
+
+void SideMenuManager::EnableSelectionModeForPDF(bool enable) {
+    if (!enable) return ResetSelectionMode();
+    m_pickedIDs.clear();
+    SetSelectionMode(SelectionMode::PDF);
+    ShowPickCount();
+}
+
+// --- picks
+
+bool SideMenuManager::IsPicked(const std::string& id) const {
+    return m_selectionMode == SelectionMode::PDF && std::ranges::count(m_pickedIDs, id) > 0;
+}
+
+bool SideMenuManager::IsSelectedForPDF(const ICloudSave& save) {
+    return IsPicked(save.GetID());
+}
+
+void SideMenuManager::TogglePick(const std::string& id) {
+    if (std::erase(m_pickedIDs, id) == 0) m_pickedIDs.push_back(id);
+    UpdateSelectedButton();
+    ShowPickCount();
+}
+
+void SideMenuManager::ShowPickCount() {
+    const size_t count = m_pickedIDs.size();
+    m_parts->SetupTab_SelectedSetupsLabel->SetText(
+        count == 0 ? TextOf("SELECTED_SETUP_NONE")
+                   : std::to_string(count) + " " + TextOf(count == 1 ? "SELECTED_SETUP_SINGLE" : "SELECTED_SETUP_MULTI"));
+}
+
+void SideMenuManager::SavedKitsSelectedForPdf(const Kit& kit) {
+    if (IsPicked(kit->ID)) return TogglePick(kit->ID);
+    if (IsBeingDownloaded(kit, "KIT")) return;
+    if (!kit->isOutdated) return TogglePick(kit->ID);
+    Tell(this, "OSTREL_CUSTOM", "CS_OUTDATED_KIT", [this, kit] {
+        if (const Kit stored = AsStored(kit)) WantToLoadKitInKitBuilder(stored);
+    });
+}
+
+void SideMenuManager::SavedCustomBundleSelectForPdf(const CustomBundle& bundle) {
+    if (IsPicked(bundle->ID)) return TogglePick(bundle->ID);
+    if (IsBeingDownloaded(bundle, "Custom")) return;
+    LacksPictures(bundle) ? Tell("OSTREL_CUSTOM", "PDF_MISSING_SCREENSHOTS_SELECTED") : TogglePick(bundle->ID);
+}
+
+void SideMenuManager::SavedCustomSelectForPdf(const Custom& custom) {
+    if (IsPicked(custom->customID)) return TogglePick(custom->customID);
+    if (IsBeingDownloaded(custom->GetBundle(), "Custom")) return;
+    custom->IsMissingScreenshots() ? Tell("OSTREL_CUSTOM", "PDF_MISSING_SCREENSHOTS_SELECTED")
+                                   : TogglePick(custom->customID);
+}
+
+// As they are stored at this moment, in the order in which they were picked.
+IBrochurePanel::Request SideMenuManager::GetPicks() const {
+    IBrochurePanel::Request picks{.team = CurrentSelectedTeam};
+    if (!OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty())
+        picks.version = IBrochurePanel::PDFVersion::ClubShop;
+    const CustomBundle shown = CurrentTab == Tab::CUSTOMBUNDLE_CONTENT ? AsStored(currentSelectedBundle) : nullptr;
+    for (const std::string& id : m_pickedIDs) {
+        if (const Kit kit = AsStored(picks.team->GetKitByID(id))) picks.kits.push_back(kit);
+        if (const auto bundle = AsStored(picks.team->GetCustomBundleByID(id))) picks.customBundles.push_back(bundle);
+        if (!shown) continue;
+        const auto custom = std::ranges::find(shown->Customs, id, &SavedataCustom::customID);
+        if (custom != shown->Customs.end()) picks.customs.push_back(*custom);
+    }
+    if (!picks.customs.empty()) picks.customBundles = {shown};
+    return picks;
+}
+
+// --- from the picks to the panel; after a refusal they can be changed and confirmed again
+
+void SideMenuManager::OnConfirmSelectionModeButtonPressed() {
+    const IBrochurePanel::Request picks = GetPicks();
+    if (picks.customBundles.empty() && picks.kits.empty()) return Tell("OSTREL_CUSTOM", "PDF_SELECT_CREATION");
+    const engine::Owner request = m_picking.Begin();
+    WhenInCloud(request, picks, [this, request] {
+        const bool isShop = OstrelUserManager::Self()->GetOwnUserType() == OstrelUserData::UserType::Store;
+        if (!isShop || CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) return GeneratePDF(false);
+        const auto onConfirm = [this] {
+            const bool showPrices = ModalManager::Self()->IsToggleOn();
+            engine::Log(engine::Format("SHOW PRICES: {0}", showPrices));
+            GeneratePDF(showPrices);
+        };
+        ModalManager::Self()->ShowModalToggle(TextOf("GENERATE_PDF"), {}, TextOf("CONFIRM"), TextOf("CANCEL"),
+                                              TextOf("PDF_SHOWPRICES"), true, Guard(request, onConfirm), {});
+    });
+}
+
+void SideMenuManager::GeneratePDF(bool showPrices) {
+    IBrochurePanel::Request picks = GetPicks();
+    if (std::ranges::any_of(picks.customs, &SavedataCustom::IsMissingScreenshots))
+        return Tell("OSTREL_CUSTOM", "PDF_SETUP_OUTDATED");
+    if (picks.customs.empty() && std::ranges::any_of(picks.customBundles, LacksPictures))
+        return Tell("OSTREL_CUSTOM", "PDF_CUSTOM_MISSING_SCREENSHOTS");
+    if (std::ranges::any_of(picks.kits, &SavedataKit::isOutdated)) return Tell("OSTREL_CUSTOM", "PDF_KIT_OUTDATED");
+    picks.showPrices = showPrices && !picks.kits.empty();
+    const Action openPanel = Guard(m_picking.Current(), [this, picks] {
+        IBrochurePanel::Find()->Show(picks);
+        ResetSelectionMode();
+        if (m_isShowing) ToggleSideMenu();
+    });
+    const auto missing = FindMissingPictures(picks.kits);
+    if (!missing) return;
+    if (missing->empty()) return openPanel();
+    Start(MakePicturesInTurn(*missing, openPanel));
+}
+
+}  // namespace ostrel

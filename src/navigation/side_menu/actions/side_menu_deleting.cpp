@@ -1,0 +1,106 @@
+// Deleting designs, custom bundles, kits and teams.
+#include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_builder.h"
+#include "engine/ui/motion.h"
+#include "foundation/dialogs/dialogs.h"
+#include "navigation/open_editors.h"
+#include "navigation/side_menu/side_menu_parts.h"
+
+namespace ostrel {
+namespace {
+
+bool RefuseToDelete(const std::shared_ptr<SavedataCustomBundle>& bundle, const char* inWorkflowKey) {
+    if (bundle->WFStatus == WorkflowStatus::DEFAULT) return RefuseWhileSyncing(bundle, "OSTREL_CUSTOM");
+    Tell("OSTREL_CUSTOM", inWorkflowKey);
+    return true;
+}
+
+template <class Buttons, class Record, class RecordOf>
+SideMenuTemplateButtonBehaviour* TileOf(const Buttons& buttons, const Record& record, RecordOf recordOf) {
+    const auto shows = [&](const auto& button) { return button && std::invoke(recordOf, *button) == record; };
+    const auto found = std::ranges::find_if(buttons, shows);
+    return found == buttons.end() ? nullptr : found->Get();
+}
+
+}  // namespace
+
+// The list may be built anew meanwhile, so the tile is not who is waited for.
+void SideMenuManager::ShrinkAway(SideMenuTemplateButtonBehaviour* tile, Action then) {
+    constexpr float kSeconds = 0.2f;
+    if (!tile) return then();
+    SetLoading(true);
+    engine::Play(engine::ScaleTo(tile->GetObject(), 0.0f, kSeconds).SetEase(engine::Ease::BackIn));
+    const auto finish = [this, then = std::move(then)] {
+        SetLoading(false);
+        then();
+    };
+    engine::Play(engine::Tween::Delay(kSeconds, finish).Of(this));
+}
+
+void SideMenuManager::OnDeleteSetupButtonPressed(const CustomInBundle& design) {
+    const Custom custom = AsStored(design);
+    if (!custom || RefuseToDelete(custom->GetBundle(), "CANT_DELETE_CUSTOM_IN_CFLOW")) return;
+    if (custom->GetBundle()->Customs.size() < 2) return OnDeleteBundleButtonPressed(design.bundle);
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_SETUP"}, [this, design] {
+        ShrinkAway(TileOf(m_parts->InstantiatedCustomProductButtons, AsStored(design), &Parts::BundleButton::Custom),
+                   [this, design] { RemoveCustomProductFromBundle(design); });
+    });
+}
+
+void SideMenuManager::RemoveCustomProductFromBundle(const CustomInBundle& design) {
+    const CustomBundle bundle = AsStored(design.bundle);
+    const Custom custom = AsStored(design);
+    if (custom && bundle->Customs.size() < 2)
+        OnDeleteSetupButtonPressed(design);  // it has become the last one: that is another question
+    else if (custom && !RefuseToDelete(bundle, "CANT_DELETE_CUSTOM_IN_CFLOW"))
+        GameplayManager::Self()->DeleteCustomProductSavedata(custom, TeamHolding(*bundle));
+    if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) return;
+    CurrentSelectedSaveData = {};
+    bundle ? CompileCustomBundleContentPanel(bundle, true) : OnBackBundleButtonPressed();
+}
+
+void SideMenuManager::OnDeleteBundleButtonPressed(const CustomBundle& chosen) {
+    const auto deletable = [chosen] {
+        const CustomBundle bundle = AsStored(chosen);
+        return bundle && !RefuseToDelete(bundle, "CANT_DELETE_CUSTOMBUNDLE_IN_CFFLOW") ? bundle : nullptr;
+    };
+    if (!deletable()) return;
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_CUSTOMBUNDLE"}, [this, deletable] {
+        const CustomBundle bundle = deletable();
+        if (!bundle) return;
+        GameplayManager::Self()->DeleteBundleSavedata(bundle, TeamHolding(*bundle));
+        OnBackBundleButtonPressed();
+        // Its parent can have another revision only when the cloud knows that this one is gone.
+        if (auto* sync = ISynchronisation::Find(); sync && bundle->IsRevision()) sync->SyncUserSavedata();
+    });
+}
+
+void SideMenuManager::OnDeleteKitButtonPressed(const Kit& chosen) {
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_KIT_REQUEST"}, [this, chosen] {
+        const Kit kit = AsStored(chosen);
+        if (!kit || RefuseWhileSyncing(kit, "OSTREL_CUSTOM")) return;
+        if (KitInBuilder() == kit) IKitBuilder::Find()->CompileBlankKitBuilder({});
+        GameplayManager::Self()->DeleteKitSavedata(kit);
+        ShrinkAway(TileOf(m_parts->InstantiatedKitButtons, kit, &Parts::KitButton::Kit), [this] {
+            CurrentSelectedSaveData = {};
+            if (CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel(true);
+        });
+    });
+}
+
+void SideMenuManager::OnDeleteTeamButtonPressed(const Team& chosen) {
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_TEAM"}, [this, chosen] {
+        const Team team = AsStored(chosen);
+        if (!team || RefuseWhileSyncing(team, "OSTREL_CUSTOM")) return;
+        // It is refused while the cloud has saves of it that this device lacks.
+        if (auto* sync = ICloudSync::Find()) sync->FillTeamWithRelatedPreviewSaveData(team->ID);
+        GameplayManager::Self()->DeleteTeamSavedata(team);
+        BackToTeams();
+    });
+}
+
+void SideMenuManager::OnDeleteAllLocalFiles() {
+    GameplayManager::Self()->DeleteAllLocalSavedata(engine::Guard(this, [this] { BackToTeams(); }));
+}
+
+}  // namespace ostrel

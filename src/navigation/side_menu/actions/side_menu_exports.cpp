@@ -1,0 +1,78 @@
+// Saves that leave the program: as an archive of pictures, or as a guest's request to a shop.
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "clubshop/screen/stored_kits.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/dialogs.h"
+#include "navigation/services.h"
+#include "navigation/side_menu/actions/missing_pictures.h"
+#include "navigation/side_menu/side_menu_parts.h"
+#include "review/review_entry.h"
+#include "startup/content/connection.h"
+#include "startup/content/downloader_manager.h"
+
+namespace ostrel {
+namespace {
+
+bool RefuseToSendToStore() {
+    if (OstrelUserManager::Self()->IsGuest()) return RefuseIfVersionTooOld();
+    engine::LogError("STS is disabled for non guest user. This button should not be visible & interactable");
+    Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILAVLE_STS_GUEST_ONLY");
+    return true;
+}
+
+}  // namespace
+
+void SideMenuManager::OnExportLogoButtonPressed(const Save& save) {
+    if (!save) return;
+    const auto exportIt = [save] { IImageExport::Find()->ExportLogoInSavedata(save); };
+    const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
+    kit ? WithAllPictures(this, kit, exportIt) : exportIt();
+}
+
+void SideMenuManager::OnSendToStoreButtonPressed(const Kit& kit) {
+    if (!kit || RefuseToSendToStore()) return;
+    if (!kit->HasName()) return Tell("MISSING_NAME", "MISSING_NAME_MESSAGE");
+    if (kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
+    if (kit->KitContainsFreeCustomizationAreas() || kit->KitContainsFreeCustomizationAreasLab())
+        return Tell("ERROR_GENERIC", "ERROR_STS_FREE_AREA_KIT");
+    AskForMissingTeamName(TeamHolding(*kit), [this, kit] { OnSendToStoreRequest(kit); });
+}
+
+void SideMenuManager::OnSendToStoreButtonPressed(const CustomBundle& bundle) {
+    if (!bundle || RefuseToSendToStore()) return;
+    if (bundle->ContainsOldVersionCustom()) return Tell("ERROR_GENERIC", "STS_CUSTOM_ERROR_OLD_VERSION");
+    if (!bundle->HasName()) return Tell("MISSING_NAME", "MISSING_NAME_MESSAGE");
+    const auto onChecked = [this, bundle](bool isOutdated) {
+        if (bundle != currentSelectedBundle || !m_isShowing) return;
+        if (isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_CUSTOM");
+        AskForMissingTeamName(TeamHolding(*bundle), [this, bundle] { OnSendToStoreRequest(bundle); });
+    };
+    bundle->ContainsOutdatedCustom(Guard(m_sending.Begin(), onChecked), false);
+}
+
+// Whoever closes the menu before the answers come has changed their mind.
+void SideMenuManager::OnSendToStoreRequest(const Save& save) {
+    const engine::Owner request = m_sending.Begin();
+    const Action openWizard = Guard(request, [this, save] {
+        auto* wizard = ISendToStore::Find();
+        if (!wizard) return ShowNotAvailableYet();
+        wizard->Setup(save);
+        ToggleSideMenu();
+    });
+    const auto tell = [request](const char* titleKey, const char* messageKey) {
+        return Guard(request, [=] { Tell(titleKey, messageKey); });
+    };
+    DownloaderManager::Self()->InternetConnectionAvailableCheck(Guard(request, [=](bool isConnected) {
+        if (!isConnected) return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
+        if (!Connection::Self().LoadedLatestVersion)
+            return DownloaderManager::Self()->LatestVersionCheck(
+                openWizard, tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE"),
+                tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE"));
+        const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
+        if (!kit) return openWizard();
+        if (!RefuseIfCatalogueIsMissing()) WithAllPictures(request, kit, openWizard);
+    }));
+}
+
+}  // namespace ostrel
