@@ -11,7 +11,7 @@ namespace ostrel {
 class ExportLogoManager : public engine::Component,
                           public engine::Findable<ExportLogoManager>,
                           public IImageExport,
-public IOpenWork,
+                          public IOpenWork,
                           public NetworkOperationWithProgress {
 public:
     static constexpr const char* kArchiveName = "QuandelShareImageZip.zip";  // each export replaces the last

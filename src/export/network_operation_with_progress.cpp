@@ -57,7 +57,8 @@ std::optional<std::string> NetworkOperationWithProgress::SaveReply(const engine:
         return std::nullopt;
     };
     if (!reply.Succeeded())
-        return fail((reply.outcome == engine::HttpOutcome::ConnectionError ? "NetworkError " : "HttpError ") + reply.error);
+        return fail((reply.outcome == engine::HttpOutcome::ConnectionError ? "NetworkError " : "HttpError ") +
+                    reply.error);
     if (!reply.body.starts_with(firstBytes)) return fail("the reply is no such file");
     const auto path = engine::SafeJoin(engine::Application::Current().FilesFolder(), fileName);
     if (!path) return fail("no file can have that name");

@@ -100,7 +100,7 @@ void ClubShopManager::ShowPDFPanel(bool showPrices) {
                         .version = isInShop ? ClubShop : Default,
                         .useUserInfo = true,
                         .showPrices = showPrices,
-.finalOrTotalPrice = priceOf});
+                        .finalOrTotalPrice = priceOf});
 }
 
 }  // namespace ostrel

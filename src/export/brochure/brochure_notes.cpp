@@ -42,7 +42,8 @@ void BrochureNotes::Set(const IBrochurePanel::Request& contents, const std::stri
     if (!AreStoredInSave(contents)) return void(m_bySaveIDs[SaveIDsOf(contents)] = text);
     NotesOfOnlySave(contents) = text;
     if (contents.kits.empty())
-        GameplayManager::Self()->UpdateCustomBundleSavedata(contents.customBundles.front(), contents.team, true, kEdited, false);
+        GameplayManager::Self()->UpdateCustomBundleSavedata(contents.customBundles.front(), contents.team, true,
+                                                            kEdited, false);
     else
         GameplayManager::Self()->UpdateKitSavedata(contents.kits.front(), true, kEdited, false);
 }

@@ -22,7 +22,8 @@ constexpr ContactKeys kEmailKeys{"_SHAREEMAIL", "LastShareEmail"}, kPhoneKeys{"_
 std::string TeamNameOnCover(const IBrochurePanel::Request& contents) {
     const OstrelUserManager& accounts = *OstrelUserManager::Self();
     const std::string name = contents.team->GetName(true);
-    if (accounts.GetOwnUserType() != OstrelUserData::UserType::Custom || contents.customBundles.size() != 1) return name;
+    if (accounts.GetOwnUserType() != OstrelUserData::UserType::Custom || contents.customBundles.size() != 1)
+        return name;
     const std::string& ownerID = contents.customBundles.front()->OwnerID;
     const std::string shop = accounts.GetShopNameByShopID(ownerID);
     return shop == ownerID ? name : shop + "-" + name;
@@ -91,7 +92,8 @@ void PDFShareCanvasBehaviour::FillTeamBlock() {
     const auto user = OstrelUserManager::Self()->GetCurrentUserData();
     const auto fill = [this](UI_InputField& field, ContactKeys keys, const std::string& ofUser) {
         const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
-        const std::string remembered = preferences.GetText(m_contents.team->ID + keys.ofTeam, preferences.GetText(keys.lastUsed));
+        const std::string remembered =
+            preferences.GetText(m_contents.team->ID + keys.ofTeam, preferences.GetText(keys.lastUsed));
         field.SetTextWithoutNotify(m_contents.useUserInfo ? ofUser : remembered);
     };
     fill(*EmailInput, kEmailKeys, user->Email);
@@ -128,7 +130,8 @@ void PDFShareCanvasBehaviour::OnTeamLogoButtonPressed() {
         if (logo.texture) GameplayManager::Self()->SaveTeamLogo(m_contents.team, AsTeamLogo(logo.texture->Pixels()));
         ShowTeamLogo();
     };
-    LogoBrowserManager::Self()->ShowLogoBrowser(m_contents.team, Guard(m_showing.Current(), take), [] {}, true);
+    LogoBrowserManager::Self()->ShowLogoBrowser(
+        m_contents.team, Guard(m_showing.Current(), take), [] {}, true);
 }
 
 void PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed() {

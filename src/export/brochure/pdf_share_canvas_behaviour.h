@@ -55,7 +55,8 @@ private:
     UI_PARTS(engine::Object, SetupsContainer, EmptyTeamLogoLabel, disclaimerNotePDF, optionsContainer);
     UI_PARTS(engine::Template, brochureTile);
     UI_PARTS(FadingPicture, TeamLogoImage);
-    UI_PARTS(UI_InputField, TeamNameInput, TeamInfoInput, EmailInput, PhoneInput, SignatureInput, AddressInput, pdfNotes);
+    UI_PARTS(UI_InputField, TeamNameInput, TeamInfoInput, EmailInput, PhoneInput, SignatureInput, AddressInput,
+             pdfNotes);
     UI_PARTS(ThemeChoice, themes);
     UI_PARTS(engine::Toggle, UserDefinedNameToggle);
 

@@ -37,7 +37,8 @@ void ThemeChoice::Show() {
 
 int ThemeChoice::ChosenThemeId() const {
     const int index = ThemeSelectionDropdown->Index();
-    return index >= 0 && index < std::ssize(m_themes) ? m_themes[static_cast<size_t>(index)].id : OstrelPDF::kDefaultTheme;
+    return index >= 0 && index < std::ssize(m_themes) ? m_themes[static_cast<size_t>(index)].id
+                                                      : OstrelPDF::kDefaultTheme;
 }
 
 void ThemeChoice::GetThemesList() {

@@ -28,7 +28,8 @@ std::string ColorLine(const std::string& label, const std::string& colorID) {
 Lines OldColorLines(const Lines& colorIDs, const Lines& labelKeys) {
     Lines lines;
     for (size_t i = 0; i < colorIDs.size(); ++i)
-        lines.push_back(ColorLine(i < labelKeys.size() ? CatalogManager::GetValueByKeyONLINE(labelKeys[i]) : "", colorIDs[i]));
+        lines.push_back(
+            ColorLine(i < labelKeys.size() ? CatalogManager::GetValueByKeyONLINE(labelKeys[i]) : "", colorIDs[i]));
     return lines;
 }
 
@@ -38,7 +39,8 @@ void DescribeTemplate(SavedataCustom& custom, CustomProductType type, PDFProduct
     product.TemplateID = custom.GetTemplateID(type);
     const Lines& colorIDs = custom.GetTemplateColorIDs(type);
     for (size_t i = 0; i < colorIDs.size(); ++i)
-        if (!colorIDs[i].empty()) product.TemplateColors.push_back(ColorLine("Template " + std::to_string(i), colorIDs[i]));
+        if (!colorIDs[i].empty())
+            product.TemplateColors.push_back(ColorLine("Template " + std::to_string(i), colorIDs[i]));
     if (type != CustomProductType::SOCKS) return;
     const auto* row = Tables::TemplatesDictionary().Find(product.TemplateID);
     product.TemplateNAME = row ? row->TemplateText : product.TemplateID;
@@ -53,15 +55,20 @@ void DescribeOldProduct(const SavedataCustom& custom, CustomProductType type, PD
     product.SportName = row.SportID;
     product.Gender = row.Gender;
     const bool isShirt = type == CustomProductType::SHIRT, isShorts = type == CustomProductType::SHORTS;
-    product.BodyColors = OldColorLines(
-        isShirt ? custom.ShirtBodyColors : isShorts ? custom.ShortsBodyColors : custom.SocksBodyColors, row.BodyNames);
-    product.HeroColors = OldColorLines(
-        isShirt ? custom.ShirtHeroColors : isShorts ? custom.ShortsHeroColors : custom.SocksHeroColors, row.HeroNames);
+    product.BodyColors = OldColorLines(isShirt    ? custom.ShirtBodyColors
+                                       : isShorts ? custom.ShortsBodyColors
+                                                  : custom.SocksBodyColors,
+                                       row.BodyNames);
+    product.HeroColors = OldColorLines(isShirt    ? custom.ShirtHeroColors
+                                       : isShorts ? custom.ShortsHeroColors
+                                                  : custom.SocksHeroColors,
+                                       row.HeroNames);
     if (!isShirt) return;
     product.NeckColors = OldColorLines(custom.ShirtNeckColors, row.NeckNames);
     if (product.hasTemplate)
         product.TemplateNAME =
-            Required(Tables::TemplatesDictionary().Find(product.TemplateID), "template", product.TemplateID)->TemplateText;
+            Required(Tables::TemplatesDictionary().Find(product.TemplateID), "template", product.TemplateID)
+                ->TemplateText;
 }
 
 void DescribeCurrentProduct(const SavedataCustom& custom, CustomProductType type, PDFProduct& product) {
@@ -101,7 +108,8 @@ std::vector<NumberAndTextLogoInfo> DescribeOldLettering(const SavedataCustom& cu
     const auto& outlines = isShirt ? custom.shirtTextOutlineColorIds : custom.shortsTextOutlineColorIds;
     std::vector<NumberAndTextLogoInfo> infos;
     for (size_t i = 0; i < hasTexts.size(); ++i) {
-        if (!hasTexts[i] || kinds.at(i) == Enums::PatchTypeEnum::NONE || kinds[i] == Enums::PatchTypeEnum::logo) continue;
+        if (!hasTexts[i] || kinds.at(i) == Enums::PatchTypeEnum::NONE || kinds[i] == Enums::PatchTypeEnum::logo)
+            continue;
         NumberAndTextLogoInfo& info = infos.emplace_back();
         info.CustomProductType = type;
         info.LogoType = kinds[i];
@@ -128,7 +136,9 @@ PDFProduct DescribeProduct(SavedataCustom& custom, CustomProductType type) {
 
     custom.IsOldVersion() ? DescribeOldProduct(custom, type, product) : DescribeCurrentProduct(custom, type, product);
     const auto keys = CustomDescriptions::GetProductTechnicalInfoTextData(custom, type);
-    const auto textOf = [](const std::string& key) { return key.empty() ? key : CatalogManager::GetValueByKeyONLINE(key); };
+    const auto textOf = [](const std::string& key) {
+        return key.empty() ? key : CatalogManager::GetValueByKeyONLINE(key);
+    };
     product.Fitting = textOf(keys.GetFittingText());
     product.Material = textOf(keys.GetMaterialText());
     product.Fabric = textOf(keys.GetFabricText());

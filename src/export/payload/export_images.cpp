@@ -51,14 +51,16 @@ std::vector<ImageToExport> ImagesOf(const SavedataCustom& custom) {
         });
     }
     if (!custom.GetCompleteScreenshotName(FRONT).empty())
-        addViews(label + "full", "full", "full", [&](auto position) { return custom.GetCompleteScreenshotName(position); });
+        addViews(label + "full", "full", "full",
+                 [&](auto position) { return custom.GetCompleteScreenshotName(position); });
     return images;
 }
 
 template <class Owner>
 engine::Routine AddImagesOf(std::shared_ptr<Owner> owner, std::vector<ExportImages>* images) {
     for (ImageToExport& image : ImagesOf(*owner)) {
-        if (!image.fileName.empty()) image.entry.imageData = OstrelUtilities::getImageBase64Data(*owner, image.fileName);
+        if (!image.fileName.empty())
+            image.entry.imageData = OstrelUtilities::getImageBase64Data(*owner, image.fileName);
         images->push_back(std::move(image.entry));
         co_await engine::NextFrame();
     }

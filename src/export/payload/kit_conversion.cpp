@@ -81,7 +81,8 @@ std::string ProductPicture(const SavedataKit& kit, const std::string& fileName, 
     return engine::ToBase64(engine::EncodeJpeg(OstrelUtilities::FillAlpha0WithWhite(picture)->Pixels(), 100));
 }
 
-PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& uniform, const ConversionOptions& options) {
+PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& uniform,
+                               const ConversionOptions& options) {
     PDFUniform result;
     result.ID = uniform.ID;
     result.SKU = SKUUpdateHandler::GetUpdatedUniformSKU(uniform.SKU);

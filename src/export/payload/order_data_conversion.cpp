@@ -69,7 +69,8 @@ std::shared_ptr<CustomPatchInfo> DisplayCopy(const CustomPatchInfo& source, cons
 
 void CompleteLettering(const CustomPatchInfo& source, CustomPatchInfo& copy) {
     copy.FontColorID = source.FontColorID;
-    if (source.TextPatchType != Enums::PatchTextTypeEnum::Name && source.TextPatchType != Enums::PatchTextTypeEnum::Numbers)
+    if (source.TextPatchType != Enums::PatchTextTypeEnum::Name &&
+        source.TextPatchType != Enums::PatchTextTypeEnum::Numbers)
         return;
     copy.TextPatchType = source.TextPatchType;
     copy.LogoType = Enums::PatchTextToType(source.TextPatchType);
@@ -86,7 +87,8 @@ void CompleteLogo(const CustomPatchInfo& source, CustomPatchInfo& copy) {
 
 bool IsLogoOf(const SavedataCustom& custom, const std::string& fileName) {
     const auto names = custom.GetAssignedLogoFilenames();
-    if (std::ranges::count(names, SavedataCustom::RemoveDateFromFilename(fileName), SavedataCustom::RemoveDateFromFilename))
+    if (std::ranges::count(names, SavedataCustom::RemoveDateFromFilename(fileName),
+                           SavedataCustom::RemoveDateFromFilename))
         return true;
     engine::Log("<color=red>HANDLED ERROR:</color> Exists CustomPatchInfo for file: \"" + fileName +
                 "\" but this filename is not assigned to this custom. Skip data insertion into PDF");
@@ -117,7 +119,8 @@ CustomFlowInfo CopyOrderDataForPrint(SavedataCustom& custom, const DescriptionsB
         for (const auto& extra : source->ExtraInfo) product->AddExtraInfo(extra->Clone());
         for (const auto& patch : source->LogoInfos) {
             Required(custom.IsOldVersion() || descriptions.contains(type), "product", engine::MemberName(type));
-            const auto copy = custom.IsOldVersion() ? patch->Clone() : DisplayCopy(*patch, custom, type, *descriptions.at(type));
+            const auto copy =
+                custom.IsOldVersion() ? patch->Clone() : DisplayCopy(*patch, custom, type, *descriptions.at(type));
             if (IsNameOrNumber(copy->LogoType))
                 CompleteLettering(*patch, *copy);
             else if (IsLogoOf(custom, copy->LogoFileName))

@@ -53,7 +53,38 @@ struct PDFcustom {
     std::string Details;
     std::vector<std::string> ShortsColors;
     bool HasLogoShirt = false, HasLogoShorts = false;
-    JSON_FIELDS(category, numberByCategory, savedataVersion, isOutdated, CustomFlowInfo, Details, (Shirt.isPresent, "HasShirt"), (Shirt.ProductID, "ShirtProductID"), (Shirt.ProductNAME, "ShirtProductNAME"), (Shirt.SportName, "ShirtSportName"), (Shirt.Gender, "ShirtGender"), (Shirt.DesignInfo, "ShirtDesignInfo"), (Shirt.Fitting, "ShirtFitting"), (Shirt.Material, "ShirtMaterial"), (Shirt.Fabric, "ShirtFabric"), (Shirt.Neck, "ShirtNeck"), (Shirt.Sizes, "ShirtSizes"), (Shorts.isPresent, "HasShorts"), (Shorts.ProductID, "ShortsProductID"), (Shorts.ProductNAME, "ShortsProductNAME"), (Shorts.SportName, "ShortsSportName"), (Shorts.Gender, "ShortsGender"), (Shorts.DesignInfo, "ShortsDesignInfo"), (Shorts.Fitting, "ShortsFitting"), (Shorts.Material, "ShortsMaterial"), (Shorts.Fabric, "ShortsFabric"), (Shorts.Neck, "ShortsNeck"), (Shorts.Sizes, "ShortsSizes"), (Socks.isPresent, "HasSocks"), (Socks.ProductID, "SocksProductID"), (Socks.ProductNAME, "SocksProductNAME"), (Socks.SportName, "SocksSportName"), (Socks.Gender, "SocksGender"), (Socks.DesignInfo, "SocksDesignInfo"), (Socks.Fitting, "SocksFitting"), (Socks.Material, "SocksMaterial"), (Socks.Fabric, "SocksFabric"), (Socks.Sizes, "SocksSizes"), (Shirt.BodyColors, "ShirtBodyColors"), (Shirt.BodyColorsGroup, "ShirtBodyColorsGroup"), (Shirt.BodyAreaNames, "ShirtBodyAreaNames"), (Shirt.NeckColors, "ShirtNeckColors"), (Shirt.HeroColors, "ShirtHeroColors"), ShortsColors, (Shorts.BodyColors, "ShortsBodyColors"), (Shorts.BodyColorsGroup, "ShortsBodyColorsGroup"), (Shorts.BodyAreaNames, "ShortsBodyAreaNames"), (Shorts.HeroColors, "ShortsHeroColors"), (Socks.BodyColors, "SocksBodyColors"), (Socks.BodyColorsGroup, "SocksBodyColorsGroup"), (Socks.BodyAreaNames, "SocksBodyAreaNames"), (Socks.HeroColors, "SocksHeroColors"), (Shirt.hasTemplate, "HasShirtTemplate"), (Shirt.TemplateID, "ShirtTemplateID"), (Shirt.TemplateNAME, "ShirtTemplateNAME"), (Shirt.TemplateColors, "ShirtTemplateColors"), (Socks.hasTemplate, "HasSocksTemplate"), (Socks.TemplateID, "SocksTemplateID"), (Socks.TemplateNAME, "SocksTemplateNAME"), (Socks.TemplateColors, "SocksTemplateColors"), (Shirt.views.front, "SetupScreenshotFRONTSHIRT"), (Shirt.views.back, "SetupScreenshotBACKSHIRT"), (Shirt.views.side, "SetupScreenshotSIDESHIRT"), (Shirt.views.otherSide, "SetupScreenshotOTHERSIDESHIRT"), (Shorts.views.front, "SetupScreenshotFRONTSHORTS"), (Shorts.views.back, "SetupScreenshotBACKSHORTS"), (Shorts.views.side, "SetupScreenshotSIDESHORTS"), (Shorts.views.otherSide, "SetupScreenshotOTHERSIDESHORTS"), (Socks.views.front, "SetupScreenshotFRONTSOCKS"), (Socks.views.back, "SetupScreenshotBACKSOCKS"), (Socks.views.side, "SetupScreenshotSIDESOCKS"), (Complete.front, "SetupScreenshotFRONTCOMPLETE"), (Complete.back, "SetupScreenshotBACKCOMPLETE"), (Complete.side, "SetupScreenshotSIDECOMPLETE"), (Complete.otherSide, "SetupScreenshotOTHERSIDECOMPLETE"), HasLogoShirt, HasLogoShorts, NumberAndTextLogoInfos)
+    JSON_FIELDS(
+        category, numberByCategory, savedataVersion, isOutdated, CustomFlowInfo, Details, (Shirt.isPresent, "HasShirt"),
+        (Shirt.ProductID, "ShirtProductID"), (Shirt.ProductNAME, "ShirtProductNAME"),
+        (Shirt.SportName, "ShirtSportName"), (Shirt.Gender, "ShirtGender"), (Shirt.DesignInfo, "ShirtDesignInfo"),
+        (Shirt.Fitting, "ShirtFitting"), (Shirt.Material, "ShirtMaterial"), (Shirt.Fabric, "ShirtFabric"),
+        (Shirt.Neck, "ShirtNeck"), (Shirt.Sizes, "ShirtSizes"), (Shorts.isPresent, "HasShorts"),
+        (Shorts.ProductID, "ShortsProductID"), (Shorts.ProductNAME, "ShortsProductNAME"),
+        (Shorts.SportName, "ShortsSportName"), (Shorts.Gender, "ShortsGender"), (Shorts.DesignInfo, "ShortsDesignInfo"),
+        (Shorts.Fitting, "ShortsFitting"), (Shorts.Material, "ShortsMaterial"), (Shorts.Fabric, "ShortsFabric"),
+        (Shorts.Neck, "ShortsNeck"), (Shorts.Sizes, "ShortsSizes"), (Socks.isPresent, "HasSocks"),
+        (Socks.ProductID, "SocksProductID"), (Socks.ProductNAME, "SocksProductNAME"),
+        (Socks.SportName, "SocksSportName"), (Socks.Gender, "SocksGender"), (Socks.DesignInfo, "SocksDesignInfo"),
+        (Socks.Fitting, "SocksFitting"), (Socks.Material, "SocksMaterial"), (Socks.Fabric, "SocksFabric"),
+        (Socks.Sizes, "SocksSizes"), (Shirt.BodyColors, "ShirtBodyColors"),
+        (Shirt.BodyColorsGroup, "ShirtBodyColorsGroup"), (Shirt.BodyAreaNames, "ShirtBodyAreaNames"),
+        (Shirt.NeckColors, "ShirtNeckColors"), (Shirt.HeroColors, "ShirtHeroColors"), ShortsColors,
+        (Shorts.BodyColors, "ShortsBodyColors"), (Shorts.BodyColorsGroup, "ShortsBodyColorsGroup"),
+        (Shorts.BodyAreaNames, "ShortsBodyAreaNames"), (Shorts.HeroColors, "ShortsHeroColors"),
+        (Socks.BodyColors, "SocksBodyColors"), (Socks.BodyColorsGroup, "SocksBodyColorsGroup"),
+        (Socks.BodyAreaNames, "SocksBodyAreaNames"), (Socks.HeroColors, "SocksHeroColors"),
+        (Shirt.hasTemplate, "HasShirtTemplate"), (Shirt.TemplateID, "ShirtTemplateID"),
+        (Shirt.TemplateNAME, "ShirtTemplateNAME"), (Shirt.TemplateColors, "ShirtTemplateColors"),
+        (Socks.hasTemplate, "HasSocksTemplate"), (Socks.TemplateID, "SocksTemplateID"),
+        (Socks.TemplateNAME, "SocksTemplateNAME"), (Socks.TemplateColors, "SocksTemplateColors"),
+        (Shirt.views.front, "SetupScreenshotFRONTSHIRT"), (Shirt.views.back, "SetupScreenshotBACKSHIRT"),
+        (Shirt.views.side, "SetupScreenshotSIDESHIRT"), (Shirt.views.otherSide, "SetupScreenshotOTHERSIDESHIRT"),
+        (Shorts.views.front, "SetupScreenshotFRONTSHORTS"), (Shorts.views.back, "SetupScreenshotBACKSHORTS"),
+        (Shorts.views.side, "SetupScreenshotSIDESHORTS"), (Shorts.views.otherSide, "SetupScreenshotOTHERSIDESHORTS"),
+        (Socks.views.front, "SetupScreenshotFRONTSOCKS"), (Socks.views.back, "SetupScreenshotBACKSOCKS"),
+        (Socks.views.side, "SetupScreenshotSIDESOCKS"), (Complete.front, "SetupScreenshotFRONTCOMPLETE"),
+        (Complete.back, "SetupScreenshotBACKCOMPLETE"), (Complete.side, "SetupScreenshotSIDECOMPLETE"),
+        (Complete.otherSide, "SetupScreenshotOTHERSIDECOMPLETE"), HasLogoShirt, HasLogoShorts, NumberAndTextLogoInfos)
 };
 
 struct PDFSetup {

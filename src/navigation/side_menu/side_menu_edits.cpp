@@ -119,11 +119,10 @@ void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen, Act
         _isEditingCustomProductCategory = false;
         if (onCancel) onCancel();
     };
-    ModalManager::Self()->ShowModalDropDownCustom(
-        TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"), TextOf("CONTINUE"),
-        engine::Guard(this, choose), TextOf("CANCEL"),
-        engine::Guard(this, cancel), CustomCategoryToText(),
-        SelectedCustomCategoryToText());
+    ModalManager::Self()->ShowModalDropDownCustom(TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"),
+                                                  TextOf("CONTINUE"), engine::Guard(this, choose), TextOf("CANCEL"),
+                                                  engine::Guard(this, cancel), CustomCategoryToText(),
+                                                  SelectedCustomCategoryToText());
 }
 
 void SideMenuManager::OnEditCustomCategory() {

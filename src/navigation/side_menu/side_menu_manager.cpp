@@ -78,7 +78,8 @@ void SideMenuManager::ConnectControls() {
     parts.ExportZipBundleButton->onClick.Add(this, [this] { OnExportLogoButtonPressed(currentSelectedBundle); });
     parts.SendToStoreButton_Kit->onClick.Add(this, [this] { OnSendToStoreButtonPressed(Selected<SavedataKit>()); });
     parts.SendToStoreButton_Setup->onClick.Add(this, [this] { OnSendToStoreButtonPressed(currentSelectedBundle); });
-    parts.OpenInTessalyButton_Catalog->onClick.Add(this, [this] { LinkToTessaly::Open(Selected<SavedataKit>().get()); });
+    parts.OpenInTessalyButton_Catalog->onClick.Add(this,
+                                                   [this] { LinkToTessaly::Open(Selected<SavedataKit>().get()); });
     parts.OpenInTessalyButton_Custom->onClick.Add(this, [this] { LinkToTessaly::Open(currentSelectedBundle.get()); });
     parts.CustomFlowButton->onClick.Add(this, [this] { OnCustomFlowButtonPressed(currentSelectedBundle); });
     parts.ClubShopButton->onClick.Add(this, &SideMenuManager::OnClubShopButtonPressed);

@@ -27,7 +27,8 @@ bool IsBeingDownloaded(const std::shared_ptr<ICloudSave>& save, const char* kind
 void WhenInCloud(engine::Owner owner, const IBrochurePanel::Request& picks, std::function<void()> then) {
     std::vector<std::shared_ptr<ICloudSave>> behind(picks.customBundles.begin(), picks.customBundles.end());
     behind.insert(behind.end(), picks.kits.begin(), picks.kits.end());
-    std::erase_if(behind, [](const auto& save) { return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced; });
+    std::erase_if(behind,
+                  [](const auto& save) { return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced; });
     if (behind.empty() || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled()) return then();
     if (behind.size() > 1) return Tell("MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED");
     const auto onUploaded = [owner, then](bool isUploaded) {
@@ -86,8 +87,9 @@ void SideMenuManager::TogglePick(const std::string& id) {
 void SideMenuManager::ShowPickCount() {
     const size_t count = m_pickedIDs.size();
     m_parts->SetupTab_SelectedSetupsLabel->SetText(
-        count == 0 ? TextOf("SELECTED_SETUP_NONE")
-                   : std::to_string(count) + " " + TextOf(count == 1 ? "SELECTED_SETUP_SINGLE" : "SELECTED_SETUP_MULTI"));
+        count == 0
+            ? TextOf("SELECTED_SETUP_NONE")
+            : std::to_string(count) + " " + TextOf(count == 1 ? "SELECTED_SETUP_SINGLE" : "SELECTED_SETUP_MULTI"));
 }
 
 void SideMenuManager::SavedKitsSelectedForPdf(const Kit& kit) {

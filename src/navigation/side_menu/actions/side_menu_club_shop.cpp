@@ -26,7 +26,8 @@ void SideMenuManager::OnClubShopButtonPressed() {
 void SideMenuManager::OnNewReviewButtonPressed(const Kit& chosen) {
     AskForNewRevision(chosen, [chosen] {
         const Kit kit = AsStored(chosen);
-        if (!kit || !ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit)) return;
+        if (!kit || !ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit))
+            return;
         kit->UpdateUniformsSKU();
         ClubShopManager::Self()->RequestNewRevision(kit);
     });
