@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/core/service.h"
-#include "savedata/custom/custom_flow_info.h"
 
 // The documents that other screens ask for.
 namespace ostrel {
@@ -35,13 +34,6 @@ public:
     };
     virtual ~IBrochurePanel() = default;
     virtual void Show(Request request) = 0;
-};
-
-// Writes the workbook in which a shop orders a custom bundle. Of two sheets with the same name the later one stays.
-class IOrderSheets : public engine::Service<IOrderSheets> {
-public:
-    virtual ~IOrderSheets() = default;
-    virtual bool GenerateXlsx(const std::string& path, const std::vector<ProductSheetInfo>& sheets) = 0;
 };
 
 }  // namespace ostrel

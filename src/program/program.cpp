@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "configurator2d/product_screenshots.h"
+#include "accounts/sync/cloud_sync_manager.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "customflow/screen/custom_flow_opener.h"
@@ -59,6 +60,7 @@ bool Program::IsBusy() const {
     const auto* logos = LogoLibraryManager::Self();
     if (const auto* screenshots = ProductScreenshots::Self(); screenshots && screenshots->IsBusy()) return true;
     if (IsKitBuilderLoadingPictures()) return true;
+    if (const auto* cloud = CloudSyncManager::Self(); cloud && cloud->IsWorking()) return true;
     const auto* flow = CustomFlowOpener::Self();
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
            (pictures && pictures->IsBusy()) || (logos && logos->IsBusy()) || (flow && flow->IsBusy());

@@ -21,7 +21,6 @@ const std::set<std::string> kAbsent = {
     "IRuntimePermissions",
     "IWebView",
     // Still to be built.
-    "IOrderSheets",
     "ISendToStore",
     "IStoreInbox",
     "ISubmissionsList",

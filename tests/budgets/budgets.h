@@ -19,6 +19,7 @@ double BestOf(int tries, Work work) {
 
 void MeasureSaves();
 void MeasureSideMenu();
+void MeasureCustomFlow();
 void MeasureLogoLibrary();
 void MeasureInterface();
 void MeasureConfigurator2D();

@@ -92,6 +92,7 @@ public:
     void UpdateLastAccountSwitchDate() override;
     void OnUserLogout() override;
     bool IsBusy() override { return m_pass.IsRunning() || GetTotalOperationCount() > 0; }
+    bool IsWorking() const { return m_pass.IsRunning() || m_operations.OperationsBeingPerformedCount() > 0; }
     std::vector<FailedOperation> GetFailedOperations() override;
     int CountFailures() override { return GetMaxFailedCounterReachedOperationCount(); }
     void ResetFailures() override { ResetAllSyncFailedCounters(); }

@@ -2,6 +2,7 @@
 
 #include "customflow/rules/cf_patch_data.h"
 #include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_manager.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lettering/text_texture_manager.h"
 #include "refdata/products3d/custom_metadata_manager.h"
@@ -39,6 +40,12 @@ std::string NameOfSide(CustomLogoPosition side) {
     }
 }
 
+// A product may bring an area that the texts do not know yet.
+std::string NameOfAreaOrItsID(const std::string& areaName) {
+    const std::string key = "AREAPATCHNAME_" + engine::ToUpper(areaName);
+    return CatalogManager::containKey(key) ? TextOf(key) : areaName;
+}
+
 }  // namespace
 
 std::string GetProductNameByProductType(const SavedataCustom& custom, CustomProductType type) {
@@ -61,7 +68,7 @@ std::string TitleOfPatch(const CFPatchData& patch, const CustomMetadata* product
     const auto area = product ? product->GetAreaPatchMeta(place.AreaName()) : nullptr;
     const std::string side = area ? NameOfSide(area->ConvertCameraPositionInPatchPosition()) : std::string();
     return GetProductNameByProductType(*place.Custom(), place.Type()) + " - " + (side.empty() ? "" : side + " - ") +
-           patch.LogoInfo()->AreaName;
+           NameOfAreaOrItsID(patch.LogoInfo()->AreaName);
 }
 
 engine::Shared<engine::Texture> DrawSampleText(const CustomPatchInfo& patch, const CustomMetadata* product) {

@@ -1,6 +1,6 @@
 #include "customflow/rules/workflow_buttons.h"
 
-#include "engine/core/text/text.h"
+#include "savedata/base/status_label.h"
 #include "foundation/text_catalog.h"
 
 namespace ostrel {
@@ -106,7 +106,7 @@ std::optional<WorkflowStatus> StatusChangeOnOpening(const CustomFlowRights& righ
 
 std::string ConfirmationOf(const StatusChange& change, WorkflowStatus current) {
     if (current == WorkflowStatus::CUSTOM_APPROVED) return TextOf("CF_WITHDRAW");
-    const std::string target = "\"" + TextOf("WFSTATUS_" + engine::MemberName(change.target)) + "\"";
+    const std::string target = "\"" + TextOfStatus(change.target) + "\"";
     return TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", target) +
            (change.archiveParentSave ? "\n" + TextOf("CS_PARENT_WILL_BE_ARCHIVED") : "");
 }

@@ -9,6 +9,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
 #include "export/services.h"
+#include "export/xlsx_template.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
@@ -44,27 +45,25 @@ void UploadAndShowPDFPanel(const engine::Owner& owner, const ExportedBundle& bun
 
 // --- order sheet
 
-std::vector<ProductSheetInfo> SheetsOf(const SavedataCustomBundle& bundle) {
-    std::vector<ProductSheetInfo> sheets;
+XlsxTemplate OrderSheetsOf(const SavedataCustomBundle& bundle) {
+    XlsxTemplate sheets;
     for (const auto& custom : bundle.Customs)
         for (const auto& product : custom->GetCustomFlowInfo()->GetAllProductInfos()) {
             const std::string productID = custom->GetProductID(product->ProductType);
             const auto* row = DatabaseDictionariesHelper::GetProductDescriptorFromID(productID);
             const std::string name = row ? row->NameText : productID;
-            sheets.push_back({name.empty() ? engine::MemberName(CustomProductType::NONE) : name, product->ProductType});
+            sheets.AddSheet(name.empty() ? engine::MemberName(CustomProductType::NONE) : name, product->ProductType);
         }
     return sheets;
 }
 
 void OnDownloadTemplateButtonPressed(const SavedataCustomBundle& bundle) {
-    auto* writer = IOrderSheets::Find();
-    if (!writer) return ModalManager::Self()->ShowToBeImplementedModal();
     const std::string name =
         ZoltUtils::RemoveInvalidFilenameCharacters(bundle.GetSaveCodeToShow() + "_" + TextOf("ORDER_FORM") + "_" +
                                                    ZoltUtils::GetIsoDate(false, false, false) + ".xlsx");
     auto& application = engine::Application::Current();
     const auto path = engine::SafeJoin(application.FilesFolder(), name);
-    if (!path || !engine::DeleteFile(*path) || !writer->GenerateXlsx(*path, SheetsOf(bundle)))
+    if (!path || !engine::DeleteFile(*path) || !OrderSheetsOf(bundle).GenerateXlsx(*path))
         return Tell("ERROR_GENERIC", TextOf("REVIEW_FILES_NOT_EXPORTED", name));
     application.GetShareSheet().Share(*path, {}, {});
 }

@@ -55,7 +55,9 @@ void TellRefusedChange(const RefusedChange& refused) {
 // --- which there are
 
 void CustomFlowBehaviour::RefreshContinueButtons() {
-    frame->ShowMissingData(!CheckRequirementsOfNextStep(*selectedCustomBundle, m_extras));
+    const bool lacksData = !CheckRequirementsOfNextStep(*selectedCustomBundle, m_extras);
+    frame->ShowMissingData(lacksData);
+    missingDataDisclaimer->SetActive(lacksData && Rights().CanSendMessage());
     m_buttons = {};
     const engine::Owner check = m_outdatedCheck.Begin();
     const auto isAnswered = std::make_shared<bool>(false);

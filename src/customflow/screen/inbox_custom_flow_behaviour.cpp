@@ -16,7 +16,7 @@ namespace ostrel {
 namespace {
 
 void NameEntry(InboxEntry& entry, const std::string& code, const std::string& name) {
-    entry.title = CutName(code.empty() ? name : code + " - " + name, 19, " ...");
+    entry.title = code.empty() ? name : code + " - " + name;
     entry.alsoFoundBy.push_back(code);
 }
 

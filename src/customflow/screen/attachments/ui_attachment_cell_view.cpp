@@ -20,6 +20,7 @@ void UIAttachmentCellView::SetData(const MessageEntry& row, const std::string& p
     SenderInfo->SetText(SenderInfoOf(row));
     Date->SetText(SendDateOf(row));
     Message->SetText(row.Text);
+    Message->GetObject().SetActive(!row.Text.empty());
     engine::BoxStyle mark = LookOfSender(SenderOf(row));
     mark.outline = engine::Theme::Self().GetColour("edge");
     mark.outlineWidth = 1;

@@ -3,7 +3,6 @@
 #include "central/outdated/live_products.h"
 #include "customflow/screen/custom_editing.h"
 #include "customflow/screen/custom_flow_behaviour.h"
-#include "foundation/text_catalog.h"
 #include "savedata/services.h"
 
 namespace ostrel {
@@ -17,7 +16,7 @@ void CFFullCustomInfoUI::Compile(std::shared_ptr<SavedataCustom> shown) {
         row->Compile(custom, product);
         names.push_back(row->ProductName());
     }
-    UI_CategoryText->SetText(TextOf(custom->GetCustomCategoryCatalogKey()));
+    UI_CategoryText->SetText(custom->GetCustomCategoryCatalogKey());
     UI_CategoryErrorIcon->SetActive(custom->IsCategoryUndefined());
     UI_ProductNamesText->SetText(engine::Join(names, " + "));
     UI_EditCustomButton->GetObject().SetActive(CustomFlowBehaviour::Self()->Rights().CanEditCustom());

@@ -38,12 +38,19 @@ void CFProductInfoUI::Compile(std::shared_ptr<SavedataCustom> owner, std::shared
     CompileFromProductInfo();
 }
 
+void CFProductInfoUI::OnSizeChanged() {
+    if (custom) ShowPictures();
+}
+
 void CFProductInfoUI::ShowPictures() {
+    constexpr float kLeastWidthForSides = 660;
+    const bool hasRoomForSides = GetRect().Size().x >= kLeastWidthForSides;
     const BundlePictures& pictures = CustomFlowBehaviour::Self()->Pictures();
     bool hasAny = false;
     const auto show = [&](engine::Image& image, ScreenshotPosition view) {
         const bool isOfProduct = view != ScreenshotPosition::OTHERSIDE || Type() != CustomProductType::SOCKS;
-        image.SetTexture(isOfProduct ? pictures.GetScreenshot(custom->GetScreenshotName(Type(), view)) : nullptr);
+        const bool fits = hasRoomForSides || view == ScreenshotPosition::FRONT || view == ScreenshotPosition::BACK;
+        image.SetTexture(isOfProduct && fits ? pictures.GetScreenshot(custom->GetScreenshotName(Type(), view)) : nullptr);
         image.GetObject().SetActive(static_cast<bool>(image.GetTexture()));
         hasAny |= image.GetObject().IsActive();
     };

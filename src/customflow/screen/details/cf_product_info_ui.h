@@ -24,6 +24,7 @@ public:
     const engine::Shared<engine::Texture>& FrontPicture() const { return ProductImageFront->GetTexture(); }
 
     void OnWake() override;
+    void OnSizeChanged() override;
 
 private:
     void ShowPictures();
