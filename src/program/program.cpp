@@ -5,8 +5,8 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "configurator2d/product_screenshots.h"
 #include "accounts/sync/cloud_sync_manager.h"
+#include "configurator2d/product_screenshots.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
 #include "customflow/screen/custom_flow_opener.h"

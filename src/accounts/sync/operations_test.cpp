@@ -288,6 +288,17 @@ TEST_F(SyncOperations, CustomBundlesTravelAndMoveToo) {
     EXPECT_EQ(TakeRequests(tablet), Paths{"RetrieveTOC"});
 }
 
+TEST(WaitingOperations, AnUploadThatReplacesARevisionsFirstIsItsFirstToo) {
+    CloudSyncOperationHolder holder;
+    for (const bool isFirst : {true, false}) {
+        const auto upload = std::make_shared<CloudSyncOperation>("R", "T", CloudSaveType::CUSTOMBUNDLE, nullptr,
+                                                                 CloudSyncOperation::SyncOperation::Upload);
+        upload->isNewRevisionFirstSync = isFirst;
+        holder.AddToPerform(upload, false);
+    }
+    EXPECT_TRUE(holder.GetCloudSyncOperationToPerformBySaveID("R")->isNewRevisionFirstSync);
+}
+
 TEST_F(SyncOperations, TheServiceTellsWhichCodesBelongToWhichWorkflow) {
     size_t count = 0;
     shop.sync->GetCodePrefixBinding([&](const CodePrefixBinding_Payload& payload) { count = payload.Bindings.size(); });

@@ -1,7 +1,7 @@
 #include "customflow/rules/workflow_buttons.h"
 
-#include "savedata/base/status_label.h"
 #include "foundation/text_catalog.h"
+#include "savedata/base/status_label.h"
 
 namespace ostrel {
 namespace {

@@ -57,7 +57,8 @@ void TellRefusedChange(const RefusedChange& refused) {
 void CustomFlowBehaviour::RefreshContinueButtons() {
     const bool lacksData = !CheckRequirementsOfNextStep(*selectedCustomBundle, m_extras);
     frame->ShowMissingData(lacksData);
-    missingDataDisclaimer->SetActive(lacksData && Rights().CanSendMessage());
+    missingDataDisclaimer->SetActive(lacksData && Rights().CanSendMessage() &&
+                                     frame->CurrentPanelType() == ReviewPanels::DETAILS);
     m_buttons = {};
     const engine::Owner check = m_outdatedCheck.Begin();
     const auto isAnswered = std::make_shared<bool>(false);

@@ -86,7 +86,8 @@ private:
     UI_PARTS(engine::Numbered<engine::Button>, customFlowButton);
     UI_PARTS(engine::Toggle, followSuggestionsToggle);
     UI_PARTS(engine::Label, realSaveCodeLabel, originalSaveCodeLabel);
-    UI_PARTS(engine::Object, missingDataDisclaimer, outdatedCustomDisclaimer, alertMessageDeliveryDisclaimer, alertDownloadXLSXDisclaimer);
+    UI_PARTS(engine::Object, missingDataDisclaimer, outdatedCustomDisclaimer, alertMessageDeliveryDisclaimer,
+             alertDownloadXLSXDisclaimer);
 
     Bundle selectedCustomBundle;
     ProductExtras m_extras;

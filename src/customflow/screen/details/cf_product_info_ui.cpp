@@ -50,7 +50,8 @@ void CFProductInfoUI::ShowPictures() {
     const auto show = [&](engine::Image& image, ScreenshotPosition view) {
         const bool isOfProduct = view != ScreenshotPosition::OTHERSIDE || Type() != CustomProductType::SOCKS;
         const bool fits = hasRoomForSides || view == ScreenshotPosition::FRONT || view == ScreenshotPosition::BACK;
-        image.SetTexture(isOfProduct && fits ? pictures.GetScreenshot(custom->GetScreenshotName(Type(), view)) : nullptr);
+        image.SetTexture(isOfProduct && fits ? pictures.GetScreenshot(custom->GetScreenshotName(Type(), view))
+                                             : nullptr);
         image.GetObject().SetActive(static_cast<bool>(image.GetTexture()));
         hasAny |= image.GetObject().IsActive();
     };
