@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "central/storage/save_folder.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -46,6 +47,41 @@ void ClearAllReplacedVectorData(SavedataCustomBundle& bundle) {
     engine::Log("ClearAllReplacedVectorData");
     for (const auto& custom : bundle.Customs)
         for (const auto& patch : custom->AllPatches()) patch->ReplacedVectorFile.clear();
+}
+
+VectorFile DescribeVectorFile(const SavedataCustomBundle& bundle, const std::string& name) {
+    VectorFile file{name, name, {}};
+    for (const auto& attachment : bundle.Attachments)
+        if (attachment->attachmentFileName == name && !attachment->attachmentOriginalFileName.empty())
+            file.originalName = attachment->attachmentOriginalFileName;
+    for (const auto& patch : PatchesWithVectorFile(bundle, name)) {
+        if (file.originalName == name) file.originalName = patch->TryGetOriginalVectorFilename();
+        if (file.suggestedColors.empty()) file.suggestedColors = patch->GetSuggestedColors();
+    }
+    return file;
+}
+
+std::vector<std::shared_ptr<CustomPatchInfo>> PatchesWithVectorFile(const SavedataCustomBundle& bundle,
+                                                                    const std::string& name) {
+    std::vector<std::shared_ptr<CustomPatchInfo>> patches;
+    for (const auto& custom : bundle.Customs)
+        for (const auto& patch : custom->AllPatches())
+            if (!name.empty() && patch->VectorFileName == name) patches.push_back(patch);
+    return patches;
+}
+
+bool IsOrKeepsVectorFile(const SavedataCustomBundle& bundle, const std::string& name, const std::string& replaced) {
+    return name == replaced || std::ranges::any_of(bundle.Attachments, [&](const auto& attachment) {
+               return attachment->attachmentFileName == name && attachment->attachmentOriginalFileName == replaced;
+           });
+}
+
+// A file that the bundle lists may be missing on this device, and still be somebody's logo.
+std::string NameForVectorFile(const SavedataCustomBundle& bundle, const SaveFolder& folder, std::string name,
+                              const std::string& bytes) {
+    const std::vector<std::string> listed = PopulateVectorFileNames(bundle);
+    while (folder.Has(name) ? folder.Read(name) != bytes : std::ranges::count(listed, name) > 0) name = "Copy_" + name;
+    return name;
 }
 
 }  // namespace ostrel

@@ -1,10 +1,15 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "refdata/colors/color_data.h"
+
 namespace ostrel {
 
+struct CustomPatchInfo;
 class SavedataCustomBundle;
+class SaveFolder;
 
 // Those of the custom flow, without dot.
 std::vector<std::string> VectorExtensions();
@@ -14,5 +19,21 @@ std::vector<std::string> PopulateVectorFileNames(const SavedataCustomBundle& bun
 // What patches use or have replaced; such attachments cannot be deleted.
 std::vector<std::string> VectorFilesAttached(const SavedataCustomBundle& bundle);
 void ClearAllReplacedVectorData(SavedataCustomBundle& bundle);
+
+// --- one file
+struct VectorFile {
+    std::string name;          // in the bundle's folder
+    std::string originalName;  // as it was picked
+    std::vector<ColorData> suggestedColors;
+};
+// As the patches that use it know it, or else its attachment.
+VectorFile DescribeVectorFile(const SavedataCustomBundle& bundle, const std::string& name);
+std::vector<std::shared_ptr<CustomPatchInfo>> PatchesWithVectorFile(const SavedataCustomBundle& bundle,
+                                                                    const std::string& name);
+// Whether `name` is that replaced file, or the attachment as which it was kept.
+bool IsOrKeepsVectorFile(const SavedataCustomBundle& bundle, const std::string& name, const std::string& replaced);
+// Where a new file goes: "Copy_" is put before its name until that is free, or holds these very bytes.
+std::string NameForVectorFile(const SavedataCustomBundle& bundle, const SaveFolder& folder, std::string name,
+                              const std::string& bytes);
 
 }  // namespace ostrel

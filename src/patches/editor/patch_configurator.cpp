@@ -1,5 +1,6 @@
 #include "patches/editor/patch_configurator.h"
 
+#include "engine/ui/interface.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
 
@@ -70,6 +71,7 @@ void PatchConfigurator::SetExpanded(bool expanded) {
 
 void PatchConfigurator::ClosePanel() {
     if (!m_form) return;
+    EndTyping();
     m_form->RefreshOwner();
     ResetTabs();
     Close(engine::Guard(this, [this] {
@@ -80,10 +82,16 @@ void PatchConfigurator::ClosePanel() {
 
 void PatchConfigurator::ForceQuit() {
     if (!m_form) return;
+    EndTyping();
     ResetTabs();
     productsPanel->Clear();
     picture->Show({});
     SetOpen(false, true);
+}
+
+// A note is stored when its edit ends.
+void PatchConfigurator::EndTyping() {
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
 }
 
 void PatchConfigurator::ResetTabs() {

@@ -32,6 +32,7 @@ public:
 private:
     void Prepare();
     void ShowForm(PatchSubForm& form);
+    void EndTyping();
     void ResetTabs();
     void SetExpanded(bool expanded);
     void CompilePatchStatusIcon();

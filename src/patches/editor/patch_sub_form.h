@@ -2,12 +2,15 @@
 #include <optional>
 
 #include "engine/core/component.h"
+#include "engine/core/guard.h"
 #include "patches/editor/patch_configurator_products_panel.h"
 #include "patches/editor/patch_picture.h"
 #include "patches/form/patch_data_info.h"
 #include "patches/profiles/patch_status_icon.h"
 
 namespace ostrel {
+
+struct ConvertedVectorInfoImage;
 
 // What the library says to a vector file. Nothing: there is no file, or no answer yet. Null: it has no such logo.
 using LibraryAnswer = std::optional<LogoDataPtr>;
@@ -38,6 +41,35 @@ public:
 
     virtual void RefreshOwner() = 0;  // the screen below, which is about to be seen again
     virtual void Release() = 0;       // the editor has closed: the copy goes, and nothing that is under way counts
+
+protected:
+    using Action = std::function<void()>;
+    using Converted = std::function<void(const ConvertedVectorInfoImage*)>;  // null: it failed
+    struct PickedFile {
+        std::string name;  // made safe
+        std::string originalName;
+        std::shared_ptr<const std::string> bytes;
+    };
+
+    // What is answered for this patch, and for no later one.
+    template <class Function>
+    auto ForThisPatch(Function function) {
+        return engine::Guard(m_opening.Current(), std::move(function));
+    }
+    void DropRequests();
+    // While a service is asked, the loading panel takes the input.
+    void ShowLoading(const char* titleKey);
+    void HideLoading();
+
+    // --- steps on the way to a new vector file
+    // The user is told why a file is refused.
+    void PickVectorFile(const std::vector<std::string>& extensions, std::function<void(const PickedFile&)> onPicked,
+                        Action onFailed);
+    void Convert(const PickedFile& file, const char* loadingKey, const Converted& then);
+    void AskWhetherVectorMatches(std::string preview, bool isVector, Action onYes, Action onNo);
+
+    engine::LatestRequest m_opening{this};
+    bool m_isWaiting = false;  // the loading panel is ours
 };
 
 }  // namespace ostrel

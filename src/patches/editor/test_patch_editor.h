@@ -44,7 +44,10 @@ struct ReviewStandIn : IClubShopPatches, IOpenCustomFlow {
     const CFPatchDataHolder& PatchDataHolder() override { return holder; }
     const ProductExtras& GetProductExtras() override { return extras; }
     engine::Shared<engine::Texture> GetLogoTextureByFilename(const std::string&) override { return nullptr; }
-    bool SaveCurrentCustomBundle() override { return calls.push_back("store"), canStore; }
+    bool SaveCurrentCustomBundle() override {
+        calls.push_back("store");
+        return canStore && GameplayManager::Self()->attachmentsManager.StoreSave(bundle);
+    }
     void RefreshFCCPanel() override { calls.push_back("refresh"); }
     void RefreshDetailsPanelOnEndEdit() override {}
     void RefreshAllPatchMissingDataIconsButton() override {}

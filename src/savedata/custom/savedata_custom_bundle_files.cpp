@@ -8,6 +8,8 @@ namespace ostrel {
 
 std::shared_ptr<RelatedFileInfo> SavedataCustomBundle::GetRelatedFileInfoByFilename(const std::string& filename) const {
     if (filename.empty()) return nullptr;
+    // "crest.pdf" and "crest.svg" are two files, although the looser comparison cannot tell them apart.
+    if (auto entry = SavedataBase::GetRelatedFileInfoByFilename(filename)) return entry;
     for (const auto& entry : RelatedFileInfos)
         if (!entry->FileName.empty() && AreFileNamesEqualIgnoreAdditionalInformations(filename, entry->FileName))
             return entry;

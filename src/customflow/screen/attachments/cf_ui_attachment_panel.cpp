@@ -57,7 +57,9 @@ bool CFUIAttachmentPanel::CanDelete(const MessageEntry& row) const {
     const SavedataCustomBundle& bundle = *flow.SelectedCustomBundle();
     return SenderOf(row) == Sender::Own &&
            AttachmentsManager::CanSenderDeleteAttachmentByState(bundle, flow.Rights().user) &&
-           std::ranges::count(VectorFilesAttached(bundle), row.AttachmentFileName) == 0;
+           std::ranges::none_of(VectorFilesAttached(bundle), [&](const std::string& used) {
+               return IsOrKeepsVectorFile(bundle, row.AttachmentFileName, used);
+           });
 }
 
 void CFUIAttachmentPanel::DownloadAttachment(const std::string& storedName) {

@@ -2,9 +2,8 @@
 
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "patches/editor/patch_configurator.h"
-#include "patches/editor/save_file_path.h"
+#include "patches/form/save_file_path.h"
 #include "patches/rules/patch_user.h"
 #include "patches/rules/services.h"
 
@@ -51,8 +50,7 @@ void PatchWorkflowBehaviour::Setup(std::shared_ptr<CSPatchData> patch, std::opti
 }
 
 void PatchWorkflowBehaviour::Release() {
-    m_opening.Drop();
-    HideLoading();
+    DropRequests();
     warningPanel->Dismiss();
     patchConfigContainer->SetupConfigContainer(nullptr);
     currentSuggestedPersonalizationCodes.clear();
@@ -68,15 +66,6 @@ void PatchWorkflowBehaviour::RefreshUI() {
     confirmButton->SetText(view.confirmText);
     confirmButton->SetInteractable(view.canConfirm);
     PatchConfigurator::Self()->OnPatchEdited();
-}
-
-void PatchWorkflowBehaviour::ShowLoading(const char* titleKey) {
-    m_isWaiting = true;
-    ModalManager::Self()->ShowLoadingPanel(titleKey);
-}
-
-void PatchWorkflowBehaviour::HideLoading() {
-    if (std::exchange(m_isWaiting, false)) ModalManager::Self()->HideLoadingPanel();
 }
 
 void PatchWorkflowBehaviour::ApplyPatchProfile(const PatchProfile& profile) {

@@ -5,11 +5,8 @@
 
 namespace ostrel {
 
-struct ConvertedVectorInfoImage;
-
 // The editor's form for a patch of a kit. It holds the draft, and does what needs the user's word or a service: the
-// vector file, the codes, saving, and the laboratory's reset. While a service is asked, the loading panel takes the
-// input.
+// vector file, the codes, saving, and the laboratory's reset.
 class PatchWorkflowBehaviour : public PatchSubForm {
 public:
     void Setup(std::shared_ptr<CSPatchData> patch, std::optional<PatchPlace> singleArea);
@@ -36,28 +33,15 @@ public:
     void OnWake() override;
 
 private:
-    struct PickedVector;
-    using Converted = std::function<void(const ConvertedVectorInfoImage*)>;  // null: it failed
-
-    // What is answered for this patch, and for no later one.
-    template <class Function>
-    auto ForThisPatch(Function function) {
-        return engine::Guard(m_opening.Current(), std::move(function));
-    }
-    void ShowLoading(const char* titleKey);
-    void HideLoading();
-
     void OnUseVectorFileColorsChanged(bool uses);
     void OnPersonalizationCodeConfirmed(size_t field, const std::string& code);
     void RetrievePatchCodesListFromServer(size_t field, const std::string& filter, const engine::Owner& request);
 
     // --- patch_workflow_behaviour_vector.cpp
     void LoadVectorFile();
-    void OnVectorPickerUploaded(const std::string& path);
-    void Convert(const PickedVector& file, const char* loadingKey, const Converted& then);
-    void AskAboutVector(const PickedVector& file, std::string preview, bool isVector);
-    void OnVectorPickerConfirm(const PickedVector& file);
-    void CopyFileAndAssignVector(const PickedVector& file, std::optional<std::vector<ColorData>> suggestedColors,
+    void OnVectorPickerUploaded(const PickedFile& file);
+    void OnVectorPickerConfirm(const PickedFile& file, const Action& whenNotInLibrary);
+    void CopyFileAndAssignVector(const PickedFile& file, std::optional<std::vector<ColorData>> suggestedColors,
                                  const std::string& logoLibraryID);
 
     // --- patch_workflow_behaviour_saving.cpp
@@ -77,8 +61,6 @@ private:
 
     std::unique_ptr<PatchDraft> m_draft;  // none while the editor is closed
     std::vector<std::string> currentSuggestedPersonalizationCodes;
-    engine::LatestRequest m_opening{this};
-    bool m_isWaiting = false;  // the loading panel is ours
 };
 
 }  // namespace ostrel

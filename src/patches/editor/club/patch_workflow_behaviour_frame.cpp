@@ -2,7 +2,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "foundation/text_catalog.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
-#include "patches/editor/save_file_path.h"
+#include "patches/form/save_file_path.h"
 #include "patches/form/draft_profiles.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"

@@ -5,7 +5,7 @@
 #include "logos/library/logo_library_manager.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
 #include "patches/editor/patch_configurator.h"
-#include "patches/editor/save_file_path.h"
+#include "patches/form/save_file_path.h"
 #include "patches/form/draft_profiles.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/services.h"

@@ -4,17 +4,12 @@
 #include "engine/core/files/files.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
-#include "foundation/utilities/string_sanitizer.h"
-#include "logos/library/image_picker_manager.h"
 #include "logos/library/logo_library_manager.h"
 #include "logos/library/vector_to_image_converter.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
 
 namespace ostrel {
 namespace {
-
-constexpr size_t kLongestVectorFileName = 79;
 
 std::optional<std::vector<ColorData>> ColorsOfConversion(const ConvertedVectorInfoImage* image) {
     if (!image) return std::nullopt;
@@ -23,70 +18,47 @@ std::optional<std::vector<ColorData>> ColorsOfConversion(const ConvertedVectorIn
 
 }  // namespace
 
-struct PatchWorkflowBehaviour::PickedVector {
-    std::string name;  // made safe
-    std::shared_ptr<const std::string> bytes;
-    bool wasConverted = false;
-    std::optional<std::vector<ColorData>> colors;  // of that conversion, unless it failed
-};
-
 void PatchWorkflowBehaviour::LoadVectorFile() {
-    ImagePickerManager::Self()->RequestUploadAttachmentFile(
+    PickVectorFile(
         AppConfig::Self().GetAvailableExtensions(true, false, true, false, false),
-        ForThisPatch([this](const std::string& path) { OnVectorPickerUploaded(path); }));
+        [this](const PickedFile& file) { OnVectorPickerUploaded(file); }, [] {});
 }
 
-void PatchWorkflowBehaviour::OnVectorPickerUploaded(const std::string& path) {
-    if (path.empty()) return;
-    const std::string name = StringSanitizer::Sanitize(engine::FileName(path));
-    if (engine::TextLength(name) > kLongestVectorFileName)
-        return Tell("OSTREL_CUSTOM", "MODAL_VECTOR_FILENAME_TOO_LONG");
-    const PickedVector file{name, std::make_shared<std::string>(engine::ReadFileOrEmpty(path))};
-    if (file.bytes->empty()) return Tell("ERROR_GENERIC", "PATCH_VECTOR_FILE_UNREADABLE");
-    if (AppConfig::Self().IsSupportedFileForRendering(name)) return AskAboutVector(file, *file.bytes, true);
+// A file is converted once at most: for its preview, or else for its colours.
+void PatchWorkflowBehaviour::OnVectorPickerUploaded(const PickedFile& file) {
+    if (AppConfig::Self().IsSupportedFileForRendering(file.name)) {
+        const Action convert = [this, file] {
+            Convert(file, "PNG_CONVERSION_LOADING_COLORS", [this, file](const ConvertedVectorInfoImage* image) {
+                CopyFileAndAssignVector(file, ColorsOfConversion(image), {});
+            });
+        };
+        return AskWhetherVectorMatches(
+            *file.bytes, true, [this, file, convert] { OnVectorPickerConfirm(file, convert); }, [] {});
+    }
     Convert(file, "LOADING_VECTOR_PREVIEW", [this, file](const ConvertedVectorInfoImage* image) {
-        const PickedVector converted{file.name, file.bytes, true, ColorsOfConversion(image)};
-        image ? AskAboutVector(converted, image->PngBytes(), false) : OnVectorPickerConfirm(converted);
+        const Action confirm = [this, file, colors = ColorsOfConversion(image)] {
+            OnVectorPickerConfirm(file, [this, file, colors] { CopyFileAndAssignVector(file, colors, {}); });
+        };
+        image ? AskWhetherVectorMatches(image->PngBytes(), false, confirm, [] {}) : confirm();
     });
 }
 
-void PatchWorkflowBehaviour::Convert(const PickedVector& file, const char* loadingKey, const Converted& then) {
-    ShowLoading(loadingKey);
-    const std::string extension = engine::TrimStart(engine::ToLower(engine::FileExtension(file.name)), ".");
-    VectorToImageConverter::Self()->GetVectorImageConverted(
-        *file.bytes, AppConfig::Self().GetBaseExtension(extension),
-        ForThisPatch([then](const ConvertedVectorInfoImage& image) { then(&image); }),
-        ForThisPatch([then](const std::string&) { then(nullptr); }));
-}
-
-void PatchWorkflowBehaviour::AskAboutVector(const PickedVector& file, std::string preview, bool isVector) {
-    HideLoading();
-    ModalManager::Self()->ShowModalSelectedVectorPreviewComparison(
-        TextOf("LOGO_VECTOR_PREVIEW_TITLE"), TextOf("LOGO_VECTOR_PREVIEW_MESSAGE"), Picture().texture,
-        std::move(preview), TextOf("YES"), ForThisPatch([this, file] { OnVectorPickerConfirm(file); }), TextOf("NO"),
-        [] {}, isVector);
-}
-
-void PatchWorkflowBehaviour::OnVectorPickerConfirm(const PickedVector& file) {
-    const auto onCode = [this, file](const std::string& logoID) {
-        const auto assign = [this, file, logoID](const ConvertedVectorInfoImage* image) {
-            CopyFileAndAssignVector(file, ColorsOfConversion(image), logoID);
-        };
-        if (logoID.empty() && file.wasConverted) return CopyFileAndAssignVector(file, file.colors, {});
-        if (logoID.empty()) return Convert(file, "PNG_CONVERSION_LOADING_COLORS", assign);
-        const auto onPreview = [assign](const LogoPreviewEncoded& preview) {
+void PatchWorkflowBehaviour::OnVectorPickerConfirm(const PickedFile& file, const Action& whenNotInLibrary) {
+    const auto onCode = [this, file, whenNotInLibrary](const std::string& logoID) {
+        if (logoID.empty()) return whenNotInLibrary();
+        const auto onPreview = [this, file, logoID](const LogoPreviewEncoded& preview) {
             const ConvertedVectorInfoImage image(preview);
-            assign(&image);
+            CopyFileAndAssignVector(file, ColorsOfConversion(&image), logoID);
         };
-        LogoLibraryManager::Self()->GetLogoPreviewEncoded(logoID, ForThisPatch(onPreview),
-                                                          ForThisPatch([assign](const auto&) { assign(nullptr); }));
+        const auto onFailure = [this, file, logoID](const std::string&) { CopyFileAndAssignVector(file, {}, logoID); };
+        LogoLibraryManager::Self()->GetLogoPreviewEncoded(logoID, ForThisPatch(onPreview), ForThisPatch(onFailure));
     };
     ShowLoading("PNG_CONVERSION_LOADING_COLORS");
     LogoLibraryManager::Self()->LogoCheck_GetCodeByHash(LogoLibraryManager::GetHash_LogoLibraryAlgorithm(*file.bytes),
                                                         ForThisPatch(onCode));
 }
 
-void PatchWorkflowBehaviour::CopyFileAndAssignVector(const PickedVector& file,
+void PatchWorkflowBehaviour::CopyFileAndAssignVector(const PickedFile& file,
                                                      std::optional<std::vector<ColorData>> suggestedColors,
                                                      const std::string& logoLibraryID) {
     HideLoading();

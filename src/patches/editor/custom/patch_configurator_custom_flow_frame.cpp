@@ -2,11 +2,10 @@
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/open_custom_flow.h"
 #include "customflow/rules/patch_looks.h"
-#include "customflow/rules/rights.h"
-#include "engine/core/records/json.h"
+#include "customflow/rules/requirements.h"
 #include "foundation/text_catalog.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
-#include "patches/editor/save_file_path.h"
+#include "patches/form/save_file_path.h"
 #include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
@@ -30,39 +29,23 @@ engine::Shared<engine::Texture> LoadScreenshotOf(const CustomPairing& pairing) {
 
 }  // namespace
 
-void PatchConfiguratorCustomFlow::Setup(std::shared_ptr<CFPatchData> patch) {
-    IOpenCustomFlow& flow = *IOpenCustomFlow::Find();
-    m_bundle = flow.SelectedCustomBundle();
-    originalPatchdataInfo = std::move(patch);
-    tempPatchdataInfo = std::make_shared<CFPatchData>(*originalPatchdataInfo);
-    if (!Lead().LogoFileName.empty())
-        usedLogoTexture = flow.GetLogoTextureByFilename(Lead().LogoFileName);
-    else if (Lead().LogoType == Enums::PatchTypeEnum::text)
-        usedLogoTexture =
-            DrawSampleText(Lead(), DescriptionOfProduct(*originalPatchdataInfo->Pairings().front()).get());
-}
-
-void PatchConfiguratorCustomFlow::RefreshOwner() {
-    if (auto* flow = IOpenCustomFlow::Find()) flow->RefreshFCCPanel();
-}
-
-void PatchConfiguratorCustomFlow::Release() {
-    m_bundle = nullptr;
-    originalPatchdataInfo = tempPatchdataInfo = nullptr;
-    usedLogoTexture = nullptr;
+engine::Shared<engine::Texture> PatchConfiguratorCustomFlow::LoadPicture() const {
+    if (!Lead().LogoFileName.empty()) return IOpenCustomFlow::Find()->GetLogoTextureByFilename(Lead().LogoFileName);
+    if (Lead().LogoType != Enums::PatchTypeEnum::text) return nullptr;
+    return DrawSampleText(Lead(), DescriptionOfProduct(*m_draft->Patch().Pairings().front()).get());
 }
 
 std::string PatchConfiguratorCustomFlow::Title() const {
-    return TitleOfPatch(*originalPatchdataInfo, DescriptionOfProduct(*originalPatchdataInfo->Pairings().front()).get());
+    return TitleOfPatch(m_draft->Patch(), DescriptionOfProduct(*m_draft->Patch().Pairings().front()).get());
 }
 
 PatchPicture::Content PatchConfiguratorCustomFlow::Picture() const {
-    return {KindOfPatch(Lead()), usedLogoTexture, Lead().GeneratedFromVectorFile, Lead().GeneratedFromLogoLibrary};
+    return {KindOfPatch(Lead()), usedLogoTexture, Lead().GeneratedFromVectorFile, Lead().GeneratedFromLogoLibrary && !Lead().GeneratedFromVectorFile};
 }
 
 std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
     std::vector<std::vector<CFPatchData::Pairing>> byProduct;
-    for (const auto& pairing : originalPatchdataInfo->Pairings()) {
+    for (const auto& pairing : m_draft->Patch().Pairings()) {
         auto group = std::ranges::find_if(byProduct, [&](const auto& listed) { return listed[0]->IsEqual(*pairing); });
         (group == byProduct.end() ? byProduct.emplace_back() : *group).push_back(pairing);
     }
@@ -75,23 +58,24 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
         product.texture = LoadScreenshotOf(*pairings[0]);
         product.countCompatibleAreas = [this, pairings] {
             return PatchProfileApplicationResult::Count(pairings, [this](const auto& pairing) {
-                return PatchCompatibilityManager::IsPatchCompatible(Lead(), *pairing);
+                return m_draft->Fits(*pairing);
             });
         };
     }
     return products;
 }
 
-bool PatchConfiguratorCustomFlow::CanEditPatchDetails() const {
-    return CustomFlowRights::Of(*m_bundle).CanEditPatchDetails();
-}
-
-bool PatchConfiguratorCustomFlow::HasChanges() const {
-    return !engine::json::Equal(Lead(), *originalPatchdataInfo->LogoInfo());
+PatchStatusIcon::PatchStatus PatchConfiguratorCustomFlow::Status(const LibraryAnswer& logo) const {
+    using enum PatchStatusIcon::PatchStatus;
+    const std::optional<bool> isReady = IsPatchReadyForNextStep(Lead(), m_draft->Rights());
+    if (!isReady) return NONE;
+    if (!*isReady) return MISSING_DATA;
+    if (!logo) return NONE;
+    return *logo && FindMatchingProfile(Lead(), (*logo)->Patches, false) >= 0 ? LOGO_LIBRARY_MATCH : LOGO_LIBRARY_NEW;
 }
 
 std::string PatchConfiguratorCustomFlow::VectorFilePath() const {
-    return PathOfSaveFile(*m_bundle, Lead().VectorFileName);
+    return PathOfSaveFile(m_draft->Bundle(), Lead().VectorFileName);
 }
 
 PatchProfiles PatchConfiguratorCustomFlow::OfferedProfiles(const LogoData& logo) const {
@@ -106,7 +90,7 @@ int PatchConfiguratorCustomFlow::FindMatchingPatchProfile(const PatchProfiles& p
 
 PatchProfileApplicationResult PatchConfiguratorCustomFlow::GetQuantityProductsPatchProfileCanBeApplied(
     const PatchProfile& profile) const {
-    return PatchProfileApplicationResult::Count(originalPatchdataInfo->Pairings(), [&](const auto& pairing) {
+    return PatchProfileApplicationResult::Count(m_draft->Patch().Pairings(), [&](const auto& pairing) {
         return PatchCompatibilityManager::IsPatchCompatible(profile, *pairing);
     });
 }
@@ -118,7 +102,7 @@ bool PatchConfiguratorCustomFlow::Accepts(const PatchProfile& profile) const {
 // Its size is the patch's already.
 void PatchConfiguratorCustomFlow::ApplyPatchProfile(const PatchProfile& profile) {
     if (!CanEditPatchDetails()) return;
-    TakeColorsOfProfile(Lead(), profile);
+    TakeColorsOfProfile(*m_draft->LogoInfo(), profile);
     RefreshUI();
 }
 

@@ -1,4 +1,4 @@
-#include "patches/editor/save_file_path.h"
+#include "patches/form/save_file_path.h"
 
 #include "central/manager/gameplay_manager.h"
 
