@@ -36,7 +36,7 @@ struct CustomPatchForm : PatchEditorTest {
         machine.Run(1);
     }
     static engine::DropDown& List() {
-        return *PatchConfigurator::Self()->GetObject().Find("vectorDropdown")->Get<engine::DropDown>();
+        return *PatchConfigurator::Self()->GetObject().FindDeep("vectorDropdown")->Get<engine::DropDown>();
     }
     void Choose(const std::string& text) {
         const auto option = std::ranges::find(List().Options(), text);

@@ -40,7 +40,8 @@ std::string PatchConfiguratorCustomFlow::Title() const {
 }
 
 PatchPicture::Content PatchConfiguratorCustomFlow::Picture() const {
-    return {KindOfPatch(Lead()), usedLogoTexture, Lead().GeneratedFromVectorFile, Lead().GeneratedFromLogoLibrary && !Lead().GeneratedFromVectorFile};
+    return {KindOfPatch(Lead()), usedLogoTexture, Lead().GeneratedFromVectorFile,
+            Lead().GeneratedFromLogoLibrary && !Lead().GeneratedFromVectorFile};
 }
 
 std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
@@ -57,9 +58,8 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
             product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
         product.texture = LoadScreenshotOf(*pairings[0]);
         product.countCompatibleAreas = [this, pairings] {
-            return PatchProfileApplicationResult::Count(pairings, [this](const auto& pairing) {
-                return m_draft->Fits(*pairing);
-            });
+            return PatchProfileApplicationResult::Count(
+                pairings, [this](const auto& pairing) { return m_draft->Fits(*pairing); });
         };
     }
     return products;

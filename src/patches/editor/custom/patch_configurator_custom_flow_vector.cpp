@@ -1,5 +1,5 @@
-// The vector file of a logo: none, one from the device, or one that the bundle has. Whatever is given up on the way ends
-// in RefreshUI, which puts the list back on the present file.
+// The vector file of a logo: none, one from the device, or one that the bundle has. Whatever is given up on the way
+// ends in RefreshUI, which puts the list back on the present file.
 #include "customflow/rules/open_custom_flow.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/dialogs.h"
@@ -65,11 +65,13 @@ void PatchConfiguratorCustomFlow::OnVectorPickerUploaded(const PickedFile& picke
 
 // What this device can draw is converted only once the user has accepted it. A file that the service cannot convert is
 // taken all the same.
-void PatchConfiguratorCustomFlow::ShowVectorPreviewAndConvertToPng(const PickedFile& file, const Converted& onAccepted) {
+void PatchConfiguratorCustomFlow::ShowVectorPreviewAndConvertToPng(const PickedFile& file,
+                                                                   const Converted& onAccepted) {
     const Converted accept = [this, onAccepted](const ConvertedVectorInfoImage* image) {
         if (image) return onAccepted(image);
-        Tell(m_opening.Current(), "ERROR_SUGGESTED_COLORS_TITLE", "ERROR_SUGGESTED_COLORS_MESSAGE",
-             [onAccepted] { onAccepted(nullptr); }, std::string("OK"));
+        Tell(
+            m_opening.Current(), "ERROR_SUGGESTED_COLORS_TITLE", "ERROR_SUGGESTED_COLORS_MESSAGE",
+            [onAccepted] { onAccepted(nullptr); }, std::string("OK"));
     };
     const Action giveUp = [this] { RefreshUI(); };
     if (AppConfig::Self().IsSupportedFileForRendering(file.name))
