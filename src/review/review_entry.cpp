@@ -105,10 +105,8 @@ bool IsParentInOrder(const ReviewedKit& revision, IClubShopEntry& clubShop) {
         Tell("CS_REVISION_PARENT_NOT_SYNCED", "CS_REVISION_PARENT_NOT_SYNCED_MESSAGE");
         SynchroniseParent(parent);
     } else {
-        clubShop.SetRevisionParent(parent);
         return true;
     }
-    clubShop.SetRevisionParent(nullptr);
     return false;
 }
 

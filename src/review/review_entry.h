@@ -24,7 +24,6 @@ class IClubShopEntry : public engine::Service<IClubShopEntry> {
 public:
     using Kit = std::shared_ptr<SavedataKit>;
     virtual ~IClubShopEntry() = default;
-    virtual void SetRevisionParent(Kit parent) = 0;  // nothing: forget it
     virtual bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus status) = 0;
     virtual void GetCurrentDate(std::function<void(bool)> onComplete) = 0;
     virtual void OpenCSPanelOnKit(Kit kit, std::shared_ptr<SavedataTeam> ownerTeam) = 0;

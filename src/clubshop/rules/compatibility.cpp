@@ -71,4 +71,23 @@ bool AreFontCompatibleWithCSFlow(Enums::CSPatchWorkflow workflow, const Savedata
     return true;
 }
 
+bool KitContainsFontIncompatibleCSLAB(const SavedataKit& kit, const std::vector<std::string>& colorIDs,
+                                      const std::vector<int>& textAndNumberFontIDs,
+                                      const std::vector<int>& initialsFontIDs) {
+    const auto isIncompatible = [&](const auto& area) {
+        if (area->IsEmpty() || !IsLettering(area->logoType)) return false;
+        const auto& fonts = area->logoType == Enums::PatchTypeEnum::initials ? initialsFontIDs : textAndNumberFontIDs;
+        return std::ranges::count(fonts, area->fontId) == 0 ||
+               (area->areaType == AreaType::Variant && std::ranges::count(colorIDs, area->fontColorId) == 0);
+    };
+    return std::ranges::any_of(
+        kit.GetAllUniforms(), [&](const auto& uniform) { return std::ranges::any_of(uniform->areas, isIncompatible); });
+}
+
+std::vector<int> GetInitialsAvailableFontIDs(Enums::CSPatchWorkflow workflow) {
+    constexpr int kAthletic = static_cast<int>(OstrelFontType::ATHLETIC),
+                  kLibel = static_cast<int>(OstrelFontType::LIBEL);
+    return GoesThroughLaboratory(workflow) ? std::vector{kLibel} : std::vector{kAthletic, kLibel};
+}
+
 }  // namespace ostrel

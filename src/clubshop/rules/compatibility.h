@@ -30,4 +30,10 @@ struct ProductIncompatibilityInfo {
 std::vector<ProductIncompatibilityInfo> FindIncompatibleProducts(const SavedataKit& kit);
 bool AreFontCompatibleWithCSFlow(Enums::CSPatchWorkflow workflow, const SavedataKit& kit);
 
+// The same question against given lists in place of a workflow's table. Colours count only on a product's own areas.
+bool KitContainsFontIncompatibleCSLAB(const SavedataKit& kit, const std::vector<std::string>& colorIDs,
+                                      const std::vector<int>& textAndNumberFontIDs,
+                                      const std::vector<int>& initialsFontIDs);
+std::vector<int> GetInitialsAvailableFontIDs(Enums::CSPatchWorkflow workflow);
+
 }  // namespace ostrel

@@ -175,6 +175,21 @@ TEST(Compatibility, OnlyTheLaboratorysClubShopMindsNamesAndColours) {
     }
 }
 
+TEST(Compatibility, InitialsHaveFontsOfTheirOwn) {
+    for (const auto& [workflow, type, colour, isIncompatible] : {std::tuple{CSLAB, PatchType::numbers, "01", false},
+                                                                 {CSLAB, PatchType::numbers, "04", true},
+                                                                 {CSLAB, PatchType::initials, "01", true},
+                                                                 {CSDIRETTO, PatchType::initials, "01", false},
+                                                                 {CSLAB, PatchType::logo, "04", false}}) {
+        const auto kit = MakeKit(workflow);
+        auto& area = AddPatch(AddProduct(*kit->defaultSubkit, "A"), type, "PT");
+        area.fontId = 3;
+        area.fontColorId = colour;
+        EXPECT_EQ(KitContainsFontIncompatibleCSLAB(*kit, {"01"}, {3, 4}, GetInitialsAvailableFontIDs(workflow)),
+                  isIncompatible);
+    }
+}
+
 TEST(KitValidity, NamesWhatIsWrongUntilTheKitIsOnSale) {
     engine::Headless machine;
     const auto kit = MakeKit(CSLAB);

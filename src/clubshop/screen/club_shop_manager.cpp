@@ -13,6 +13,7 @@
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
+#include "foundation/log_manager.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
 #include "refdata/colors/color_manager.h"
@@ -50,6 +51,18 @@ bool ClubShopManager::CSPatchEditedByLab(const CSPatchData& patch) {
     return m_kit && ostrel::CSPatchEditedByLab(*m_kit, patch);
 }
 
+bool ClubShopManager::SelectedKitEditedByLab() {
+    return std::ranges::any_of(ClubShopPatchManager::Self()->AllCSPatchesData,
+                               [this](const auto& patch) { return CSPatchEditedByLab(*patch); });
+}
+
+void ClubShopManager::CheckEditedByLabVerbose() {
+    bool& isVerbose = LogManager::Self().EditedByLabVerboseLog;
+    const bool wasVerbose = std::exchange(isVerbose, true);
+    engine::Log(engine::Format("Edited By Lab : {0}", SelectedKitEditedByLab()));
+    isVerbose = wasVerbose;
+}
+
 bool ClubShopManager::CheckKitValidityAndShowModal() {
     const KitValidity validity = CheckKitValidity(*m_kit, m_serverDate);
     if (validity.Passes()) return true;
@@ -66,7 +79,6 @@ KitFacts ClubShopManager::GetFacts() {
     const bool isShop = user.Type == OstrelUserData::UserType::Store;
     const bool isLaboratory = user.Type == OstrelUserData::UserType::Lab;
     const auto owner = accounts.GetShopByShopID(kit.OwnerID);
-    const auto isEdited = [this](const auto& patch) { return CSPatchEditedByLab(*patch); };
     using namespace ClubShopRights;
     return {
         .role = user.Type,
@@ -81,7 +93,7 @@ KitFacts ClubShopManager::GetFacts() {
         .isCompatible = FindIncompatibleProducts(kit).empty(),
         .isReadyToSubmit = isShop && HasAllMandatoryInfoForStoreSubmit(m_kit),
         .isReadyToApprove = isLaboratory && HasAllMandatoryInfoForLabApprove(m_kit),
-        .isEditedByLab = std::ranges::any_of(ClubShopPatchManager::Self()->AllCSPatchesData, isEdited),
+        .isEditedByLab = SelectedKitEditedByLab(),
         .hasResetFailed = m_hasResetFailed,
         .hasFreeCustomization = kit.FreeCustomizationLabEnabled(),
         .isPreviousRevision = IsPreviousRevision(),

@@ -46,6 +46,8 @@ public:
     bool CanEditPatchDetails() override;
     bool CanEditPersonalizationCode() override;
     bool CSPatchEditedByLab(const CSPatchData& patch) override;
+    bool SelectedKitEditedByLab();
+    void CheckEditedByLabVerbose();  // for developers: the log tells which field of which patch differs
     bool CheckKitValidityAndShowModal();
     KitFacts GetFacts();
 
@@ -61,7 +63,6 @@ public:
     void RefreshOpenInbox() override;
 
     // --- opening and closing
-    void SetRevisionParent(Kit) override {}  // looked up when needed: a download may replace it
     bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus) override;
     void GetCurrentDate(std::function<void(bool)> onComplete) override;
     void OpenCSPanelOnKit(Kit kit, Team ownerTeam) override;

@@ -2,6 +2,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/kit_validity.h"
@@ -63,8 +64,9 @@ void ClubShopManager::GetCurrentDate(std::function<void(bool)> onComplete) {
 
 engine::Routine ClubShopManager::DateRequest(std::function<void(bool)> onComplete) {
     const Connection& connection = Connection::Self();
-    engine::HttpRequest request =
-        GetRequest(connection.utilsServiceURL + connection.dateServiceURL, dateRequestTimeout);
+    const std::string address =
+        ServiceOverrides::Self().DateEndpoint.value_or(connection.utilsServiceURL + connection.dateServiceURL);
+    engine::HttpRequest request = GetRequest(address, dateRequestTimeout);
     ModalManager::Self()->ShowLoadingPanel("LOADING");
     const engine::HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     ModalManager::Self()->HideLoadingPanel();
@@ -133,8 +135,7 @@ void ClubShopManager::SetupCSPanel(const OpeningPtr& opening) {
     };
     using namespace CSPatchWorkflowTransitionManager;
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
-        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, [goOnIn](auto chosen) { goOnIn(chosen, true); },
-                                                        {});
+        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, [goOnIn](auto chosen) { goOnIn(chosen, true); });
     } else if (User().Type == OstrelUserData::UserType::Store &&
                !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
@@ -157,7 +158,7 @@ void ClubShopManager::ChoosePatchWorkflow() {
         ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
         ClubShopUI::Self()->ShowKit();
     };
-    CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, engine::Guard(WhileOpen(), change), {});
+    CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, engine::Guard(WhileOpen(), change));
 }
 
 engine::Routine ClubShopManager::ContinueSetupCSPanel(OpeningPtr opening) {

@@ -62,7 +62,6 @@ void ClubShopUI::SetWaiting(bool isWaiting) {
 }
 
 void ClubShopUI::OnBackButtonPressed() {
-    if (m_isWaiting) return;
     Ask(ClubShopManager::Self()->WhileOpen(), {"CLOSE_CS_TITLE", "CLOSE_CS_MESSAGE", "CONTINUE", "BACK"},
         [] { ClubShopManager::Self()->CloseClubShop(true); });
 }

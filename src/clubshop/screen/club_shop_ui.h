@@ -9,7 +9,7 @@
 namespace ostrel {
 
 // The screen on which a kit is reviewed. It shows what ClubShopManager holds, and forwards what the user does.
-class ClubShopUI : public Screen<ClubShopUI> {
+class ClubShopUI : public Screen<ClubShopUI>, public engine::TakesCancel {
 public:
     void ShowKit();  // all anew, on the summary
     void Leave();
@@ -21,6 +21,7 @@ public:
     void ShowChangedPatches();
 
     void OnWake() override;
+    bool OnCancel() override { return m_isWaiting; }  // or it would reach the inbox behind
 
 private:
     void OnBackButtonPressed();

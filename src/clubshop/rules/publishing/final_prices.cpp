@@ -11,6 +11,8 @@ namespace ostrel {
 
 namespace {
 
+constexpr float kHighestPrice = 99999.99f;  // far above it a float no longer holds the cents
+
 // No signs, exponents or grouping marks: a misread price would go on sale.
 std::optional<float> ReadPrice(std::string_view text) {
     const engine::Culture& culture = engine::Culture::Current();
@@ -18,7 +20,8 @@ std::optional<float> ReadPrice(std::string_view text) {
         return (letter >= '0' && letter <= '9') || letter == culture.DecimalMark();
     };
     if (!std::ranges::all_of(text, belongs)) return std::nullopt;
-    return culture.ParseFloat(text);
+    const std::optional<float> price = culture.ParseFloat(text);
+    return price <= kHighestPrice ? price : std::nullopt;
 }
 
 // The same entry in the same subkit of another revision.
@@ -72,11 +75,14 @@ bool SellsJuniorSizes(const BundleRow& bundle) {
 
 }  // namespace
 
-bool FinalPriceField::Type(std::string_view text) {
+FinalPriceField::Correction FinalPriceField::Type(std::string_view text) {
     const std::optional<float> typed = ReadPrice(engine::Trim(text));
     const bool isTooLow = typed && *typed < minimum;
-    value = engine::RoundHalfAway(isTooLow ? minimum : typed.value_or(suggested), 2);
-    return !isTooLow;
+    const float taken = engine::RoundHalfAway(isTooLow ? minimum : typed.value_or(suggested), 2);
+    isTyped |= taken != value;
+    value = taken;
+    if (isTooLow) return Correction::RaisedToMinimum;
+    return typed || engine::IsBlank(text) ? Correction::None : Correction::Unreadable;
 }
 
 std::string FinalPriceField::Text() const {
@@ -160,6 +166,11 @@ bool FinalPrices::IsPriced() const {
            std::ranges::all_of(m_bundles, hasSuggestion);
 }
 
+bool FinalPrices::HasTypedPrices() const {
+    const auto isTyped = [](const PricedRow& row) { return row.price.isTyped || row.juniorPrice.isTyped; };
+    return std::ranges::any_of(m_products, isTyped) || std::ranges::any_of(m_bundles, isTyped);
+}
+
 bool FinalPrices::IsInBundle(const std::string& productID, bool (*test)(const BundleRow&)) const {
     return std::ranges::any_of(m_bundles, [&](const BundleRow& bundle) {
         return bundle.subkit->GetTotalEntriesForUniformID(productID) > 0 && test(bundle);
@@ -176,7 +187,7 @@ void FinalPrices::SetHasJunior(BundleRow& bundle, bool hasJunior) {
     }
     for (const ProductRow& row : m_products)
         if (row.hasReferenceInBundle && !row.entry.IsRemoved())
-            row.entry.HasJunior() = IsInBundle(row.entry.ID(), SellsJuniorSizes);
+            row.entry.HasJunior() = row.CanHaveJunior() && IsInBundle(row.entry.ID(), SellsJuniorSizes);
 }
 
 void FinalPrices::SetHasJunior(ProductRow& product, bool hasJunior) {

@@ -14,9 +14,11 @@ struct FinalPriceField {
     float value = 0;
     float suggested = 0;
     float minimum = 0;
+    bool isTyped = false;  // the user has changed it
 
-    // What cannot be read gives the suggested price. False: it was too low, and is the minimum now.
-    bool Type(std::string_view text);
+    enum class Correction { None, RaisedToMinimum, Unreadable };
+    // What cannot be read gives the suggested price; so does nothing at all, which is no mistake.
+    Correction Type(std::string_view text);
     std::string Text() const;  // as the user writes numbers; empty without a price
 };
 
@@ -63,6 +65,7 @@ public:
     // Fills all fields anew; nothing else does.
     void Apply(const SuggestedPricesDict& suggestions);
     bool IsPriced() const;
+    bool HasTypedPrices() const;
 
     void SetHasJunior(BundleRow& bundle, bool hasJunior);
     void SetHasJunior(ProductRow& product, bool hasJunior);

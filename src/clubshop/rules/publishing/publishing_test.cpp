@@ -84,15 +84,18 @@ TEST_F(Publishing, ClubsAreThoseOfTheOwnerAndTheWorkflow) {
 
 TEST(FinalPriceField, ReadsOnlyDigitsAndTheDecimalMark) {
     engine::Culture::Use("it");
-    for (const auto& [typed, shown, isAccepted] : {std::tuple{"22,5", "22,50", true},
-                                                   {"20", "20,00", true},
-                                                   {"19,99", "20,00", false},
-                                                   {"22.50", "25,00", true},
-                                                   {"1e3", "25,00", true},
-                                                   {"-30", "25,00", true},
-                                                   {"", "25,00", true}}) {
+    using enum FinalPriceField::Correction;
+    for (const auto& [typed, shown, correction] : {std::tuple{"22,5", "22,50", None},
+                                                   {"20", "20,00", None},
+                                                   {"99999,99", "99999,99", None},
+                                                   {"19,99", "20,00", RaisedToMinimum},
+                                                   {"22.50", "25,00", Unreadable},
+                                                   {"1e3", "25,00", Unreadable},
+                                                   {"-30", "25,00", Unreadable},
+                                                   {"123456789", "25,00", Unreadable},
+                                                   {"", "25,00", None}}) {
         FinalPriceField field{21, 25, 20};
-        EXPECT_EQ(field.Type(typed), isAccepted) << typed;
+        EXPECT_EQ(field.Type(typed), correction) << typed;
         EXPECT_EQ(field.Text(), shown) << typed;
     }
     engine::Culture::Use("en");
@@ -116,6 +119,21 @@ TEST_F(Publishing, TypedPricesOutliveSwitchesAndReachTheCopies) {
     EXPECT_EQ(std::tuple(a.FinalPublishPrice, copyOfA.FinalPublishPrice, b.FinalPublishPrice),
               std::tuple(27.5f, 27.5f, 25.f));
     EXPECT_EQ(bundle.GetFinalPublishPriceJR(), 0);
+    EXPECT_TRUE(CheckFinalPublishPricesInSavedata(*kit));
+}
+
+TEST_F(Publishing, AProductWithoutJuniorSizesDoesNotHoldUpItsBundle) {
+    SuggestedPriceResponse answer;
+    const SuggestedPricesDict withJunior = Suggestions(5);
+    answer.data = {*withJunior.GetProductData("A"), *withJunior.GetProductData("B"),
+                   *withJunior.GetKitBundleData("Match")};
+    answer.data[0].minimum_price_jr = 0;
+
+    FinalPrices prices(kit, nullptr);
+    prices.Apply(SuggestedPricesDict(answer));
+    prices.CommitAllPricesFromInputFields();
+    EXPECT_TRUE(bundle.GetHasJunior() && copyOfB.HasJunior);
+    EXPECT_FALSE(a.HasJunior);
     EXPECT_TRUE(CheckFinalPublishPricesInSavedata(*kit));
 }
 

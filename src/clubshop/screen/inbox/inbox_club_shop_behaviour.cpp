@@ -105,6 +105,13 @@ void InboxClubShopBehaviour::Leave() {
     if (auto* menu = UserMenuBehaviour::Self()) menu->CloseUserPanel();
 }
 
+void InboxClubShopBehaviour::DeleteAllLocalSavedata() {
+    GameplayManager::Self()->DeleteAllLocalSavedata(engine::Guard(this, [this] {
+        if (auto* cloud = ISynchronisation::Find()) cloud->SyncUserSavedata();
+        if (IsOpen()) CompileInboxesList(true);
+    }));
+}
+
 void InboxClubShopBehaviour::RefreshIfOpen() {
     if (IsOpen() && !m_refresh.IsRunning()) m_refresh = Delayer::Frames(this, 1, [this] { CompileInboxesList(false); });
 }

@@ -15,8 +15,9 @@ public:
 
     void OpenClubShop() override { Show(CSInboxMode::ClubShop); }
     void OpenSupply() override { Show(CSInboxMode::Fornitura); }
-    void RefreshIfOpen();  // at the end of the frame, once for all that changed in it
-    void Leave();          // with the user's panel behind it
+    void RefreshIfOpen();           // at the end of the frame, once for all that changed in it
+    void Leave();                   // with the user's panel behind it
+    void DeleteAllLocalSavedata();  // after a question; the list fills again from the cloud
 
     // The kits on this device whose unread messages count.
     static std::vector<std::shared_ptr<SavedataKit>> GetKitsToNotifyOf(CSInboxMode mode);

@@ -17,11 +17,10 @@ void CSWorkflowSelectionPanelBehaviour::OnWake() {
     onPress(*laboratoryWay, [this] { m_choice.ChooseLaboratory(); });
     onPress(*hubWay, [this] { m_choice.ChooseHub(); });
     confirmWorkflow->onClick.Add(this, &CSWorkflowSelectionPanelBehaviour::OnContinueButtonPressed);
-    leaveWorkflows->onClick.Add(this, &CSWorkflowSelectionPanelBehaviour::OnBackPressed);
+    leaveWorkflows->onClick.Add(this, &CSWorkflowSelectionPanelBehaviour::Dismiss);
 }
 
-void CSWorkflowSelectionPanelBehaviour::Show(const OstrelUserData& user, const SavedataKit& kit, Chosen onChosen,
-                                             std::function<void()> onBack) {
+void CSWorkflowSelectionPanelBehaviour::Show(const OstrelUserData& user, const SavedataKit& kit, Chosen onChosen) {
     using enum Enums::CSPatchWorkflow;
     m_previous = kit.CSPatchWorkflow;
     m_isShop = user.Type == OstrelUserData::UserType::Store;
@@ -32,7 +31,6 @@ void CSWorkflowSelectionPanelBehaviour::Show(const OstrelUserData& user, const S
                                .fontsSuitClubShopLab = AreFontCompatibleWithCSFlow(CSLAB, kit),
                                .fontsSuitSupplyLab = AreFontCompatibleWithCSFlow(FORNITURA, kit)});
     m_onChosen = std::move(onChosen);
-    m_onBack = std::move(onBack);
     Open();
     CompilePanel();
 }
@@ -58,7 +56,7 @@ void CSWorkflowSelectionPanelBehaviour::CompilePanel() {
 }
 
 void CSWorkflowSelectionPanelBehaviour::OnContinueButtonPressed() {
-    if (m_choice.Chosen() == m_previous) return OnBackPressed();
+    if (m_choice.Chosen() == m_previous) return Dismiss();
     const auto confirm = [this] {
         const Chosen onChosen = m_onChosen;
         Dismiss();
@@ -68,15 +66,8 @@ void CSWorkflowSelectionPanelBehaviour::OnContinueButtonPressed() {
     Ask(this, {"CS_PATCH_WF_CHANGED_TITLE", "CS_PATCH_WF_CHANGED_MESSAGE", "CONFIRM", "CANCEL"}, confirm);
 }
 
-void CSWorkflowSelectionPanelBehaviour::OnBackPressed() {
-    const auto onBack = m_onBack;
-    Dismiss();
-    if (onBack) onBack();
-}
-
 void CSWorkflowSelectionPanelBehaviour::Dismiss() {
     m_onChosen = nullptr;
-    m_onBack = nullptr;
     Close();
 }
 

@@ -14,17 +14,16 @@ class SavedataKit;
 class CSWorkflowSelectionPanelBehaviour : public Screen<CSWorkflowSelectionPanelBehaviour>, public engine::TakesCancel {
 public:
     using Chosen = std::function<void(Enums::CSPatchWorkflow)>;
-    // One of the two is told, once. Confirming the workflow that the kit has counts as going back.
-    void Show(const OstrelUserData& user, const SavedataKit& kit, Chosen onChosen, std::function<void()> onBack);
-    void Dismiss();  // nobody is told
+    // Tells only of another workflow than the kit's.
+    void Show(const OstrelUserData& user, const SavedataKit& kit, Chosen onChosen);
+    void Dismiss();
 
     void OnWake() override;
-    bool OnCancel() override { return OnBackPressed(), true; }
+    bool OnCancel() override { return Dismiss(), true; }
 
 private:
     void CompilePanel();
     void OnContinueButtonPressed();
-    void OnBackPressed();
 
     UI_PARTS(UI_ButtonBase, clubShopPurpose, supplyPurpose, laboratoryWay, hubWay, confirmWorkflow, leaveWorkflows);
     UI_PARTS(engine::Object, ways, kitDisclaimer, wfLabNoLongerAvailableDisclaimer);
@@ -34,7 +33,6 @@ private:
     Enums::CSPatchWorkflow m_previous = Enums::CSPatchWorkflow::NONE;
     bool m_isShop = false;
     Chosen m_onChosen;
-    std::function<void()> m_onBack;
 };
 
 }  // namespace ostrel

@@ -38,6 +38,10 @@ bool IsOpenKit(const std::shared_ptr<SavedataKit>& kit) {
     return ClubShopManager::Self()->GetSelectedKit() == kit;
 }
 
+void HoldWizard(const std::shared_ptr<SavedataKit>& kit, bool isHeld) {
+    if (IsOpenKit(kit)) PublishingPanelBehaviour::Self()->SetWaiting(isHeld);
+}
+
 void LeaveWizard(const std::shared_ptr<SavedataKit>& kit) {
     if (!IsOpenKit(kit)) return;
     PublishingPanelBehaviour::Self()->Dismiss();
@@ -66,7 +70,9 @@ void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& c
 }
 
 engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID) {
+    HoldWizard(kit, true);
     ModalManager::Self()->ShowLoadingPanel("MODAL_PUBLISHING");
+    StoreKit(kit);  // club and prices may be on sale although the program ends before the answer
     for (int frame = 0; frame < kFramesBeforePublishing; ++frame) co_await engine::NextFrame();
 
     std::optional<std::string> refusal;
@@ -76,6 +82,7 @@ engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID)
     if (!refusal)
         co_return kit->WFStatus == WorkflowStatus::PATCHES_AVAILABLE ? OnPublishedWithPatches(kit) : OnPublished(kit);
     engine::Log("Publish: On Fail");
+    HoldWizard(kit, false);
     ClearFinalPrices(*kit);
     StoreKit(kit);
     Tell("OSTREL_CUSTOM", TextOf("CS_MODAL_KIT_PUBLISH_FAILED", *refusal));
@@ -83,14 +90,13 @@ engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID)
 
 void ClubShopPublicationManager::OnPublished(const Kit& kit) {
     ModalManager::Self()->HideLoadingPanel();
-    if (!MoveKit(kit, WorkflowStatus::PUBLISHED)) return;
+    if (!MoveKit(kit, WorkflowStatus::PUBLISHED)) return HoldWizard(kit, false);
     ArchiveRevisionParent(*kit);
     LeaveClubShop(kit);
     Tell("OSTREL_CUSTOM", "CS_MODAL_KIT_PUBLISHED");
 }
 
 void ClubShopPublicationManager::OnPublishedWithPatches(const Kit& kit) {
-    StoreKit(kit);  // its prices are on sale, whatever follows
     MakeVisible(kit, [kit](bool isVisible) {
         const bool hasMoved = isVisible && MoveKit(kit, WorkflowStatus::VISIBLE_IN_CLUBSHOP);
         if (hasMoved) ArchiveRevisionParent(*kit);

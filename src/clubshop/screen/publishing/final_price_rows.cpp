@@ -56,11 +56,14 @@ std::string ListSubkitsHolding(const std::string& productID, const SavedataKit& 
 void FinalPriceInput::OnWake() {
     priceField->onEndEdit.Add(this, [this](const std::string& text) {
         if (!m_field) return;
-        if (!m_field->Type(text)) {
-            m_alert.Stop();
-            m_alert = Start(Alert());
-        }
+        using enum FinalPriceField::Correction;
+        const auto correction = m_field->Type(text);
         priceField->SetTextWithoutNotify(m_field->Text());
+        if (correction == None) return;
+        correctionText->SetText(correction == Unreadable ? TextOf("CS_PRICE_UNREADABLE", m_field->Text())
+                                                         : TextOf("CS_RAISED_TO_MINIMUM"));
+        m_alert.Stop();
+        m_alert = Start(Alert());
     });
 }
 

@@ -15,13 +15,14 @@ class FinalPriceInput : public engine::Component {
 public:
     void Bind(FinalPriceField& field) { m_field = &field; }
     void Show(const char* captionKey, float originalPrice, std::optional<float> previousPrice, bool takesInput);
+    bool IsTellingOfCorrection() const { return m_alert.IsRunning(); }
     void OnWake() override;
 
 private:
     engine::Routine Alert();
 
     UI_PARTS(UI_InputField, priceField);
-    UI_PARTS(UI_Text, caption, originalPriceText, previousPriceValue);
+    UI_PARTS(UI_Text, caption, originalPriceText, previousPriceValue, correctionText);
     UI_PARTS(engine::Group, alertText);
     FinalPriceField* m_field = nullptr;
     engine::RoutineHandle m_alert;
@@ -37,6 +38,9 @@ public:
     };
     void Bind(PricedRow& row, std::function<void(bool)> onJunior, std::function<void(bool)> onVisible);
     void Show(const PricedRow& row, const State& state);
+    bool IsTellingOfCorrection() const {
+        return adultPrice->IsTellingOfCorrection() || juniorPrice->IsTellingOfCorrection();
+    }
 
 private:
     UI_PARTS(FinalPriceInput, adultPrice, juniorPrice);
@@ -48,6 +52,7 @@ class CSFinalSummaryRow : public engine::Component {
 public:
     engine::Event<> onSwitched;  // other rows may follow
     virtual void Refresh() = 0;
+    bool IsTellingOfCorrection() const { return controls->IsTellingOfCorrection(); }
 
 protected:
     UI_PARTS(FinalPriceControls, controls);

@@ -26,11 +26,12 @@ void CSRegisteredClubButton::RefreshSelectedUI(const std::string& selectedID, bo
 void PublishingPanelBehaviour::OnWake() {
     continuePublishing->onClick.Add(this, &PublishingPanelBehaviour::OnContinuePressed);
     lowerBackButton->onClick.Add(this, &PublishingPanelBehaviour::OnLowerBackPressed);
-    closePublishing->onClick.Add(this, &PublishingPanelBehaviour::Dismiss);
+    closePublishing->onClick.Add(this, [this] { LeaveTypedPrices([this] { Dismiss(); }); });
 }
 
 void PublishingPanelBehaviour::Show(std::shared_ptr<SavedataKit> kit, std::shared_ptr<SavedataKit> revisionParent) {
     Open();
+    SetWaiting(false);
     m_kit = std::move(kit);
     m_club.reset();
     m_isClubFixed = IsClubFixed(*m_kit);
@@ -57,6 +58,7 @@ void PublishingPanelBehaviour::Show(std::shared_ptr<SavedataKit> kit, std::share
 
 void PublishingPanelBehaviour::Dismiss() {
     m_opening.Drop();
+    m_suggestions.Drop();
     Close([this] {
         if (!IsBuilt()) return;
         summaryPanel->Content().DestroyChildren();
@@ -66,8 +68,15 @@ void PublishingPanelBehaviour::Dismiss() {
     });
 }
 
+void PublishingPanelBehaviour::SetWaiting(bool isWaiting) {
+    m_isWaiting = isWaiting;
+    steps->SetInteractive(!isWaiting);
+}
+
 void PublishingPanelBehaviour::PanelNavigation(PublishingPanel panel) {
     m_panel = panel;
+    m_suggestions.Drop();
+    m_prices->Apply({});  // the next ones may be those of another club
     const bool showsPrices = panel == PublishingPanel::Summary;
     clubPanel->SetActive(!showsPrices);
     summaryPanel->GetObject().SetActive(showsPrices);
@@ -88,7 +97,14 @@ void PublishingPanelBehaviour::OnContinuePressed() {
 }
 
 void PublishingPanelBehaviour::OnLowerBackPressed() {
-    m_panel == PublishingPanel::Summary ? PanelNavigation(PublishingPanel::ClubList) : Dismiss();
+    if (m_isWaiting) return;
+    if (m_panel == PublishingPanel::ClubList) return Dismiss();
+    LeaveTypedPrices([this] { PanelNavigation(PublishingPanel::ClubList); });
+}
+
+void PublishingPanelBehaviour::LeaveTypedPrices(std::function<void()> leave) {
+    if (!m_prices->HasTypedPrices()) return leave();
+    AskBeforeDeleting(m_opening.Current(), {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, std::move(leave));
 }
 
 // --- the club
@@ -165,12 +181,11 @@ void PublishingPanelBehaviour::CompileProducts(const std::shared_ptr<SavedataKit
 }
 
 void PublishingPanelBehaviour::AskForSuggestedPrices() {
-    m_prices->Apply({});  // they may be those of another club
     RefreshRows();
     ModalManager::Self()->ShowLoadingPanel("CS_LOADING");
-    const auto apply = [this, opening = m_opening.Current()](const std::optional<SuggestedPriceResponse>& answer) {
+    const auto apply = [this, request = m_suggestions.Begin()](const std::optional<SuggestedPriceResponse>& answer) {
         ModalManager::Self()->HideLoadingPanel();
-        if (!opening) return;
+        if (!request) return;
         if (!answer) return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
         m_prices->Apply(SuggestedPricesDict(*answer));
         RefreshRows();
@@ -186,6 +201,8 @@ void PublishingPanelBehaviour::RefreshRows() {
 }
 
 void PublishingPanelBehaviour::Publish() {
+    // The press that ended the typing must not put a price on sale that the user has not seen.
+    if (std::ranges::any_of(m_rows, [](const auto& row) { return row->IsTellingOfCorrection(); })) return;
     m_prices->CommitAllPricesFromInputFields();
     if (!CheckFinalPublishPricesInSavedata(*m_kit)) return Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
     ClubShopPublicationManager::Self()->PublishKit(m_kit, m_club->club_id);

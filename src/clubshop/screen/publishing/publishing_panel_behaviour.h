@@ -1,4 +1,5 @@
 #pragma once
+#include "central/manager/open_work.h"
 #include "clubshop/rules/publishing/registered_clubs.h"
 #include "clubshop/screen/publishing/final_price_rows.h"
 #include "engine/core/guard.h"
@@ -20,10 +21,15 @@ private:
 };
 
 // Publishing in two steps: the club, then the final prices. What is chosen and typed is stored with the publication.
-class PublishingPanelBehaviour : public Screen<PublishingPanelBehaviour>, public engine::TakesCancel {
+class PublishingPanelBehaviour : public Screen<PublishingPanelBehaviour>, public engine::TakesCancel, public IOpenWork {
 public:
     void Show(std::shared_ptr<SavedataKit> kit, std::shared_ptr<SavedataKit> revisionParent);
     void Dismiss();
+    // While the online shop takes the kit. The loading panel is not enough: any dialog takes its place.
+    void SetWaiting(bool isWaiting);
+
+    void StoreAndClose() override { Dismiss(); }
+    bool WouldLoseWork() override { return IsOpen() && (m_isWaiting || m_prices->HasTypedPrices()); }
 
     void OnWake() override;
     bool OnCancel() override { return OnLowerBackPressed(), true; }
@@ -33,6 +39,7 @@ private:
     void PanelNavigation(PublishingPanel panel);
     void OnContinuePressed();
     void OnLowerBackPressed();
+    void LeaveTypedPrices(std::function<void()> leave);
 
     void CompileRegisteredStoreList(const RegisteredClubs& clubs);
     void OnClubSelected(const InfoClubZaruvev& club);
@@ -44,6 +51,7 @@ private:
     void RefreshRows();
     void Publish();
 
+    UI_PARTS(engine::Group, steps);
     UI_PARTS(UI_Text, wizardTitle, wizardSubtitle);
     UI_PARTS(engine::Object, clubPanel, loadingText, noClubsText, revisionAlertText, inactiveClubDisclaimer);
     UI_PARTS(engine::ScrollView, clubList, summaryPanel);
@@ -53,11 +61,12 @@ private:
     std::shared_ptr<SavedataKit> m_kit;
     std::optional<InfoClubZaruvev> m_club;  // as the list of this opening has it
     bool m_isClubFixed = false;
+    bool m_isWaiting = false;
     std::optional<FinalPrices> m_prices;
     std::vector<engine::Ref<CSRegisteredClubButton>> m_clubButtons;
     std::vector<engine::Ref<CSFinalSummaryRow>> m_rows;
     PublishingPanel m_panel = PublishingPanel::ClubList;
-    engine::LatestRequest m_opening{this};
+    engine::LatestRequest m_opening{this}, m_suggestions{this};
 };
 
 }  // namespace ostrel
