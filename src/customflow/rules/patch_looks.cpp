@@ -1,6 +1,7 @@
 #include "customflow/rules/patch_looks.h"
 
 #include "customflow/rules/cf_patch_data.h"
+#include "engine/ui/theme.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
 #include "refdata/colors/color_manager.h"
@@ -69,6 +70,15 @@ std::string TitleOfPatch(const CFPatchData& patch, const CustomMetadata* product
     const std::string side = area ? NameOfSide(area->ConvertCameraPositionInPatchPosition()) : std::string();
     return GetProductNameByProductType(*place.Custom(), place.Type()) + " - " + (side.empty() ? "" : side + " - ") +
            NameOfAreaOrItsID(patch.LogoInfo()->AreaName);
+}
+
+engine::Colour ColourOfCloth(const CustomPairing& place) {
+    const ColorManager& colours = *ColorManager::Self();
+    const auto areas = place.Custom()->GetAllAreaColore(place.Type());
+    const std::string id = areas && !areas->GetAreeColore().empty() ? areas->GetAreeColore()[0]->GetColorID() : "";
+    for (const ColorData* colour : {colours.GetOstrelCFColorByID(id), colours.GetPantoneCFColorByID(id)})
+        if (colour) return colour->color;
+    return engine::Theme::Self().GetColour("mute");
 }
 
 engine::Shared<engine::Texture> DrawSampleText(const CustomPatchInfo& patch, const CustomMetadata* product) {

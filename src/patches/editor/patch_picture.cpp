@@ -19,6 +19,8 @@ const char* SampleOfLettering(Enums::PatchTypeEnum type) {
 }  // namespace
 
 void PatchPicture::Show(const Content& content) {
+    cloth->GetObject().SetActive(content.cloth.has_value());
+    if (content.cloth) cloth->SetColour(*content.cloth);
     patchImage->SetTexture(content.texture);
     patchSample->SetText(content.texture ? "" : SampleOfLettering(content.type));
     missingImage->SetActive(!content.texture && patchSample->GetText().empty());

@@ -1,8 +1,11 @@
 #pragma once
+#include <optional>
+
 #include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "engine/gfx/texture.h"
 #include "engine/ui/controls/image.h"
+#include "engine/ui/controls/shape.h"
 #include "foundation/enums.h"
 #include "foundation/widgets/ui_text.h"
 
@@ -15,11 +18,13 @@ public:
         Enums::PatchTypeEnum type = Enums::PatchTypeEnum::logo;
         engine::Shared<engine::Texture> texture;
         bool isFromVector = false, isFromLibrary = false;
+        std::optional<engine::Colour> cloth;  // behind a lettering
     };
     void Show(const Content& content);
 
 private:
     UI_PARTS(engine::Image, patchImage);
+    UI_PARTS(engine::Shape, cloth);
     UI_PARTS(UI_Text, patchSample);
     UI_PARTS(engine::Object, missingImage, vectorTagInfo, logoLibraryTagInfo);
 };

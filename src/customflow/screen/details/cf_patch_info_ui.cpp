@@ -18,16 +18,6 @@
 namespace ostrel {
 namespace {
 
-// White letters would not show on a white card: a patch lies on the main colour of its product.
-engine::Colour ColourOfCloth(const CustomPairing& place) {
-    const ColorManager& colours = *ColorManager::Self();
-    const auto areas = place.Custom()->GetAllAreaColore(place.Type());
-    const std::string id = areas && !areas->GetAreeColore().empty() ? areas->GetAreeColore()[0]->GetColorID() : "";
-    for (const ColorData* colour : {colours.GetOstrelCFColorByID(id), colours.GetPantoneCFColorByID(id)})
-        if (colour) return colour->color;
-    return engine::Theme::Self().GetColour("mute");
-}
-
 std::string TextOfSize(float centimetres) {
     return centimetres < 0 ? "   -" : engine::Culture::Current().ToFixed(centimetres, 2) + " cm";
 }

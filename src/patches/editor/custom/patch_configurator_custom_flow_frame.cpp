@@ -40,8 +40,13 @@ std::string PatchConfiguratorCustomFlow::Title() const {
 }
 
 PatchPicture::Content PatchConfiguratorCustomFlow::Picture() const {
-    return {KindOfPatch(Lead()), usedLogoTexture, Lead().GeneratedFromVectorFile,
-            Lead().GeneratedFromLogoLibrary && !Lead().GeneratedFromVectorFile};
+    if (!m_draft->IsLogo())
+        return {.type = KindOfPatch(Lead()),
+                .texture = usedLogoTexture,
+                .cloth = ColourOfCloth(*m_draft->Patch().Pairings().front())};
+    return {.texture = usedLogoTexture,
+            .isFromVector = Lead().GeneratedFromVectorFile,
+            .isFromLibrary = Lead().GeneratedFromLogoLibrary && !Lead().GeneratedFromVectorFile};
 }
 
 std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
