@@ -1,175 +1,103 @@
 #include "demo/server/pdf/brochure.h"
 
-#include "demo/server/pdf/pdf_writer.h"
-#include "engine/core/text/numbers.h"
-#include "engine/gfx/codecs.h"
+#include "demo/server/pdf/brochure_pages.h"
 
 namespace ostrel::server {
 
 namespace {
 
-constexpr int pageWidth = 595, pageHeight = 842;  // A4
-constexpr float margin = 48, innerWidth = pageWidth - 2 * margin;
-constexpr float top = pageHeight - 104, rowHeight = 137, pictureSide = 126;
-constexpr int largestPicture = 700;
+constexpr size_t mostNoteLinesOnCover = 12;
 
-std::string Joined(std::initializer_list<std::string_view> parts, std::string_view separator) {
-    std::string out;
-    for (std::string_view part : parts)
-        if (!part.empty()) (out += out.empty() ? "" : separator) += part;
-    return out;
+// A kit or a bundle, as the cover announces it.
+struct Chapter {
+    std::string name, saveId, picture;
+    int page = 0;
+};
+
+void AddCoverHead(BrochurePages& pages, const std::string& date) {
+    constexpr float high = BrochurePages::pageHeight, logoSide = 124, room = BrochurePages::width - logoSide - 24;
+    constexpr auto white = TextStyle::Ink::White;
+    const BrochureDocument& document = pages.document;
+    pages.Box(0, 0, pages.pageWidth, high, pages.theme.paper);
+    pages.Draw(PdfWriter::Fill(pages.theme.cover) +
+               PdfWriter::Polygon({{0, high}, {pages.pageWidth, high}, {pages.pageWidth, high - 300}, {0, high - 360}}));
+    pages.Text(pages.left, 38, room, {styles::leaning, 22, white}, "OSTREL");
+    const std::string draft = document.IsDraft ? pages.words("DRAFT", "BOZZA") : "";
+    pages.TextToTheRight(pages.right, 42, {styles::figures, 17, white}, draft);
+    TextStyle name{styles::leaning, 52, white};
+    while (name.size > 24 && pages.Wrap(document.TeamName, name, room).size() > 1) name.size -= 2;
+    const float lines = float(std::min<size_t>(pages.Wrap(document.TeamName, name, room).size(), 3));
+    float line = pages.Text(pages.left, 208 - lines * name.Leading(), room, name, document.TeamName, 3);
+    line = pages.Text(pages.left, line, room, {styles::regular, 13, white}, document.TeamInfo, 3);
+    pages.Text(pages.left, line + 8, room, {styles::regular, 9.5f, white}, date + "  ·  " + pages.theme.name);
+    pages.Pictures("", {document.TeamLogo}, pages.right - logoSide, 128, logoSide, logoSide);
 }
 
-class Brochure {
-public:
-    Brochure(const BrochureDocument& document, const std::string& date, const PictureSource& pictures)
-        : m_document(document), m_date(date), m_pictures(pictures), m_theme(BrochureThemes().front()) {
-        for (const BrochureTheme& theme : BrochureThemes())
-            if (theme.id == document.ThemeId) m_theme = theme;
+void AddContents(BrochurePages& pages, const std::vector<Chapter>& chapters) {
+    constexpr size_t mostPictures = 4, mostRows = 12;
+    constexpr float top = 384, side = 148, gap = 12;
+    const auto withoutPicture = std::ranges::count(chapters, "", &Chapter::picture);
+    const size_t pictures = std::min(chapters.size() - size_t(withoutPicture), mostPictures);
+    const float cardWidth = (pages.width + gap) / float(std::max<size_t>(pictures, 1)) - gap;
+    for (size_t placed = 0; const Chapter& chapter : chapters)
+if (!chapter.picture.empty() && placed < pictures)
+        pages.Pictures(chapter.saveId, {chapter.picture}, pages.left + float(placed++) * (cardWidth + gap), top, cardWidth, side);
+    const float column = pages.width / 2 - 16;
+    pages.y = pages.Text(pages.left, top + side + 24, column, styles::heading, pages.words("Contents", "Indice"));
+    for (size_t i = 0; i < chapters.size() && i < mostRows; ++i) {
+        const bool isCut = i + 1 == mostRows && chapters.size() > mostRows;
+        pages.Text(pages.left, pages.y, column - 24, styles::body, isCut ? "…" : chapters[i].name);
+        pages.y = pages.TextToTheRight(pages.left + column, pages.y, styles::body, std::to_string(chapters[i].page)) + 1;
     }
+}
 
-    std::string Make() {
-        Cover();
-        for (const BrochureKit& kit : m_document.Kits)
-            for (const BrochureSection& section : kit.SubKits) Section(kit, section);
-        for (const BrochureBundle& bundle : m_document.Setups)
-            for (const BrochureCustom& custom : bundle.Customs) Custom(bundle, custom);
-        return m_writer.Finish();
-    }
-
-private:
-    std::string Text(float x, float y, float size, std::string_view text, bool bold = false) const {
-        return PdfWriter::Fill(m_theme.text) + PdfWriter::Text(x, y, size, text, bold);
-    }
-    std::string Bar(float x, float y, float width, float height) const {
-        return PdfWriter::Fill(m_theme.accent) + PdfWriter::Rectangle(x, y, width, height);
-    }
-    std::string Paper() const {
-        return PdfWriter::Fill(m_theme.paper) + PdfWriter::Rectangle(0, 0, pageWidth, pageHeight);
-    }
-    // Pictures have no transparency: they lie on white cards.
-    std::string Picture(const std::string& saveId, const std::string& field, float x, float y, float width,
-                        float height) {
-        const auto decoded = field.empty() ? std::nullopt : engine::DecodePicture(m_pictures(saveId, field));
-        if (!decoded) return {};
-        int w = decoded->Width(), h = decoded->Height();
-        engine::FitInto(w, h, largestPicture, largestPicture);
-        const auto image = m_writer.AddImage(w < decoded->Width() ? engine::Resized(*decoded, w, h) : *decoded);
-        return PdfWriter::Fill(0xFFFFFF) + PdfWriter::Rectangle(x, y, width, height) +
-               PdfWriter::Place(image, x + 4, y + 4, width - 8, height - 8);
-    }
-    std::string Lines(float x, float& y, float size, std::string_view text, float width, size_t most) const {
-        std::string out;
-        const auto lines = PdfWriter::Wrap(text, size, width);
-        for (size_t i = 0; i < lines.size() && i < most; ++i, y -= size * 1.35f)
-            out += Text(x, y, size, i + 1 == most && lines.size() > most ? lines[i] + "…" : lines[i]);
-        return out;
-    }
-
-    void Cover() {
-        std::string page = Paper() + Bar(0, pageHeight - 260, pageWidth, 260);
-        page += PdfWriter::Fill(0xFFFFFF);
-        float size = 40;
-        while (size > 16 && PdfWriter::TextWidth(m_document.TeamName, size) * 1.06f > innerWidth) size -= 2;
-        page += PdfWriter::Text(margin, pageHeight - 190, size, m_document.TeamName, true);
-        page += PdfWriter::Text(margin, pageHeight - 220, 14, m_date + "  ·  " + m_theme.name);
-        if (m_document.IsDraft) page += PdfWriter::Text(margin, pageHeight - 70, 22, "DRAFT", true);
-        page += Picture("", m_document.TeamLogo, pageWidth - margin - 130, pageHeight - 320, 130, 130);
-        float y = pageHeight - 370;
-        page += Lines(margin, y, 13, m_document.TeamInfo, innerWidth, 8);
-        y -= 12;
-        page += Lines(margin, y, 11, m_document.pdfNote, innerWidth, 14);
-        y = margin + 44;
-        page += Lines(margin, y, 10, Joined({m_document.Email, m_document.Phone, m_document.Address}, "  ·  "),
-                      innerWidth, 2);
-        page += Lines(margin, y, 10, m_document.Signature, innerWidth, 1);
-        m_writer.AddPage(pageWidth, pageHeight, page);
-    }
-
-    std::string Header(std::string_view title, std::string_view subtitle, std::string_view price) {
-        std::string page = Paper() + Bar(margin, pageHeight - 84, 40, 4);
-        page += Text(margin, pageHeight - 60, 20, title, true) + Text(margin + 50, pageHeight - 86, 11, subtitle);
-        if (m_document.ShowPrices && !price.empty())
-            page += Text(pageWidth - margin - PdfWriter::TextWidth(price, 16), pageHeight - 60, 16, price);
-        ++m_pageNumber;
-        page += Text(margin, 28, 9, m_document.TeamName) +
-                Text(pageWidth - margin - 10, 28, 9, engine::ToText(m_pageNumber));
-        return page;
-    }
-
-    void Section(const BrochureKit& kit, const BrochureSection& section) {
-        std::string page;
-        float y = 0;
-        for (const BrochureProduct& product : section.Uniforms) {
-            if (page.empty()) {
-                page = Header(section.Name, kit.Name, section.SubkitTotalPrice);
-                y = top;
-            }
-            page += Product(kit.ID, product, y - rowHeight);
-            y -= rowHeight;
-            if (y - rowHeight < margin) m_writer.AddPage(pageWidth, pageHeight, std::exchange(page, {}));
-        }
-        if (section.Uniforms.empty()) page = Header(section.Name, kit.Name, section.SubkitTotalPrice);
-        if (!page.empty()) m_writer.AddPage(pageWidth, pageHeight, page);
-    }
-
-    std::string Product(const std::string& kitId, const BrochureProduct& product, float y) {
-        std::string out = Picture(kitId, product.ScreenshotFRONT, margin, y, pictureSide, pictureSide) +
-                          Picture(kitId, product.ScreenshotBACK, margin + pictureSide + 6, y, pictureSide, pictureSide);
-        const float x = margin + 2 * pictureSide + 20, width = pageWidth - margin - x;
-        const bool ownName = m_document.useUserDefinedNames && !product.UserDefinedName.empty();
-        float line = y + pictureSide - 14;
-        out += Text(x, line, 12, PdfWriter::Wrap(ownName ? product.UserDefinedName : product.Name, 12, width)[0], true);
-        line -= 15;
-        out += Text(x, line, 9, product.SKU);
-        if (m_document.ShowPrices) {
-            line -= 15;
-            const std::string_view total = product.TotalPrice.empty() ? product.Price : product.TotalPrice;
-            out += Text(x, line, 11, Joined({total, product.TotalPriceJR}, " / "));
-        }
-        line -= 14;
-        for (const auto& area : product.Areas) {
-            if (area.IsEmpty || line < y) continue;
-            const std::string what = Joined({area.PatchData.patchProcessingType, area.AreaNote}, ", ");
-            out += Lines(x, line, 8, Joined({area.AreaName, what}, ": "), width, 1);
-        }
-        return out;
-    }
-
-    void Custom(const BrochureBundle& bundle, const BrochureCustom& custom) {
-        const std::string names =
-            Joined({custom.ShirtProductNAME, custom.ShortsProductNAME, custom.SocksProductNAME}, " + ");
-        std::string page = Header(names, Joined({bundle.CodeFormatted, bundle.Name, bundle.Customer}, " - "), "");
-        const std::string* views[] = {&custom.SetupScreenshotFRONTCOMPLETE, &custom.SetupScreenshotBACKCOMPLETE,
-                                      &custom.SetupScreenshotSIDECOMPLETE, &custom.SetupScreenshotOTHERSIDECOMPLETE};
-        constexpr float width = (innerWidth - 10) / 2, height = 290;
-        for (int i = 0; i < 4; ++i)
-            page += Picture(bundle.ID, *views[i], margin + static_cast<float>(i % 2) * (width + 10),
-                            top - height - static_cast<float>(i / 2) * (height + 10), width, height);
-        float y = top - 2 * height - 32;
-        page += Lines(margin, y, 10, custom.Details, innerWidth, 4);
-        m_writer.AddPage(pageWidth, pageHeight, page);
-    }
-
-    const BrochureDocument& m_document;
-    const std::string& m_date;
-    const PictureSource& m_pictures;
-    BrochureTheme m_theme;
-    PdfWriter m_writer;
-    int m_pageNumber = 1;
-};
+void AddCoverFoot(BrochurePages& pages, const std::string& note) {
+    constexpr float x = BrochurePages::pageWidth / 2 + 16, column = BrochurePages::right - x;
+    const BrochureDocument& document = pages.document;
+    if (!note.empty())
+        pages.Text(x, pages.Text(x, 556, column, styles::heading, pages.words("Notes", "Note")), column, styles::body, note, mostNoteLinesOnCover);
+    pages.y = 768;
+    pages.Rule();
+    pages.Text(pages.left, pages.Text(pages.left, 778, pages.width, {styles::strong, 10}, document.Signature), pages.width,
+               styles::quiet, Joined({document.Email, document.Phone, document.Address}, "  ·  "), 2);
+}
 
 }  // namespace
 
 const std::vector<BrochureTheme>& BrochureThemes() {
-    static const std::vector<BrochureTheme> themes{{222, "Classic", 0xFFFFFF, 0x14284B, 0x14284B, true, ""},
-                                                   {301, "Dark", 0x14284B, 0xFFFFFF, 0x1F4FA3, false, "night"},
-                                                   {302, "Club", 0xFFFFFF, 0x222222, 0xC8102E, true, ""}};
+    static const std::vector<BrochureTheme> themes{
+        {222, "Classic", 0xFFFFFF, 0x10151C, 0x626D7C, 0xDFE3E8, 0x1F4DFF, 0x13284B, true, ""},
+        {301, "Dark", 0x10151C, 0xFFFFFF, 0xC9D0DA, 0x39424F, 0x8FA8FF, 0x1538C9, false, "night"},
+        {302, "Club", 0xFFFFFF, 0x10151C, 0x626D7C, 0xDFE3E8, 0xC8102E, 0xC8102E, true, ""}};
     return themes;
 }
 
 std::string MakeBrochure(const BrochureDocument& document, const std::string& date, const PictureSource& pictures) {
-    return Brochure(document, date, pictures).Make();
+    BrochurePages pages(document, pictures);
+    std::vector<Chapter> chapters;
+    for (const BrochureKit& kit : document.Kits) {
+        if (kit.SubKits.empty()) continue;
+        const auto& products = kit.SubKits.front().Uniforms;
+        chapters.push_back({kit.Name, kit.ID, products.empty() ? "" : products.front().ScreenshotFRONT, pages.PageNumber() + 1});
+        AddKitPages(pages, kit);
+    }
+    for (const BrochureBundle& bundle : document.Setups) {
+        if (bundle.Customs.empty()) continue;
+        chapters.push_back({Joined({bundle.CodeFormatted, bundle.Name}, " - "), bundle.ID,
+                            BestViewsOf(bundle.Customs.front())[0], pages.PageNumber() + 1});
+        AddBundlePages(pages, bundle);
+    }
+    const bool noteFitsCover = pages.Wrap(document.pdfNote, styles::body, pages.width / 2 - 16).size() <= mostNoteLinesOnCover;
+    if (!noteFitsCover) {
+        chapters.push_back({pages.words("Notes", "Note"), "", "", pages.PageNumber() + 1});
+        pages.Begin(document.TeamName, chapters.back().name);
+        pages.Paragraph(document.pdfNote, styles::body);
+    }
+    pages.GoToCover();
+    AddCoverHead(pages, date);
+    AddContents(pages, chapters);
+    AddCoverFoot(pages, noteFitsCover ? document.pdfNote : "");
+    return pages.Finish();
 }
 
 }  // namespace ostrel::server

@@ -33,10 +33,14 @@ TEST(Documents, MakesABrochureThatOthersCanRead) {
     BackEnd backEnd({});
     const std::string shirt = engine::ToBase64(engine::EncodeJpeg(engine::Picture(40, 40, {200, 16, 46, 255}), 90));
     const std::string document =
-        R"({"TeamName":"Caffè (Lupi) FC","Language":"it","IsDraft":true,"ShowPrices":true,"ThemeId":302,"Setups":[{"Name":"Casa 26",)"
-        R"("CodeFormatted":"CU0000031","Customs":[{"ShirtProductNAME":"Aurora","SetupScreenshotFRONTCOMPLETE":")" +
+        R"({"TeamName":"Caffè (Łódź) FC","Language":"it","IsDraft":true,"ShowPrices":true,"ThemeId":302,"Setups":[{"Name":"Casa 26",)"
+        R"("CodeFormatted":"CU0000031","Customs":[{"category":4,"numberByCategory":2,"ShirtBodyColors":["Corpo: (02)"],)"
+        R"("CustomFlowInfo":{"ProductInfos":[{"ProductType":1,"ProductQuantity":2}]},)"
+        R"("ShirtProductNAME":"Aurora","SetupScreenshotFRONTSHIRT":")" +
         shirt +
-        R"("}]}],"Kits":[{"Name":"CL0000008 - Home","SubKits":[{"Name":"Match","Uniforms":[)"
+        R"("}]}],"Kits":[{"Name":"CL0000008 - Home","SubKits":[{"Name":"Match","SubkitTotalPrice":"--.-- €","Uniforms":[)"
+        R"({"Price":"9.90 €","TotalPrice":"2.50 €","Areas":[{"AreaName":"FRONT_HEART","IsEmpty":false,"PatchData":)"
+        R"({"price":"2.50 €","widthTagliaUnica":"6.5","heightTagliaUnica":"7","personalizationCodeJRTU":"LG-1"}}]},)"
         R"({"SKU":"AR-01","Name":"Maglia Aria bianca","TotalPrice":"27.40 €","ScreenshotFRONT":")" +
         shirt + R"("}]}]}]})";
     const HttpReply reply = Post(backEnd, "/pdf/create", document);
@@ -44,8 +48,10 @@ TEST(Documents, MakesABrochureThatOthersCanRead) {
     const std::string text = TextOf(reply.body);
     EXPECT_EQ(std::count(text.begin(), text.end(), '\f'), 3);
     for (const char* part :
-         {"Caffè (Lupi) FC", "DRAFT", "Club", "Match", "CL0000008 - Home", "Maglia Aria bianca", "27.40 €", "Aurora"})
+         {"Caffè (Łódź) FC", "BOZZA", "Club", "Match", "CL0000008 - Home", "Maglia Aria bianca", "27.40 €", "Aurora", "9.90 €", "Lato cuore", "6,5 × 7 cm", "LG-1", "Portiere 2", "Corpo: Rosso 02", "Quantità 150–299"})
         EXPECT_THAT(text, HasSubstr(part));
+    EXPECT_THAT(text, Not(HasSubstr("--.--")));
+    EXPECT_THAT(reply.body, HasSubstr("/Subtype/Image")) << "a design of one garment has its picture";
 
     std::string withoutPrices = document;
     withoutPrices.replace(withoutPrices.find("\"ShowPrices\":true"), 17, "\"ShowPrices\":false");
@@ -54,6 +60,15 @@ TEST(Documents, MakesABrochureThatOthersCanRead) {
     EXPECT_EQ(backEnd.Answer({.method = "POST", .address = "/pdf/create"}).status, 400);
     EXPECT_THAT((TestClient{backEnd}).Get("/pdf/themes").body,
                 HasSubstr(R"("Themes":[{"id":222,"name":"Classic","printable":true,)"));
+}
+
+TEST(Documents, ALongNoteGetsPagesOfItsOwn) {
+    BackEnd backEnd({});
+    std::string note;
+    for (int line = 1; line <= 60; ++line) note += "Line " + std::to_string(line) + "\\n";
+    const std::string text = TextOf(Post(backEnd, "/pdf/create", R"({"pdfNote":")" + note + "\"}").body);
+    EXPECT_EQ(std::count(text.begin(), text.end(), '\f'), 3);
+    EXPECT_THAT(text, HasSubstr("Line 60"));
 }
 
 TEST(Documents, PacksPicturesUnderPlainNames) {

@@ -9,16 +9,7 @@ namespace ostrel::server {
 namespace {
 
 // The first objects are always the same.
-constexpr int catalogue = 1, pageTree = 2, plainFont = 3, boldFont = 4, resources = 5;
-
-// Widths of the printable ASCII characters of the standard font, in thousandths of its size.
-constexpr short widths[] = {278,  278, 355, 556, 556, 889, 667, 191, 333, 333, 389, 584, 278, 333, 278, 278,
-                            556,  556, 556, 556, 556, 556, 556, 556, 556, 556, 278, 278, 584, 584, 584, 556,
-                            1015, 667, 667, 722, 722, 667, 611, 778, 722, 278, 500, 667, 556, 833, 722, 778,
-                            667,  778, 722, 667, 611, 722, 667, 944, 667, 667, 611, 278, 278, 278, 469, 556,
-                            333,  556, 556, 500, 556, 556, 278, 556, 556, 222, 222, 500, 222, 833, 556, 556,
-                            556,  556, 333, 500, 278, 556, 500, 722, 500, 500, 500, 334, 260, 334, 584};
-constexpr short usualWidth = 556;
+constexpr int catalogue = 1, pageTree = 2, resources = 3;
 
 std::string Number(float value) {
     return engine::ToText(engine::RoundHalfAway(value, 2));
@@ -27,21 +18,8 @@ std::string Reference(int object) {
     return engine::ToText(object) + " 0 R";
 }
 
-// The standard fonts know the letters of western Europe; others become question marks.
-std::string Encoded(std::string_view text) {
-    constexpr std::pair<char32_t, unsigned char> special[] = {{U'€', 0x80}, {U'…', 0x85}, {U'‘', 0x91}, {U'’', 0x92},
-                                                              {U'“', 0x93}, {U'”', 0x94}, {U'•', 0x95}, {U'–', 0x96},
-                                                              {U'—', 0x97}, {U'™', 0x99}};
-    std::string out;
-    for (char32_t point : engine::ToCodePoints(text)) {
-        unsigned char code = point < 256 && !(point >= 0x7F && point < 0xA0) ? static_cast<unsigned char>(point) : '?';
-        for (const auto& [known, place] : special)
-            if (known == point) code = place;
-        if (code < ' ') code = ' ';
-        if (code == '(' || code == ')' || code == '\\') out += '\\';
-        out += static_cast<char>(code);
-    }
-    return out;
+std::string Point(float x, float y) {
+    return Number(x) + ' ' + Number(y) + ' ';
 }
 
 std::string Stream(const std::string& entries, const std::string& bytes) {
@@ -52,12 +30,7 @@ std::string Stream(const std::string& entries, const std::string& bytes) {
 }  // namespace
 
 PdfWriter::PdfWriter() : m_objects(resources) {
-    const auto font = [](const char* name) {
-        return std::string("<</Type/Font/Subtype/Type1/Encoding/WinAnsiEncoding/BaseFont/") + name + ">>";
-    };
     m_objects[catalogue - 1] = "<</Type/Catalog/Pages " + Reference(pageTree) + ">>";
-    m_objects[plainFont - 1] = font("Helvetica");
-    m_objects[boldFont - 1] = font("Helvetica-Bold");
 }
 
 int PdfWriter::AddObject(const std::string& text) {
@@ -82,16 +55,35 @@ void PdfWriter::AddPage(int width, int height, const std::string& content) {
                                 Reference(resources) + "/Contents " + Reference(stream) + ">>"));
 }
 
+int PdfWriter::AddFont(const PdfFont& font) {
+    const std::string file = font.File();
+    const std::string program =
+        font.IsTrueType() ? "/FontFile2 " + Reference(AddObject(Stream("/Length1 " + std::to_string(file.size()), file)))
+                          : "/FontFile3 " + Reference(AddObject(Stream("/Subtype/OpenType", file)));
+    const int descriptor = AddObject("<</Type/FontDescriptor/FontName/" + font.Name() +
+                                     "/Flags 4/FontBBox[-800 -400 2600 1100]/ItalicAngle 0/Ascent 930/Descent -240"
+                                     "/CapHeight 720/StemV 80" + program + ">>");
+    const int glyphs = AddObject(
+        std::string("<</Type/Font/Subtype/") + (font.IsTrueType() ? "CIDFontType2/CIDToGIDMap/Identity" : "CIDFontType0") +
+        "/BaseFont/" + font.Name() + "/CIDSystemInfo<</Registry(Adobe)/Ordering(Identity)/Supplement 0>>/W" +
+        font.Widths() + "/FontDescriptor " + Reference(descriptor) + ">>");
+    const int letters = AddObject(Stream("", font.LettersOfGlyphs()));
+    return AddObject("<</Type/Font/Subtype/Type0/Encoding/Identity-H/BaseFont/" + font.Name() + "/DescendantFonts[" +
+                     Reference(glyphs) + "]/ToUnicode " + Reference(letters) + ">>");
+}
+
 std::string PdfWriter::Finish() {
-    std::string pages, images;
+    std::string pages, images, fonts;
+    for (const auto& [file, font] : m_fonts)
+        if (font.IsUsed()) fonts += '/' + file + ' ' + Reference(AddFont(font));
     for (int page : m_pages) pages += Reference(page) + ' ';
     for (int image : m_images) images += "/I" + engine::ToText(image) + ' ' + Reference(image);
     m_objects[pageTree - 1] =
         "<</Type/Pages/Count " + engine::ToText(static_cast<int64_t>(m_pages.size())) + "/Kids[" + pages + "]>>";
     m_objects[resources - 1] =
-        "<</Font<</F1 " + Reference(plainFont) + "/F2 " + Reference(boldFont) + ">>/XObject<<" + images + ">>>>";
+        "<</Font<<" + fonts + ">>/XObject<<" + images + ">>>>";
 
-    std::string out = "%PDF-1.4\n%\xE2\xE3\xCF\xD3\n", places;
+    std::string out = "%PDF-1.6\n%\xE2\xE3\xCF\xD3\n", places;
     for (size_t i = 0; i < m_objects.size(); ++i) {
         places += engine::ToPadded(static_cast<int64_t>(out.size()), 10) + " 00000 n \n";
         out += engine::ToText(static_cast<int64_t>(i + 1)) + " 0 obj\n" + m_objects[i] + "\nendobj\n";
@@ -112,9 +104,24 @@ std::string PdfWriter::Rectangle(float x, float y, float width, float height) {
     return Number(x) + ' ' + Number(y) + ' ' + Number(width) + ' ' + Number(height) + " re f\n";
 }
 
-std::string PdfWriter::Text(float x, float y, float size, std::string_view text, bool bold) {
-    return std::string("BT /") + (bold ? "F2 " : "F1 ") + Number(size) + " Tf " + Number(x) + ' ' + Number(y) +
-           " Td (" + Encoded(text) + ") Tj ET\n";
+std::string PdfWriter::RoundedRectangle(float x, float y, float width, float height, float radius) {
+    const float right = x + width, top = y + height, bend = radius * 0.448f;  // where the curves' handles end
+    return Point(x + radius, y) + "m " + Point(right - radius, y) + "l " + Point(right - bend, y) + Point(right, y + bend) +
+           Point(right, y + radius) + "c " + Point(right, top - radius) + "l " + Point(right, top - bend) +
+           Point(right - bend, top) + Point(right - radius, top) + "c " + Point(x + radius, top) + "l " +
+           Point(x + bend, top) + Point(x, top - bend) + Point(x, top - radius) + "c " + Point(x, y + radius) + "l " +
+           Point(x, y + bend) + Point(x + bend, y) + Point(x + radius, y) + "c f\n";
+}
+
+std::string PdfWriter::Polygon(std::initializer_list<std::pair<float, float>> corners) {
+    std::string path;
+    for (const auto& [x, y] : corners) path += Point(x, y) + (path.empty() ? "m " : "l ");
+    return path + "f\n";
+}
+
+std::string PdfWriter::Text(float x, float y, const char* font, float size, std::string_view text) {
+    if (text.empty()) return {};
+    return std::string("BT /") + font + ' ' + Number(size) + " Tf " + Point(x, y) + "Td " + FontOf(font).Show(text) + " ET\n";
 }
 
 std::string PdfWriter::Place(const Image& image, float x, float y, float width, float height) {
@@ -125,23 +132,26 @@ std::string PdfWriter::Place(const Image& image, float x, float y, float width, 
            Number(y + (height - h) / 2) + " cm /I" + engine::ToText(image.number) + " Do Q\n";
 }
 
-float PdfWriter::TextWidth(std::string_view text, float size) {
-    int sum = 0;
-    for (char32_t point : engine::ToCodePoints(text))
-        sum += point >= 32 && point < 127 ? widths[point - 32] : usualWidth;
-    return static_cast<float>(sum) * size / 1000;
+float PdfWriter::TextWidth(std::string_view text, const char* font, float size) {
+    return FontOf(font).Width(text, size);
 }
 
-std::vector<std::string> PdfWriter::Wrap(std::string_view text, float size, float width) {
+std::vector<std::string> PdfWriter::Wrap(std::string_view text, const char* font, float size, float width) {
     std::vector<std::string> lines;
+    const auto fits = [&](const std::string& line) { return TextWidth(line, font, size) <= width; };
     for (const std::string& paragraph : engine::Split(text, "\n")) {
         lines.emplace_back();
         for (const std::string& word : engine::Split(paragraph, " ")) {
-            const std::string longer = lines.back().empty() ? word : lines.back() + ' ' + word;
-            if (lines.back().empty() || TextWidth(longer, size) <= width)
+            if (const std::string longer = lines.back() + (lines.back().empty() ? "" : " ") + word; fits(longer)) {
                 lines.back() = longer;
-            else
-                lines.push_back(word);
+                continue;
+            }
+            if (!lines.back().empty()) lines.emplace_back();
+            for (const char32_t point : engine::ToCodePoints(word)) {
+                const std::string letter = engine::FromCodePoints({&point, 1});
+                if (!lines.back().empty() && !fits(lines.back() + letter)) lines.emplace_back();
+                lines.back() += letter;
+            }
         }
     }
     return lines;

@@ -1,0 +1,207 @@
+#include "demo/server/pdf/brochure_pages.h"
+
+#include "engine/core/text/pattern.h"
+#include "engine/core/text/text.h"
+#include "engine/gfx/codecs.h"
+
+namespace ostrel::server {
+
+namespace {
+
+constexpr uint32_t white = 0xFFFFFF;
+
+BrochureTheme ThemeOf(int id) {
+    const auto theme = std::ranges::find(BrochureThemes(), id, &BrochureTheme::id);
+    return theme == BrochureThemes().end() ? BrochureThemes().front() : *theme;
+}
+
+// Without the empty ground around it, so that a pair of socks fills its place as a jacket does.
+engine::Picture Trimmed(const engine::Picture& picture) {
+    constexpr int nearlyWhite = 245;
+    const bool isOnWhite = picture.IsOpaque();
+    int left = picture.Width(), right = -1, low = picture.Height(), high = -1;
+    for (int y = 0; y < picture.Height(); ++y)
+        for (int x = 0; x < picture.Width(); ++x) {
+            const engine::Pixel pixel = picture.At(x, y);
+            if (isOnWhite ? std::min({pixel.r, pixel.g, pixel.b}) > nearlyWhite : pixel.a < 8) continue;
+            left = std::min(left, x), right = std::max(right, x), low = std::min(low, y), high = std::max(high, y);
+        }
+    return right < 0 ? picture : engine::Cropped(picture, left, low, right - left + 1, high - low + 1);
+}
+
+}  // namespace
+
+BrochurePages::BrochurePages(const BrochureDocument& document, const PictureSource& pictures)
+    : document(document), words(document.Language), theme(ThemeOf(document.ThemeId)), m_pictures(pictures) {}
+
+// --- pages
+
+void BrochurePages::Begin(std::string kicker, std::string title) {
+    m_kicker = std::move(kicker);
+    m_title = std::move(title);
+    TurnPage();
+}
+
+void BrochurePages::Need(float height) {
+    if (y + height > bottom) TurnPage();
+}
+
+void BrochurePages::TurnPage() {
+    constexpr float roomForTotal = 130, foot = pageHeight - 38;
+    m_page = m_pages.size();
+    m_pages.emplace_back();
+    Box(0, 0, pageWidth, pageHeight, theme.paper);
+    Text(left, 40, width - roomForTotal, styles::kicker, m_kicker);
+    Text(left, 50, width - roomForTotal, styles::title, m_title);
+    Slant(left, 93, 44, 4, theme.accent);
+    const std::string draft = document.IsDraft ? words("DRAFT", "BOZZA") : "";
+    Text(left, foot, width - 40, styles::caption, Joined({draft, document.TeamName, document.Email}, "  ·  "));
+    TextToTheRight(right, foot, styles::caption, std::to_string(PageNumber()));
+    y = 114;
+}
+
+void BrochurePages::GoToCover() {
+    m_page = 0;
+}
+
+std::string BrochurePages::Finish() {
+    for (const std::string& page : m_pages) m_writer.AddPage(int(pageWidth), int(pageHeight), page);
+    return m_writer.Finish();
+}
+
+// --- texts
+
+uint32_t BrochurePages::ColourOf(TextStyle::Ink ink) const {
+    using enum TextStyle::Ink;
+    return ink == White ? white : ink == Accent ? theme.accent : ink == Quiet ? theme.quietText : theme.text;
+}
+
+std::vector<std::string> BrochurePages::Wrap(const std::string& text, const TextStyle& style, float room) {
+    return text.empty() ? std::vector<std::string>() : m_writer.Wrap(text, style.font, style.size, room);
+}
+
+float BrochurePages::Text(float x, float top, float room, const TextStyle& style, const std::string& text, size_t mostLines) {
+    std::vector<std::string> lines = Wrap(text, style, room);
+    if (lines.size() > mostLines) {
+        const std::string rest = lines[mostLines - 1] + " " + lines[mostLines];
+        lines.resize(mostLines);
+        lines.back() = Wrap(rest, style, room - style.size).front() + "…";
+    }
+    for (const std::string& line : lines) {
+        Draw(PdfWriter::Fill(ColourOf(style.ink)) +
+             m_writer.Text(x, pageHeight - top - style.size * 1.05f, style.font, style.size, line));
+        top += style.Leading();
+    }
+    return top;
+}
+
+float BrochurePages::TextToTheRight(float end, float top, const TextStyle& style, const std::string& text) {
+    return Text(end - m_writer.TextWidth(text, style.font, style.size), top, pageWidth, style, text);
+}
+
+void BrochurePages::Paragraph(const std::string& text, const TextStyle& style) {
+    for (const std::string& line : Wrap(text, style, width)) {
+        Need(style.Leading());
+        Text(left, y, pageWidth, style, line);
+        y += style.Leading();
+    }
+    if (!text.empty()) y += 12;
+}
+
+float BrochurePages::Colour(float x, float top, float room, const Swatch& swatch) {
+    if (swatch.colour) {
+        Box(x, top + 1, 9, 9, theme.quietText, 2.5f);
+        Box(x + 0.4f, top + 1.4f, 8.2f, 8.2f, *swatch.colour, 2.1f);
+    }
+    return Text(x + 14, top, room - 14, styles::small, swatch.text) + 1;
+}
+
+// --- shapes and pictures
+
+void BrochurePages::Box(float x, float top, float boxWidth, float height, uint32_t colour, float radius) {
+    const float low = pageHeight - top - height;
+    Draw(PdfWriter::Fill(colour) + (radius > 0 ? PdfWriter::RoundedRectangle(x, low, boxWidth, height, radius)
+                                               : PdfWriter::Rectangle(x, low, boxWidth, height)));
+}
+
+void BrochurePages::Slant(float x, float top, float boxWidth, float height, uint32_t colour) {
+    const float high = pageHeight - top, low = high - height, lean = height / 4;
+    Draw(PdfWriter::Fill(colour) +
+         PdfWriter::Polygon({{x, low}, {x + boxWidth, low}, {x + boxWidth + lean, high}, {x + lean, high}}));
+}
+
+PdfWriter::Image BrochurePages::ImageOf(const std::string& saveId, const std::string& field) {
+    constexpr int largest = 800;
+    const auto [known, isNew] = m_images.try_emplace(field);
+    if (!isNew || field.empty()) return known->second;
+    const auto decoded = engine::DecodePicture(m_pictures(saveId, field));
+    if (!decoded) return {};
+    const engine::Picture picture = Trimmed(*decoded);
+    int columns = picture.Width(), rows = picture.Height();
+    engine::FitInto(columns, rows, largest, largest);
+    return known->second = m_writer.AddImage(columns < picture.Width() ? engine::Resized(picture, columns, rows) : picture);
+}
+
+void BrochurePages::Pictures(const std::string& saveId, const std::vector<std::string>& fields, float x, float top,
+                             float cardWidth, float height) {
+    std::vector<PdfWriter::Image> images;
+    for (const std::string& field : fields)
+        if (const auto image = ImageOf(saveId, field); image.number > 0 && std::ranges::count(images, image.number, &PdfWriter::Image::number) == 0) images.push_back(image);
+    if (images.empty()) return;
+    const float padding = std::min(height / 10, 14.0f), radius = std::min(height / 6, 9.0f);
+    Box(x, top, cardWidth, height, theme.line, radius);
+    Box(x + 0.5f, top + 0.5f, cardWidth - 1, height - 1, white, radius - 0.5f);
+    // All get the same height: a side view is narrower than the front.
+    const auto shapeOf = [](const PdfWriter::Image& image) { return float(image.width) / float(image.height); };
+    float shapes = 0;
+    for (const auto& image : images) shapes += shapeOf(image);
+    const float gaps = float(images.size() + 1), common = std::min(height - 2 * padding, (cardWidth - gaps * padding) / shapes);
+    const float gap = (cardWidth - common * shapes) / gaps;
+    for (const auto& image : images) {
+        Draw(PdfWriter::Place(image, x + gap, pageHeight - top - (height + common) / 2, common * shapeOf(image), common));
+        x += gap + common * shapeOf(image);
+    }
+}
+
+// --- what is on a product
+
+// The document lists a design's logo without the time in its file's name.
+std::string BrochurePages::FieldOfLogo(const std::string& fileName) const {
+    if (document.getFilesFromServer) return fileName;
+    const std::string undated = engine::Pattern(R"(_\d{14}(?=\.\w+$))").Replace(fileName, "");
+    for (const auto& logo : document.Logos)
+        if (logo.patchLogoFileName == fileName || logo.patchLogoFileName == undated) return logo.patchLogoFileData;
+    return {};
+}
+
+void BrochurePages::Decorations(const std::string& saveId, const std::vector<Decoration>& decorations) {
+    for (const Decoration& decoration : decorations) DecorationRow(saveId, decoration);
+    y += 18;
+}
+
+void BrochurePages::DecorationRow(const std::string& saveId, const Decoration& decoration) {
+    constexpr float side = 30, place = left + 40, facts = left + 160, colours = left + 312, gap = 10;
+    constexpr size_t mostNoteLines = 6;
+    const size_t noteLines = std::min(Wrap(decoration.note, styles::caption, facts - place - gap).size(), mostNoteLines);
+    const size_t lines = std::max({noteLines + 1, decoration.facts.size(), decoration.colours.size()});
+    const float height = std::max(side, float(lines) * 12.2f + 3) + 12;
+    Need(height);
+    const float top = y + 6;
+    if (decoration.sample.empty()) {
+        Pictures(saveId, {FieldOfLogo(decoration.logo)}, left, top, side, side);
+    } else {
+        Box(left, top, side, side, theme.line, 5);
+        Text(left + 7.5f, top + 5, side, {styles::figures, 14}, decoration.sample);
+    }
+    Text(place, Text(place, top + 2, facts - place - gap, styles::label, decoration.place), facts - place - gap,
+         styles::caption, decoration.note, mostNoteLines);
+    float line = top + 2;
+    for (const std::string& fact : decoration.facts) line = Text(facts, line, colours - facts - gap, styles::small, fact) + 1;
+    line = top + 2;
+    for (const Swatch& swatch : decoration.colours) line = Colour(colours, line, right - colours - 44, swatch);
+    TextToTheRight(right, top + 2, styles::label, decoration.price);
+    y += height;
+    Rule();
+}
+
+}  // namespace ostrel::server
