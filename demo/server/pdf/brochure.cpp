@@ -19,8 +19,9 @@ void AddCoverHead(BrochurePages& pages, const std::string& date) {
     constexpr auto white = TextStyle::Ink::White;
     const BrochureDocument& document = pages.document;
     pages.Box(0, 0, pages.pageWidth, high, pages.theme.paper);
-    pages.Draw(PdfWriter::Fill(pages.theme.cover) +
-               PdfWriter::Polygon({{0, high}, {pages.pageWidth, high}, {pages.pageWidth, high - 300}, {0, high - 360}}));
+    pages.Draw(
+        PdfWriter::Fill(pages.theme.cover) +
+        PdfWriter::Polygon({{0, high}, {pages.pageWidth, high}, {pages.pageWidth, high - 300}, {0, high - 360}}));
     pages.Text(pages.left, 38, room, {styles::leaning, 22, white}, "OSTREL");
     const std::string draft = document.IsDraft ? pages.words("DRAFT", "BOZZA") : "";
     pages.TextToTheRight(pages.right, 42, {styles::figures, 17, white}, draft);
@@ -40,14 +41,16 @@ void AddContents(BrochurePages& pages, const std::vector<Chapter>& chapters) {
     const size_t pictures = std::min(chapters.size() - size_t(withoutPicture), mostPictures);
     const float cardWidth = (pages.width + gap) / float(std::max<size_t>(pictures, 1)) - gap;
     for (size_t placed = 0; const Chapter& chapter : chapters)
-if (!chapter.picture.empty() && placed < pictures)
-        pages.Pictures(chapter.saveId, {chapter.picture}, pages.left + float(placed++) * (cardWidth + gap), top, cardWidth, side);
+        if (!chapter.picture.empty() && placed < pictures)
+            pages.Pictures(chapter.saveId, {chapter.picture}, pages.left + float(placed++) * (cardWidth + gap), top,
+                           cardWidth, side);
     const float column = pages.width / 2 - 16;
     pages.y = pages.Text(pages.left, top + side + 24, column, styles::heading, pages.words("Contents", "Indice"));
     for (size_t i = 0; i < chapters.size() && i < mostRows; ++i) {
         const bool isCut = i + 1 == mostRows && chapters.size() > mostRows;
         pages.Text(pages.left, pages.y, column - 24, styles::body, isCut ? "…" : chapters[i].name);
-        pages.y = pages.TextToTheRight(pages.left + column, pages.y, styles::body, std::to_string(chapters[i].page)) + 1;
+        pages.y =
+            pages.TextToTheRight(pages.left + column, pages.y, styles::body, std::to_string(chapters[i].page)) + 1;
     }
 }
 
@@ -55,11 +58,12 @@ void AddCoverFoot(BrochurePages& pages, const std::string& note) {
     constexpr float x = BrochurePages::pageWidth / 2 + 16, column = BrochurePages::right - x;
     const BrochureDocument& document = pages.document;
     if (!note.empty())
-        pages.Text(x, pages.Text(x, 556, column, styles::heading, pages.words("Notes", "Note")), column, styles::body, note, mostNoteLinesOnCover);
+        pages.Text(x, pages.Text(x, 556, column, styles::heading, pages.words("Notes", "Note")), column, styles::body,
+                   note, mostNoteLinesOnCover);
     pages.y = 768;
     pages.Rule();
-    pages.Text(pages.left, pages.Text(pages.left, 778, pages.width, {styles::strong, 10}, document.Signature), pages.width,
-               styles::quiet, Joined({document.Email, document.Phone, document.Address}, "  ·  "), 2);
+    pages.Text(pages.left, pages.Text(pages.left, 778, pages.width, {styles::strong, 10}, document.Signature),
+               pages.width, styles::quiet, Joined({document.Email, document.Phone, document.Address}, "  ·  "), 2);
 }
 
 }  // namespace
@@ -78,7 +82,8 @@ std::string MakeBrochure(const BrochureDocument& document, const std::string& da
     for (const BrochureKit& kit : document.Kits) {
         if (kit.SubKits.empty()) continue;
         const auto& products = kit.SubKits.front().Uniforms;
-        chapters.push_back({kit.Name, kit.ID, products.empty() ? "" : products.front().ScreenshotFRONT, pages.PageNumber() + 1});
+        chapters.push_back(
+            {kit.Name, kit.ID, products.empty() ? "" : products.front().ScreenshotFRONT, pages.PageNumber() + 1});
         AddKitPages(pages, kit);
     }
     for (const BrochureBundle& bundle : document.Setups) {
@@ -87,7 +92,8 @@ std::string MakeBrochure(const BrochureDocument& document, const std::string& da
                             BestViewsOf(bundle.Customs.front())[0], pages.PageNumber() + 1});
         AddBundlePages(pages, bundle);
     }
-    const bool noteFitsCover = pages.Wrap(document.pdfNote, styles::body, pages.width / 2 - 16).size() <= mostNoteLinesOnCover;
+    const bool noteFitsCover =
+        pages.Wrap(document.pdfNote, styles::body, pages.width / 2 - 16).size() <= mostNoteLinesOnCover;
     if (!noteFitsCover) {
         chapters.push_back({pages.words("Notes", "Note"), "", "", pages.PageNumber() + 1});
         pages.Begin(document.TeamName, chapters.back().name);

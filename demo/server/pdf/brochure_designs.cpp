@@ -18,19 +18,24 @@ Decoration DecorationOf(const BrochureWords& words, const BrochureCustom& custom
     decoration.note = patch.PatchNotes;
     if (patch.LogoType != 0) {
         decoration.sample = patch.LogoType == 2 ? "10" : "Aa";
-        const auto font = std::ranges::find(custom.NumberAndTextLogoInfos, patch.FontID, &BrochureCustom::Lettering::FontID);
-        if (font != custom.NumberAndTextLogoInfos.end()) decoration.facts = {words("Font ", "Carattere ") + font->TextFontName};
+        const auto font =
+            std::ranges::find(custom.NumberAndTextLogoInfos, patch.FontID, &BrochureCustom::Lettering::FontID);
+        if (font != custom.NumberAndTextLogoInfos.end())
+            decoration.facts = {words("Font ", "Carattere ") + font->TextFontName};
     }
     if (patch.LogoWidth > 0 && patch.LogoHeight > 0)
-        decoration.facts.push_back(words.Size(engine::ToFixed(patch.LogoWidth, 1), engine::ToFixed(patch.LogoHeight, 1)));
-    for (const BrochureColour& colour : patch.Colors) decoration.colours.push_back(words.SwatchOf(colour.pantoneID, colour.pantoneHex));
+        decoration.facts.push_back(
+            words.Size(engine::ToFixed(patch.LogoWidth, 1), engine::ToFixed(patch.LogoHeight, 1)));
+    for (const BrochureColour& colour : patch.Colors)
+        decoration.colours.push_back(words.SwatchOf(colour.pantoneID, colour.pantoneHex));
     return decoration;
 }
 
 std::string OptionsOf(const BrochureWords& words, const BrochureOrder& order) {
     constexpr const char* tiers[] = {"1–149", "150–299", "300–799", "800+"};
     const bool hasTier = order.ProductQuantity >= 1 && order.ProductQuantity <= std::ssize(tiers);
-    std::vector<std::string> options = {hasTier ? words("Quantity ", "Quantità ") + tiers[order.ProductQuantity - 1] : ""};
+    std::vector<std::string> options = {hasTier ? words("Quantity ", "Quantità ") + tiers[order.ProductQuantity - 1]
+                                                : ""};
     if (order.SleeveType == 1) options.push_back(words("Short sleeves", "Maniche corte"));
     if (order.SleeveType == 2) options.push_back(words("Long sleeves", "Maniche lunghe"));
     if (order.SocksType == 2) options.push_back(words("Footless", "Senza piede"));
@@ -52,14 +57,16 @@ std::vector<Swatch> SwatchesOf(const BrochureWords& words, const BrochureGarment
 
 void AddGarment(BrochurePages& pages, const std::string& bundleId, const BrochureCustom& custom,
                 const BrochureGarment& garment, const BrochureOrder& order) {
-    constexpr float side = 88, x = BrochurePages::left + side + 14, colours = BrochurePages::left + 312, room = colours - x - 12;
+    constexpr float side = 88, x = BrochurePages::left + side + 14, colours = BrochurePages::left + 312,
+                    room = colours - x - 12;
     const std::vector<Swatch> swatches = SwatchesOf(pages.words, garment);
     const float height = std::max(side, float(swatches.size()) * 12.2f + 4);
     pages.Need(height + 44 * float(std::min<size_t>(order.LogoInfos.size(), 4)));
     pages.Pictures(bundleId, {garment.views[0]}, pages.left, pages.y, side, side);
     float line = pages.Text(x, pages.y - 3, room, styles::heading, garment.ProductNAME);
     const bool hasPattern = !garment.TemplateColors.empty();
-    line = pages.Text(x, line, room, styles::kicker, Joined({garment.ProductID, hasPattern ? garment.TemplateNAME : ""}, " · "));
+    line = pages.Text(x, line, room, styles::kicker,
+                      Joined({garment.ProductID, hasPattern ? garment.TemplateNAME : ""}, " · "));
     line = pages.Text(x, line + 2, room, styles::label, OptionsOf(pages.words, order), 2);
     line = pages.Text(x, line + 2, room, styles::caption,
                       Joined({garment.Fitting, garment.Material, garment.Fabric, garment.Sizes}, " · "), 3);
@@ -88,7 +95,8 @@ BrochureViews BestViewsOf(const BrochureCustom& custom) {
 void AddBundlePages(BrochurePages& pages, const BrochureBundle& bundle) {
     constexpr float viewsHeight = 196;
     for (const BrochureCustom& custom : bundle.Customs) {
-        pages.Begin(Joined({bundle.CodeFormatted, bundle.Name}, " - "), pages.words.Category(custom.category, custom.numberByCategory));
+        pages.Begin(Joined({bundle.CodeFormatted, bundle.Name}, " - "),
+                    pages.words.Category(custom.category, custom.numberByCategory));
         pages.TextToTheRight(pages.right, 41, styles::caption, engine::TextHead(bundle.Customer, 30));
         if (&custom == &bundle.Customs.front()) pages.Paragraph(bundle.Details, styles::quiet);
         pages.Need(viewsHeight);

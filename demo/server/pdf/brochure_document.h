@@ -34,9 +34,11 @@ struct BrochureArea {
     JSON_FIELDS(AreaName, AreaType, AreaNote, LogoImage, IsEmpty, AreaColors, PatchData)
 };
 struct BrochureProduct {
-    std::string SKU, Name, UserDefinedName, Description, ScreenshotFRONT, ScreenshotBACK, Price, TotalPrice, TotalPriceJR;
+    std::string SKU, Name, UserDefinedName, Description, ScreenshotFRONT, ScreenshotBACK, Price, TotalPrice,
+        TotalPriceJR;
     std::vector<BrochureArea> Areas;
-    JSON_FIELDS(SKU, Name, UserDefinedName, Description, ScreenshotFRONT, ScreenshotBACK, Price, TotalPrice, TotalPriceJR, Areas)
+    JSON_FIELDS(SKU, Name, UserDefinedName, Description, ScreenshotFRONT, ScreenshotBACK, Price, TotalPrice,
+                TotalPriceJR, Areas)
 };
 struct BrochureSection {
     std::string Name, SubkitTotalPrice, SubkitTotalPriceJunior;
@@ -92,7 +94,27 @@ struct BrochureCustom {
     std::vector<Lettering> NumberAndTextLogoInfos;
     BrochureGarment Shirt, Shorts, Socks;
     BrochureViews Complete;
-    JSON_FIELDS(category, numberByCategory, CustomFlowInfo, NumberAndTextLogoInfos, (Shirt.ProductID, "ShirtProductID"), (Shirt.ProductNAME, "ShirtProductNAME"), (Shirt.Fitting, "ShirtFitting"), (Shirt.Material, "ShirtMaterial"), (Shirt.Fabric, "ShirtFabric"), (Shirt.Sizes, "ShirtSizes"), (Shirt.BodyColors, "ShirtBodyColors"), (Shirt.HeroColors, "ShirtHeroColors"), (Shirt.NeckColors, "ShirtNeckColors"), (Shirt.TemplateNAME, "ShirtTemplateNAME"), (Shirt.TemplateColors, "ShirtTemplateColors"), (Shorts.ProductID, "ShortsProductID"), (Shorts.ProductNAME, "ShortsProductNAME"), (Shorts.Fitting, "ShortsFitting"), (Shorts.Material, "ShortsMaterial"), (Shorts.Fabric, "ShortsFabric"), (Shorts.Sizes, "ShortsSizes"), (Shorts.BodyColors, "ShortsBodyColors"), (Shorts.HeroColors, "ShortsHeroColors"), (Socks.ProductID, "SocksProductID"), (Socks.ProductNAME, "SocksProductNAME"), (Socks.Fitting, "SocksFitting"), (Socks.Material, "SocksMaterial"), (Socks.Fabric, "SocksFabric"), (Socks.Sizes, "SocksSizes"), (Socks.BodyColors, "SocksBodyColors"), (Socks.HeroColors, "SocksHeroColors"), (Socks.TemplateNAME, "SocksTemplateNAME"), (Socks.TemplateColors, "SocksTemplateColors"), (Shirt.views[0], "SetupScreenshotFRONTSHIRT"), (Shirt.views[1], "SetupScreenshotBACKSHIRT"), (Shirt.views[2], "SetupScreenshotSIDESHIRT"), (Shirt.views[3], "SetupScreenshotOTHERSIDESHIRT"), (Shorts.views[0], "SetupScreenshotFRONTSHORTS"), (Shorts.views[1], "SetupScreenshotBACKSHORTS"), (Shorts.views[2], "SetupScreenshotSIDESHORTS"), (Shorts.views[3], "SetupScreenshotOTHERSIDESHORTS"), (Socks.views[0], "SetupScreenshotFRONTSOCKS"), (Socks.views[1], "SetupScreenshotBACKSOCKS"), (Socks.views[2], "SetupScreenshotSIDESOCKS"), (Complete[0], "SetupScreenshotFRONTCOMPLETE"), (Complete[1], "SetupScreenshotBACKCOMPLETE"), (Complete[2], "SetupScreenshotSIDECOMPLETE"), (Complete[3], "SetupScreenshotOTHERSIDECOMPLETE"))
+    JSON_FIELDS(category, numberByCategory, CustomFlowInfo, NumberAndTextLogoInfos, (Shirt.ProductID, "ShirtProductID"),
+                (Shirt.ProductNAME, "ShirtProductNAME"), (Shirt.Fitting, "ShirtFitting"),
+                (Shirt.Material, "ShirtMaterial"), (Shirt.Fabric, "ShirtFabric"), (Shirt.Sizes, "ShirtSizes"),
+                (Shirt.BodyColors, "ShirtBodyColors"), (Shirt.HeroColors, "ShirtHeroColors"),
+                (Shirt.NeckColors, "ShirtNeckColors"), (Shirt.TemplateNAME, "ShirtTemplateNAME"),
+                (Shirt.TemplateColors, "ShirtTemplateColors"), (Shorts.ProductID, "ShortsProductID"),
+                (Shorts.ProductNAME, "ShortsProductNAME"), (Shorts.Fitting, "ShortsFitting"),
+                (Shorts.Material, "ShortsMaterial"), (Shorts.Fabric, "ShortsFabric"), (Shorts.Sizes, "ShortsSizes"),
+                (Shorts.BodyColors, "ShortsBodyColors"), (Shorts.HeroColors, "ShortsHeroColors"),
+                (Socks.ProductID, "SocksProductID"), (Socks.ProductNAME, "SocksProductNAME"),
+                (Socks.Fitting, "SocksFitting"), (Socks.Material, "SocksMaterial"), (Socks.Fabric, "SocksFabric"),
+                (Socks.Sizes, "SocksSizes"), (Socks.BodyColors, "SocksBodyColors"),
+                (Socks.HeroColors, "SocksHeroColors"), (Socks.TemplateNAME, "SocksTemplateNAME"),
+                (Socks.TemplateColors, "SocksTemplateColors"), (Shirt.views[0], "SetupScreenshotFRONTSHIRT"),
+                (Shirt.views[1], "SetupScreenshotBACKSHIRT"), (Shirt.views[2], "SetupScreenshotSIDESHIRT"),
+                (Shirt.views[3], "SetupScreenshotOTHERSIDESHIRT"), (Shorts.views[0], "SetupScreenshotFRONTSHORTS"),
+                (Shorts.views[1], "SetupScreenshotBACKSHORTS"), (Shorts.views[2], "SetupScreenshotSIDESHORTS"),
+                (Shorts.views[3], "SetupScreenshotOTHERSIDESHORTS"), (Socks.views[0], "SetupScreenshotFRONTSOCKS"),
+                (Socks.views[1], "SetupScreenshotBACKSOCKS"), (Socks.views[2], "SetupScreenshotSIDESOCKS"),
+                (Complete[0], "SetupScreenshotFRONTCOMPLETE"), (Complete[1], "SetupScreenshotBACKCOMPLETE"),
+                (Complete[2], "SetupScreenshotSIDECOMPLETE"), (Complete[3], "SetupScreenshotOTHERSIDECOMPLETE"))
 };
 struct BrochureBundle {
     std::string ID, Name, CodeFormatted, Details, Customer;

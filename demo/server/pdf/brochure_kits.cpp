@@ -35,7 +35,8 @@ Decoration DecorationOf(const BrochurePages& pages, const BrochureArea& area) {
     std::erase(decoration.facts, "");
     for (const std::string& line : area.AreaColors) decoration.colours.push_back(words.SwatchOf(line));
     if (!isLettering)
-        for (const auto& colour : patch.usedColors) decoration.colours.push_back(words.SwatchOf(colour.pantoneID, colour.pantoneHex));
+        for (const auto& colour : patch.usedColors)
+            decoration.colours.push_back(words.SwatchOf(colour.pantoneID, colour.pantoneHex));
     decoration.price = IfShown(pages, patch.price);
     return decoration;
 }
@@ -48,18 +49,20 @@ void AddPrices(BrochurePages& pages, const BrochureProduct& product, float x, fl
     const double total = AmountOf(product.TotalPrice);
     const bool hasTotal = total > 0 && std::abs(total - patches) > 0.005;
     const std::string listPrice = IfShown(pages, product.Price), shown = hasTotal ? product.TotalPrice : listPrice;
-    const std::string remarks = Joined({Labelled("Junior", IfShown(pages, product.TotalPriceJR)),
-                                        shown == listPrice ? "" : Labelled(pages.words("Garment alone", "Solo capo"), listPrice),
-                                        shown.empty() ? pages.words("Price on request", "Prezzo su richiesta")
-                                        : hasTotal    ? ""
-                                                      : pages.words("List price, without printing", "Listino, senza stampe")},
-                                       "  ·  ");
+    const std::string remarks =
+        Joined({Labelled("Junior", IfShown(pages, product.TotalPriceJR)),
+                shown == listPrice ? "" : Labelled(pages.words("Garment alone", "Solo capo"), listPrice),
+                shown.empty() ? pages.words("Price on request", "Prezzo su richiesta")
+                : hasTotal    ? ""
+                              : pages.words("List price, without printing", "Listino, senza stampe")},
+               "  ·  ");
     pages.Text(x, low - 38, pages.right - x, styles::price, shown);
     pages.Text(x, low - 15, pages.right - x, styles::caption, remarks);
 }
 
 void AddProduct(BrochurePages& pages, const std::string& kitId, const BrochureProduct& product) {
-    constexpr float cardWidth = 272, height = 136, x = BrochurePages::left + cardWidth + 18, room = BrochurePages::right - x;
+    constexpr float cardWidth = 272, height = 136, x = BrochurePages::left + cardWidth + 18,
+                    room = BrochurePages::right - x;
     std::vector<Decoration> decorations;
     for (const BrochureArea& area : product.Areas)
         if (!area.IsEmpty) decorations.push_back(DecorationOf(pages, area));
@@ -80,7 +83,8 @@ void AddTotal(BrochurePages& pages, const BrochureSection& section) {
     if (total.empty()) return;
     pages.TextToTheRight(pages.right, 41, styles::caption, pages.words("Price of the kit", "Prezzo del kit"));
     pages.TextToTheRight(pages.right, 54, {styles::figures, 24}, total);
-    pages.TextToTheRight(pages.right, 86, styles::caption, Labelled("Junior", IfShown(pages, section.SubkitTotalPriceJunior)));
+    pages.TextToTheRight(pages.right, 86, styles::caption,
+                         Labelled("Junior", IfShown(pages, section.SubkitTotalPriceJunior)));
 }
 
 }  // namespace

@@ -80,7 +80,8 @@ std::vector<std::string> BrochurePages::Wrap(const std::string& text, const Text
     return text.empty() ? std::vector<std::string>() : m_writer.Wrap(text, style.font, style.size, room);
 }
 
-float BrochurePages::Text(float x, float top, float room, const TextStyle& style, const std::string& text, size_t mostLines) {
+float BrochurePages::Text(float x, float top, float room, const TextStyle& style, const std::string& text,
+                          size_t mostLines) {
     std::vector<std::string> lines = Wrap(text, style, room);
     if (lines.size() > mostLines) {
         const std::string rest = lines[mostLines - 1] + " " + lines[mostLines];
@@ -139,14 +140,17 @@ PdfWriter::Image BrochurePages::ImageOf(const std::string& saveId, const std::st
     const engine::Picture picture = Trimmed(*decoded);
     int columns = picture.Width(), rows = picture.Height();
     engine::FitInto(columns, rows, largest, largest);
-    return known->second = m_writer.AddImage(columns < picture.Width() ? engine::Resized(picture, columns, rows) : picture);
+    return known->second =
+               m_writer.AddImage(columns < picture.Width() ? engine::Resized(picture, columns, rows) : picture);
 }
 
 void BrochurePages::Pictures(const std::string& saveId, const std::vector<std::string>& fields, float x, float top,
                              float cardWidth, float height) {
     std::vector<PdfWriter::Image> images;
     for (const std::string& field : fields)
-        if (const auto image = ImageOf(saveId, field); image.number > 0 && std::ranges::count(images, image.number, &PdfWriter::Image::number) == 0) images.push_back(image);
+        if (const auto image = ImageOf(saveId, field);
+            image.number > 0 && std::ranges::count(images, image.number, &PdfWriter::Image::number) == 0)
+            images.push_back(image);
     if (images.empty()) return;
     const float padding = std::min(height / 10, 14.0f), radius = std::min(height / 6, 9.0f);
     Box(x, top, cardWidth, height, theme.line, radius);
@@ -155,10 +159,12 @@ void BrochurePages::Pictures(const std::string& saveId, const std::vector<std::s
     const auto shapeOf = [](const PdfWriter::Image& image) { return float(image.width) / float(image.height); };
     float shapes = 0;
     for (const auto& image : images) shapes += shapeOf(image);
-    const float gaps = float(images.size() + 1), common = std::min(height - 2 * padding, (cardWidth - gaps * padding) / shapes);
+    const float gaps = float(images.size() + 1),
+                common = std::min(height - 2 * padding, (cardWidth - gaps * padding) / shapes);
     const float gap = (cardWidth - common * shapes) / gaps;
     for (const auto& image : images) {
-        Draw(PdfWriter::Place(image, x + gap, pageHeight - top - (height + common) / 2, common * shapeOf(image), common));
+        Draw(PdfWriter::Place(image, x + gap, pageHeight - top - (height + common) / 2, common * shapeOf(image),
+                              common));
         x += gap + common * shapeOf(image);
     }
 }
@@ -182,7 +188,8 @@ void BrochurePages::Decorations(const std::string& saveId, const std::vector<Dec
 void BrochurePages::DecorationRow(const std::string& saveId, const Decoration& decoration) {
     constexpr float side = 30, place = left + 40, facts = left + 160, colours = left + 312, gap = 10;
     constexpr size_t mostNoteLines = 6;
-    const size_t noteLines = std::min(Wrap(decoration.note, styles::caption, facts - place - gap).size(), mostNoteLines);
+    const size_t noteLines =
+        std::min(Wrap(decoration.note, styles::caption, facts - place - gap).size(), mostNoteLines);
     const size_t lines = std::max({noteLines + 1, decoration.facts.size(), decoration.colours.size()});
     const float height = std::max(side, float(lines) * 12.2f + 3) + 12;
     Need(height);
@@ -196,7 +203,8 @@ void BrochurePages::DecorationRow(const std::string& saveId, const Decoration& d
     Text(place, Text(place, top + 2, facts - place - gap, styles::label, decoration.place), facts - place - gap,
          styles::caption, decoration.note, mostNoteLines);
     float line = top + 2;
-    for (const std::string& fact : decoration.facts) line = Text(facts, line, colours - facts - gap, styles::small, fact) + 1;
+    for (const std::string& fact : decoration.facts)
+        line = Text(facts, line, colours - facts - gap, styles::small, fact) + 1;
     line = top + 2;
     for (const Swatch& swatch : decoration.colours) line = Colour(colours, line, right - colours - 44, swatch);
     TextToTheRight(right, top + 2, styles::label, decoration.price);

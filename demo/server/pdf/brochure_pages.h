@@ -63,7 +63,8 @@ public:
     void Slant(float x, float top, float boxWidth, float height, uint32_t colour);
     void Rule(float x = left) { Box(x, y, right - x, 0.5f, theme.line); }
     /// Side by side on one white card: pictures have no transparency. Missing and repeated ones take no room.
-    void Pictures(const std::string& saveId, const std::vector<std::string>& fields, float x, float top, float cardWidth, float height);
+    void Pictures(const std::string& saveId, const std::vector<std::string>& fields, float x, float top,
+                  float cardWidth, float height);
     void Draw(const std::string& operators) { m_pages[m_page] += operators; }
 
 private:

@@ -31,10 +31,12 @@ constexpr Term extraTerms[] = {{"AM-0669", "Inner print", "Stampa interna"},
                                {"AM-0671", "Name", "Nome"},
                                {"AM-0757", "Neck label", "Etichetta al collo"},
                                {"AM-0758", "Number", "Numero"}};
-constexpr Term categoryTerms[] = {{"0", "Design", "Divisa"}, {"1", "Home", "Casa"},           {"2", "Away", "Trasferta"},
-                                  {"3", "Third", "Terza"},   {"4", "Goalkeeper", "Portiere"}, {"5", "Libero", "Libero"}};
+constexpr Term categoryTerms[] = {{"0", "Design", "Divisa"},       {"1", "Home", "Casa"},
+                                  {"2", "Away", "Trasferta"},      {"3", "Third", "Terza"},
+                                  {"4", "Goalkeeper", "Portiere"}, {"5", "Libero", "Libero"}};
 
-std::string Translated(const BrochureWords& words, std::span<const Term> terms, const std::string& id, std::string otherwise) {
+std::string Translated(const BrochureWords& words, std::span<const Term> terms, const std::string& id,
+                       std::string otherwise) {
     const auto term = std::ranges::find(terms, id, &Term::id);
     return term == terms.end() ? otherwise : words(term->english, term->italian);
 }
@@ -62,19 +64,23 @@ BrochureWords::BrochureWords(const std::string& language) : m_isItalian(language
     for (const auto& row : engine::Split(engine::ReadFileOrEmpty(engine::ShippedPath("reference/Colors.csv")), "\n"))
         if (const auto cells = engine::Split(row, ","); cells.size() > 3)
             m_palette[engine::Replace(cells[0], "*", "")] = {cells[m_isItalian ? 2 : 1], FromHex(cells[3])};
-    const auto file = engine::json::Read<PaletteFile>(engine::ReadFileOrEmpty(engine::ShippedPath("tables/palettes.json")));
-    for (const auto& entry : file.value_or(PaletteFile()).pantone) m_palette[entry.id] = {"Pantone", FromHex(entry.hex)};
+    const auto file =
+        engine::json::Read<PaletteFile>(engine::ReadFileOrEmpty(engine::ShippedPath("tables/palettes.json")));
+    for (const auto& entry : file.value_or(PaletteFile()).pantone)
+        m_palette[entry.id] = {"Pantone", FromHex(entry.hex)};
 }
 
 std::string BrochureWords::Area(const std::string& id) const {
     // The user's own areas are numbered.
     if (id.empty() || engine::IsDecimalDigit(id.back())) return (*this)("Free area", "Area libera");
-    return Translated(*this, areaTerms, id, engine::TextHead(id, 1) + engine::ToLower(engine::Replace(engine::TextFrom(id, 1), "_", " ")));
+    return Translated(*this, areaTerms, id,
+                      engine::TextHead(id, 1) + engine::ToLower(engine::Replace(engine::TextFrom(id, 1), "_", " ")));
 }
 
 std::string BrochureWords::Category(int category, int number) const {
     return Joined({Translated(*this, categoryTerms, std::to_string(category), (*this)("Design", "Divisa")),
-                   number > 0 ? std::to_string(number) : ""}, " ");
+                   number > 0 ? std::to_string(number) : ""},
+                  " ");
 }
 
 std::string BrochureWords::Extra(const std::string& code) const {

@@ -24,7 +24,8 @@ struct PlacedGlyph {
 
 // Without ligatures and alternatives: each glyph stands for one letter.
 std::vector<PlacedGlyph> ShapeLine(hb_font_t* font, std::string_view text) {
-    static constexpr hb_feature_t plain[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0u}, {HB_TAG('c', 'a', 'l', 't'), 0, 0, ~0u}};
+    static constexpr hb_feature_t plain[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0u},
+                                             {HB_TAG('c', 'a', 'l', 't'), 0, 0, ~0u}};
     std::u32string letters = engine::ToCodePoints(text);
     for (char32_t& letter : letters) letter = std::max(letter, U' ');
     const std::shared_ptr<hb_buffer_t> buffer(hb_buffer_create(), hb_buffer_destroy);
@@ -36,7 +37,8 @@ std::vector<PlacedGlyph> ShapeLine(hb_font_t* font, std::string_view text) {
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), nullptr);
     std::vector<PlacedGlyph> line;
-    for (unsigned i = 0; i < count; ++i) line.push_back({glyphs[i].codepoint, letters[glyphs[i].cluster], places[i].x_advance});
+    for (unsigned i = 0; i < count; ++i)
+        line.push_back({glyphs[i].codepoint, letters[glyphs[i].cluster], places[i].x_advance});
     return line;
 }
 

@@ -58,15 +58,18 @@ void PdfWriter::AddPage(int width, int height, const std::string& content) {
 int PdfWriter::AddFont(const PdfFont& font) {
     const std::string file = font.File();
     const std::string program =
-        font.IsTrueType() ? "/FontFile2 " + Reference(AddObject(Stream("/Length1 " + std::to_string(file.size()), file)))
-                          : "/FontFile3 " + Reference(AddObject(Stream("/Subtype/OpenType", file)));
+        font.IsTrueType()
+            ? "/FontFile2 " + Reference(AddObject(Stream("/Length1 " + std::to_string(file.size()), file)))
+            : "/FontFile3 " + Reference(AddObject(Stream("/Subtype/OpenType", file)));
     const int descriptor = AddObject("<</Type/FontDescriptor/FontName/" + font.Name() +
                                      "/Flags 4/FontBBox[-800 -400 2600 1100]/ItalicAngle 0/Ascent 930/Descent -240"
-                                     "/CapHeight 720/StemV 80" + program + ">>");
-    const int glyphs = AddObject(
-        std::string("<</Type/Font/Subtype/") + (font.IsTrueType() ? "CIDFontType2/CIDToGIDMap/Identity" : "CIDFontType0") +
-        "/BaseFont/" + font.Name() + "/CIDSystemInfo<</Registry(Adobe)/Ordering(Identity)/Supplement 0>>/W" +
-        font.Widths() + "/FontDescriptor " + Reference(descriptor) + ">>");
+                                     "/CapHeight 720/StemV 80" +
+                                     program + ">>");
+    const int glyphs =
+        AddObject(std::string("<</Type/Font/Subtype/") +
+                  (font.IsTrueType() ? "CIDFontType2/CIDToGIDMap/Identity" : "CIDFontType0") + "/BaseFont/" +
+                  font.Name() + "/CIDSystemInfo<</Registry(Adobe)/Ordering(Identity)/Supplement 0>>/W" + font.Widths() +
+                  "/FontDescriptor " + Reference(descriptor) + ">>");
     const int letters = AddObject(Stream("", font.LettersOfGlyphs()));
     return AddObject("<</Type/Font/Subtype/Type0/Encoding/Identity-H/BaseFont/" + font.Name() + "/DescendantFonts[" +
                      Reference(glyphs) + "]/ToUnicode " + Reference(letters) + ">>");
@@ -80,8 +83,7 @@ std::string PdfWriter::Finish() {
     for (int image : m_images) images += "/I" + engine::ToText(image) + ' ' + Reference(image);
     m_objects[pageTree - 1] =
         "<</Type/Pages/Count " + engine::ToText(static_cast<int64_t>(m_pages.size())) + "/Kids[" + pages + "]>>";
-    m_objects[resources - 1] =
-        "<</Font<<" + fonts + ">>/XObject<<" + images + ">>>>";
+    m_objects[resources - 1] = "<</Font<<" + fonts + ">>/XObject<<" + images + ">>>>";
 
     std::string out = "%PDF-1.6\n%\xE2\xE3\xCF\xD3\n", places;
     for (size_t i = 0; i < m_objects.size(); ++i) {
@@ -106,11 +108,11 @@ std::string PdfWriter::Rectangle(float x, float y, float width, float height) {
 
 std::string PdfWriter::RoundedRectangle(float x, float y, float width, float height, float radius) {
     const float right = x + width, top = y + height, bend = radius * 0.448f;  // where the curves' handles end
-    return Point(x + radius, y) + "m " + Point(right - radius, y) + "l " + Point(right - bend, y) + Point(right, y + bend) +
-           Point(right, y + radius) + "c " + Point(right, top - radius) + "l " + Point(right, top - bend) +
-           Point(right - bend, top) + Point(right - radius, top) + "c " + Point(x + radius, top) + "l " +
-           Point(x + bend, top) + Point(x, top - bend) + Point(x, top - radius) + "c " + Point(x, y + radius) + "l " +
-           Point(x, y + bend) + Point(x + bend, y) + Point(x + radius, y) + "c f\n";
+    return Point(x + radius, y) + "m " + Point(right - radius, y) + "l " + Point(right - bend, y) +
+           Point(right, y + bend) + Point(right, y + radius) + "c " + Point(right, top - radius) + "l " +
+           Point(right, top - bend) + Point(right - bend, top) + Point(right - radius, top) + "c " +
+           Point(x + radius, top) + "l " + Point(x + bend, top) + Point(x, top - bend) + Point(x, top - radius) + "c " +
+           Point(x, y + radius) + "l " + Point(x, y + bend) + Point(x + bend, y) + Point(x + radius, y) + "c f\n";
 }
 
 std::string PdfWriter::Polygon(std::initializer_list<std::pair<float, float>> corners) {
@@ -121,7 +123,8 @@ std::string PdfWriter::Polygon(std::initializer_list<std::pair<float, float>> co
 
 std::string PdfWriter::Text(float x, float y, const char* font, float size, std::string_view text) {
     if (text.empty()) return {};
-    return std::string("BT /") + font + ' ' + Number(size) + " Tf " + Point(x, y) + "Td " + FontOf(font).Show(text) + " ET\n";
+    return std::string("BT /") + font + ' ' + Number(size) + " Tf " + Point(x, y) + "Td " + FontOf(font).Show(text) +
+           " ET\n";
 }
 
 std::string PdfWriter::Place(const Image& image, float x, float y, float width, float height) {

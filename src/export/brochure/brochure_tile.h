@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/fields.h"
 #include "engine/ui/controls/badge.h"
 #include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/ui_text.h"

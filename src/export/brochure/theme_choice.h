@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/fields.h"
+#include "engine/core/records/record.h"
 #include "engine/ui/controls/drop_down.h"
 #include "foundation/widgets/ui_button.h"
 

@@ -186,10 +186,10 @@ engine::Routine ToPDFKit(std::shared_ptr<SavedataKit> kit, ConversionOptions opt
     result->Details = kit->kitDetails;
     result->Name = kit->GetName(false);
     result->pdfNotes = kit->PDFNotes;
-    result->isDraft = !HasAllMandatoryInfoForStoreSubmit(kit);
     for (const auto& subkit : kit->GetAllSubkits())
         if (subkit->GetTotalUniformCount() > 0)
             co_await ToPDFSubkit(kit, *subkit, options, &result->SubKits.emplace_back());
+    result->isDraft = !HasAllMandatoryInfoForStoreSubmit(kit);  // last: it tidies the records that it looks at
 }
 
 }  // namespace ostrel

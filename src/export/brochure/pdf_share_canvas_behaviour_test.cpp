@@ -1,0 +1,133 @@
+#include "export/brochure/pdf_share_canvas_behaviour.h"
+
+#include "export/export_panels.h"
+#include "export/test_exports.h"
+
+namespace ostrel {
+namespace {
+
+using engine::HttpReply;
+
+struct BrochurePanel : ExportsTest {
+    PDFShareCanvasBehaviour* panel = nullptr;
+
+    BrochurePanel() {
+        RegisterExportPanels();
+        AddExports(machine.scene);
+        panel = PDFShareCanvasBehaviour::Self();
+    }
+    void Show(IBrochurePanel::Request request) {
+        if (!request.team) request.team = team;
+        panel->Show(std::move(request));
+        machine.Run(0.5);
+    }
+    engine::Object& Part(const char* name) { return *panel->GetObject().FindDeep(name); }
+    UI_InputField& Field(const char* name) { return *Part(name).Get<UI_InputField>(); }
+    void Press(const char* name) { Part(name).Get<UI_ButtonBase>()->onClick.Raise(); }
+    void Share() {
+        texts.asked.clear();
+        Field("EmailInput").SetText("anna@example.org");
+        Press("shareBrochure");
+        machine.Run(3);
+    }
+    void EnterNote(const std::string& text) { Field("pdfNotes").onEndEdit.Raise(text); }
+};
+
+TEST_F(BrochurePanel, SharesOneFileAndLetsTheTeamGo) {
+    Show({.kits = {kit}, .showPrices = true});
+    EXPECT_TRUE(panel->IsSaveSelected(*team) && panel->IsSaveSelected(*kit) && !panel->IsSaveSelected(*bundle));
+    Share();
+    EXPECT_EQ(Requests("/prices"), 2);
+    EXPECT_EQ(Requests("/pdf"), 1);
+    const OstrelPDF sent = engine::json::Read<OstrelPDF>(Sent("/pdf")).value();
+    EXPECT_EQ(sent.ThemeId, 301);
+    EXPECT_EQ(sent.pdfNote, "By May");
+    EXPECT_TRUE(sent.Kits[0].SubKits[1].SellAsKit);
+    ASSERT_EQ(machine.shareSheet.calls.size(), 1u);
+    EXPECT_EQ(engine::FileName(machine.shareSheet.calls[0].path), "CL0000008_DemoSport_Lupi.pdf");
+    EXPECT_EQ(machine.shareSheet.calls[0].subject, "Brochure Lupi");
+    EXPECT_FALSE(panel->IsOpen() || dialogs->IsLoading() || panel->IsSaveSelected(*team));
+
+    Show({.team = std::make_shared<SavedataTeam>("other"), .customBundles = {bundle}});
+    EXPECT_EQ(Field("EmailInput").Text(), "anna@example.org") << "the last one used";
+    EXPECT_EQ(Requests("/themes"), 1);
+}
+
+TEST_F(BrochurePanel, EveryFailureEndsInADialogOverTheForm) {
+    struct Case {
+        const char* service;
+        HttpReply reply;
+        const char* told;
+    };
+    Show({.kits = {kit}, .showPrices = true});
+    for (const Case& c : {Case{"/date", HttpReply::Failure("no route"), "PDF_CONNECTION_REQUIRED"},
+                          Case{"/prices", HttpReply::Answer(500), "PDF_GENERATION_ERROR"},
+                          Case{"/pdf", HttpReply::Failure("time-out"), "PDF_GENERATION_ERROR"},
+                          Case{"/pdf", HttpReply::Answer(200, "<html>"), "PDF_GENERATION_ERROR"}}) {
+        const HttpReply usual = std::exchange(replies[c.service], c.reply);
+        Share();
+        EXPECT_TRUE(texts.Has(c.told) && WasTold()) << c.service;
+        EXPECT_TRUE(panel->IsOpen() && Field("EmailInput").IsInteractable()) << c.service;
+        replies[c.service] = usual;
+    }
+    EXPECT_TRUE(machine.shareSheet.calls.empty());
+}
+
+TEST_F(BrochurePanel, AsksTenTimesForThemesAndDoesWithout) {
+    replies["/themes"] = HttpReply::Answer(500);
+    Show({.kits = {kit}});
+    machine.Run(40);
+    EXPECT_FALSE(Part("GetThemeListErrorText").IsActive());
+    machine.Run(20);
+    EXPECT_EQ(Requests("/themes"), 10);
+    EXPECT_TRUE(Part("GetThemeListErrorText").IsActive());
+    Share();
+    EXPECT_THAT(Sent("/pdf"), testing::HasSubstr("\"ThemeId\":222"));
+}
+
+TEST_F(BrochurePanel, StoresTheNoteOfOneSaveAndRemembersThatOfSeveral) {
+    const auto kitWithoutCode = [](const char* id) {
+        const auto other = std::make_shared<SavedataKit>();
+        other->ID = other->kitName = other->PDFNotes = id;
+        return other;
+    };
+    const auto first = kitWithoutCode("A"), second = kitWithoutCode("B");
+    Show({.kits = {kit, first}});
+    EXPECT_EQ(Field("pdfNotes").Text(), "Home CL0000008\nBy May\n\nA \nA");
+    EnterNote("Both");
+    Show({.kits = {first, kit}});
+    EXPECT_EQ(Field("pdfNotes").Text(), "Both");
+    Show({.kits = {second, kit}});
+    EXPECT_NE(Field("pdfNotes").Text(), "Both");
+
+    Show({.kits = {kit}});
+    EnterNote("By June");
+    EXPECT_EQ(Load()->GetKitByID("K")->PDFNotes, "By June");
+}
+
+TEST_F(BrochurePanel, ARemovedLogoIsGoneFromTheTeamAndTheDisk) {
+    PutInto(*team, "LOGO.png", Png());
+    Show({.kits = {kit}});
+    ASSERT_TRUE(Part("DeleteTeamLogoButton").IsActive());
+    Press("DeleteTeamLogoButton");
+    Reply(true);
+    EXPECT_EQ(Load()->GetTeamByID("T")->Logo, "");
+    EXPECT_FALSE(manager->FileExists(*team, "LOGO.png") || manager->LoadTeamLogo(*team));
+    Share();
+    EXPECT_THAT(Sent("/pdf"), testing::HasSubstr("\"TeamLogo\":\"\""));
+}
+
+TEST_F(BrochurePanel, SigningOutEndsTheRequest) {
+    machine.http.SetDelay(
+        [](const engine::HttpRequest& request) { return request.address.ends_with("/pdf") ? 200 : 1; });
+    Show({.kits = {kit}});
+    Share();
+    ASSERT_TRUE(dialogs->IsLoading());
+    manager->StoreAndCloseOpenEditors();
+    machine.Run(10);
+    EXPECT_FALSE(panel->IsOpen() || dialogs->IsLoading());
+    EXPECT_TRUE(machine.shareSheet.calls.empty());
+}
+
+}  // namespace
+}  // namespace ostrel
