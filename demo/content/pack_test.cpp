@@ -129,8 +129,7 @@ std::set<std::string> Words(const Table& table, const std::string& column) {
 
 // What the program asks for when it shows a product, by the names that it makes up from the description.
 std::vector<std::string> AssetsOf(const CustomMetadata& product) {
-    std::vector<std::string> names{"_PREFAB.prefab", "_AREAMAP.png", "_AREAMAP_OUTLINE.png"};
-    if (product.productType != CustomProductType::SOCKS) names.push_back("_SEAMS.png");
+    std::vector<std::string> names{"_PREFAB.prefab", "_AREAMAP.png", "_AREAMAP_OUTLINE.png", "_SEAMS.png"};
     if (product.sportID == OstrelSport::RUGBY) names.push_back("_STITCHING.png");
     for (const auto& design : product.Templates)
         if (design->NumberOfColors > 0) names.push_back("_" + design->ID + "_RGBA.png");

@@ -73,6 +73,19 @@ TEST(Garments, HaveAModelPartForEveryColourArea) {
     }
 }
 
+TEST(Garments, ShortsPartNearHalfTheirLength) {
+    for (const auto& [description, path] : BuiltProducts()) {
+        if (description.productType != CustomProductType::SHORTS) continue;
+        const engine::Shared<engine::Model> model = engine::ReadGlb(Pack().at(path + "_PREFAB.glb"));
+        const engine::Bounds bounds = model->GetBounds();
+        float crotch = bounds.max.y;
+        for (const engine::MeshVertex& vertex : model->nodes[0].mesh->Vertices()) {
+            if (std::abs(vertex.position.x) < 0.004f) crotch = std::min(crotch, vertex.position.y);
+        }
+        EXPECT_NEAR((bounds.max.y - crotch) / bounds.Size().y, 0.52f, 0.08f) << path;
+    }
+}
+
 TEST(Garments, HavePatchAreasThatLieOnTheClothAndApart) {
     for (const auto& [description, path] : BuiltProducts()) {
         const auto map = engine::DecodePicture(Pack().at(path + "_AREAMAP.png"));

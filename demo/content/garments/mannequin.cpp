@@ -24,7 +24,7 @@ public:
 
 private:
     static constexpr float kRoom = 5;  // below the cloth that it wears
-    static constexpr Vec3 kLow{-640, -30, -260}, kHigh{640, 1690, 260};
+    static constexpr Vec3 kLow{-470, -50, -190}, kHigh{470, 1690, 240};
 
     template <class Visit>
     void ForEachCell(Visit visit) {
@@ -86,10 +86,27 @@ private:
     Part m_part;
 };
 
+// A quarter of the triangles, spent where the skin curves most.
+Part Lighten(const Part& fine) {
+    engine::Model model;
+    FillFiller(model, {fine});
+    const std::vector<uint32_t>& indices = model.nodes[0].mesh->LightTriangles().indices;
+    PartBuilder builder(0, 1);
+    std::vector<int> kept(fine.positions.size(), -1);
+    auto keep = [&](uint32_t i) {
+        if (kept[i] < 0) kept[i] = builder.Add({fine.positions[i], fine.normals[i], fine.coordinates[i]});
+        return kept[i];
+    };
+    for (size_t i = 0; i < indices.size(); i += 3) {
+        builder.part.triangles.push_back({keep(indices[i]), keep(indices[i + 1]), keep(indices[i + 2])});
+    }
+    return std::move(builder.part);
+}
+
 }  // namespace
 
 Part SculptMannequin(Figure figure, float cell) {
-    return Skin(figure, cell).Take();
+    return Lighten(Skin(figure, cell).Take());
 }
 
 }  // namespace ostrel::content::garments

@@ -46,7 +46,7 @@ void Workshop::MakeTextiles() {
 void Workshop::MakeMannequin(Figure figure) {
     const std::string name = figure == Figure::Male ? "m" : "f";
     engine::Model model;
-    FillFiller(model, {SculptMannequin(figure, m_options.quick ? 40.0f : 12.0f)});
+    FillFiller(model, {SculptMannequin(figure, m_options.quick ? 40.0f : 6.5f)});
     model.nodes[0].name = "MANNEQUIN";
     Write("shipped/mannequins/" + name + ".glb", engine::WriteGlb(model));
 }

@@ -23,6 +23,11 @@ const Filler kFillers[] = {
 };
 const std::string kIconShirt = "SH199";  // wears every design for the icons of the templates
 
+// All three are in memory together; the smaller the garment is shown, the fewer it needs.
+int SeamPixels(Kind kind) {
+    return kind == Kind::Shirt ? 2048 : kind == Kind::Shorts ? 1536 : 1024;
+}
+
 Look LookOf(const Product& product, size_t areas, int colours) {
     Look look;
     for (size_t i = 0; i < areas; ++i) look.areas.push_back(BrandColour(product.colours.at(i)));
@@ -96,7 +101,8 @@ void Workshop::WritePictures(Garment& garment) const {
         PaintSewing(sheet, creased.triangles.empty() ? std::vector<Vec2>{} : FindCreases(sheet, creased));
     Write(garment.path + "_AREAMAP.png", PaintAreaMap(sheet));
     Write(garment.path + "_AREAMAP_OUTLINE.png", PaintAreaOutline(sheet));
-    if (product.kind != Kind::Socks) Write(garment.path + "_SEAMS.png", sewing.seams);
+    const int seams = Pixels(SeamPixels(product.kind));
+    Write(garment.path + "_SEAMS.png", seams < sheet.size ? engine::Resized(sewing.seams, seams, seams) : sewing.seams);
     if (product.sport == OstrelSport::RUGBY) Write(garment.path + "_STITCHING.png", sewing.stitching);
 
     engine::Picture defaultMask;

@@ -41,6 +41,20 @@ void TidySides(Cloth& cloth, const Body& body, const Cut& cut, float skin) {
     }
 }
 
+// Shorts stay within the body that shirts are draped over, so that every shirt covers all of them. The limit is soft,
+// which keeps their folds, and opens below the longest shirt's hem.
+void TuckIn(Cloth& cloth, const Body& underShirts) {
+    constexpr float kHem = 840, kRoom = 1, kSoftness = 8;
+    for (Vec3& p : cloth.position) {
+        Vec3 out{0, 0, 0};
+        const float below = std::max(0.0f, kHem - p.y);
+        const float beyond =
+            underShirts.DistanceAt({p.x, std::max(p.y, kHem), p.z}, out) + kRoom - below * below / 1600;
+        const float near = std::max(0.0f, kSoftness - std::abs(beyond));
+        p -= Vec3{out.x, 0, out.z} * (std::max(0.0f, beyond) + near * near / (4 * kSoftness));
+    }
+}
+
 }  // namespace
 
 WornGarment Wear(const Pattern& pattern, const Cut& cut, FittingRoom& room) {
@@ -59,11 +73,16 @@ WornGarment Wear(const Pattern& pattern, const Cut& cut, FittingRoom& room) {
         drape.seconds = 3, drape.bending = 0.6f, drape.friction = 0.05f;
         Drape(cloth, body, drape);
         cloth = Refine(cloth);
-        drape.seconds = 2.5f, drape.bending = 0.18f, drape.friction = 0.1f, drape.selfDistance = 5;
+        drape.seconds = 2.5f, drape.friction = 0.1f, drape.selfDistance = 5;
+        drape.bending = cut.kind == Kind::Shorts ? 0.5f : 0.18f;
         drape.pressure = isTight ? 0.0f : cut.kind == Kind::Shirt ? 72.0f : 56.0f;
         const Body& relaxed = room.BodyFor(cut.kind, cut.figure, true);
         Drape(cloth, relaxed, drape);
         if (cut.kind == Kind::Shirt) TidySides(cloth, relaxed, cut, drape.skin);
+        if (cut.kind == Kind::Shorts) {
+            Soften(cloth, std::vector<float>(cloth.position.size(), 0.5f));
+            TuckIn(cloth, room.BodyFor(Kind::Shirt, cut.figure, true));
+        }
         if (!isTight) worn.creased = Crease(cloth, relaxed, drape);
     }
     EvenOut(cloth);

@@ -20,6 +20,7 @@ std::vector<Part> FinishGarment(const Cloth& cloth, const Pattern& pattern) {
     worn.light = BakeSkyLight(cloth, worn.normals);
     std::vector<PartBuilder> builders;
     for (size_t area = 0; area < cloth.areas.size(); ++area) builders.emplace_back(int(area), cloth.sheetSize);
+    if (pattern.collar) AddFoldedCollar(worn, *pattern.collar, builders[pattern.collar->area]);
     std::vector<std::map<int, int>> known(builders.size());
     for (size_t f = 0; f < cloth.triangles.size(); ++f) {
         PartBuilder& builder = builders[cloth.area[f]];

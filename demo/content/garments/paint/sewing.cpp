@@ -27,6 +27,7 @@ public:
             }
         }
         Gather();
+        Knit();
     }
 
     SewingMaps Paint(const std::vector<Vec2>& creases) const {
@@ -100,6 +101,14 @@ private:
             if (fade <= 0) continue;
             const float wave = Sine(p.x * 0.62f + 2.2f * Sine(p.x * 0.071f) + 0.012f * p.y);
             m_height[i] += 0.42f * (wave + 0.5f * Sine(p.x * 0.37f + 1 + 0.02f * p.y)) * fade * fade;
+        }
+    }
+
+    void Knit() {
+        for (size_t i = 0; i < m_height.size(); ++i) {
+            if (!m_sheet.HasCloth(i) || !m_sheet.Frame(i).knit) continue;
+            const PieceFrame& frame = m_sheet.Frame(i);
+            m_height[i] += frame.knit((m_sheet.Millimetres(i) - frame.origin) * Vec2{frame.facing * frame.side, 1});
         }
     }
 

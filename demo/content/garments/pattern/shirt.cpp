@@ -49,8 +49,8 @@ Pattern DrawShirt(const Cut& cut) {
     pattern.pieces = {collar, front, back, sleeve};
     pattern.layers = {DrawHalfMoon(m, cut, back)};
     if (cut.neck == Neck::Polo) {
-        for (bool mirrored : {false, true})
-            pattern.layers.push_back(DrawFoldedCollar(m, cut, collar, front, back, mirrored));
+        pattern.collar = DrawFoldedCollar(m, cut, collar, front, back);
+        for (const Layer& layer : DrawPlacket(m, front)) pattern.layers.push_back(layer);
     }
     pattern.trims = PipingTrims(m, cut, front, back);
     const float heart = cut.neck == Neck::V ? -215.0f : -190.0f;

@@ -35,8 +35,9 @@ Piece DrawCollar(const ShirtMeasures&, const Cut&);
 
 // Covers the collar seam inside the back and carries the size label.
 Layer DrawHalfMoon(const ShirtMeasures&, const Cut&, const Piece& back);
-// One half of a collar that folds over its stand and lies on the shoulders.
-Layer DrawFoldedCollar(const ShirtMeasures&, const Cut&, const Piece& stand, const Piece& front, const Piece& back,
-                       bool mirrored);
+FoldedCollar DrawFoldedCollar(const ShirtMeasures&, const Cut&, const Piece& band, const Piece& front,
+                              const Piece& back);
+// The strip below a folded collar, and its buttons.
+std::vector<Layer> DrawPlacket(const ShirtMeasures&, const Piece& front);
 
 }  // namespace ostrel::content::garments

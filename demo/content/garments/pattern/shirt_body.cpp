@@ -11,7 +11,7 @@ ShirtMeasures MeasureShirt(const Cut& cut) {
         m.chest = 258, m.waist = 238, m.hem = 259, m.armpit = 220, m.sleeveHem = 158, m.sleeve = 225;
     }
     if (cut.neck == Neck::V) m.frontDrop += 58;
-    if (cut.neck == Neck::Polo) m.frontDrop -= 8, m.collar = 26;
+    if (cut.neck == Neck::Polo) m.frontDrop -= 8, m.collar = 16;
     return m;
 }
 

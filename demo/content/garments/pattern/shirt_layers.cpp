@@ -19,52 +19,66 @@ Layer DrawHalfMoon(const ShirtMeasures& m, const Cut& cut, const Piece& back) {
     return moon;
 }
 
+FoldedCollar DrawFoldedCollar(const ShirtMeasures& m, const Cut& cut, const Piece& band, const Piece& front,
+                              const Piece& back) {
+    constexpr int kBehind = 9, kBefore = 17;  // ribs of one half
+    constexpr float kOverSeam = 13, kHeight = 22, kGap = 1;
+    const BodyOutline frontBody = OutlineShirtBody(m, cut, true), backBody = OutlineShirtBody(m, cut, false);
+    const float behind = LineLength(backBody.neck), before = LineLength(frontBody.neck) - kGap;
+    const Vec2 shoulder = PointAt(Reversed(frontBody.shoulder), kOverSeam / LineLength(frontBody.shoulder));
+    const Vec2 nape{0, -m.backDrop - kOverSeam}, point{60, -m.frontDrop - 44};
+    const Polyline backEdge = Bezier(nape, nape + Vec2{45, 0}, shoulder + Vec2{-14, -15}, shoulder);
+    const Polyline frontEdge = Bezier(shoulder, shoulder + Vec2{0, -45}, point + Vec2{22, 42}, point);
+    FoldedCollar collar{kCollar, {}, {m.sheet / 2, m.sheet - 160}};
+    for (int i = -kBehind - kBefore; i <= kBehind + kBefore; ++i) {
+        const bool mirrored = i<0, isFront = std::abs(i)> kBehind;
+        const float t = isFront ? float(std::abs(i) - kBehind) / kBefore : float(std::abs(i)) / kBehind;
+        collar.ribs.push_back({band.OnSheet({isFront ? behind + before * t : behind * t, m.collar - 0.5f}, mirrored),
+                               (isFront ? front : back).OnSheet(PointAt(isFront ? frontEdge : backEdge, t), mirrored),
+                               isFront ? mix(kHeight, 1.0f, SmoothStep(0.25f, 1.05f, t)) : kHeight});
+    }
+    return collar;
+}
+
 namespace {
 
-// A point of the neckline and the way from there over the shoulder, for a collar that opens at the throat.
-struct Rim {
-    Vec2 point, away;
+struct Ring {
+    float inset, lift, shade;
 };
 
-Rim RimAt(const BodyOutline& body, float fromShoulder, bool front) {
-    const Vec2 before = PointAt(body.neck, fromShoulder - 0.04f), after = PointAt(body.neck, fromShoulder + 0.04f);
-    const Vec2 along = glm::normalize(after - before), seam = glm::normalize(body.shoulder[0] - body.shoulder[1]);
-    Vec2 away = mix(seam, Vec2{-along.y, along.x}, SmoothStep(0, 0.35f, fromShoulder));
-    if (front) away = mix(away, Vec2{0.52f, -0.85f}, SmoothStep(0.6f, 1, fromShoulder));
-    return {PointAt(body.neck, fromShoulder), glm::normalize(away)};
+// Rings of one shape (within -1…1, closed) from the outline to the middle.
+Layer DrawPad(const Polyline& shape, Vec2 middle, Vec2 half, std::initializer_list<Ring> rings, Vec2 place) {
+    Layer pad{kCollar, int(shape.size())};
+    for (const Ring& ring : rings) {
+        for (Vec2 p : shape) {
+            pad.on.push_back(middle + p * (half - ring.inset));
+            pad.place.push_back(place + p * (half - ring.inset));
+        }
+        pad.lift.push_back(ring.lift);
+        pad.shade.push_back(ring.shade);
+    }
+    return pad;
 }
 
 }  // namespace
 
-Layer DrawFoldedCollar(const ShirtMeasures& m, const Cut& cut, const Piece& stand, const Piece& front,
-                       const Piece& back, bool mirrored) {
-    constexpr int columns = 40;
-    const BodyOutline frontBody = OutlineShirtBody(m, cut, true), backBody = OutlineShirtBody(m, cut, false);
-    const float behind = LineLength(backBody.neck), whole = behind + LineLength(frontBody.neck);
-    // From the stand's edge over it and down on the body; the last row turns the edge in.
-    struct Row {
-        float onStand, onBody, lift;
-    };
-    constexpr Row rows[] = {{0.94f, 0, 1.3f}, {1.06f, 0, 3.4f}, {0.7f, 0, 6}, {0.3f, 0, 7},
-                            {0, 0.12f, 7},    {0, 0.3f, 6},     {0, 0.5f, 5}, {0, 0.7f, 4.5f},
-                            {0, 0.86f, 4},    {0, 1, 3.6f},     {0, 1, 1.2f}};
-    Layer layer{kCollar, columns + 1};
-    for (const Row& row : rows) {
-        for (int i = 0; i <= columns; ++i) {
-            const float x = whole * float(i) / columns;
-            const bool isFront = x > behind;
-            const float fromShoulder = isFront ? (x - behind) / (whole - behind) : 1 - x / behind;
-            const Rim rim = RimAt(isFront ? frontBody : backBody, fromShoulder, isFront);
-            const float width = isFront ? mix(27.0f, 56.0f, SmoothStep(0.1f, 1, fromShoulder)) : 27.0f;
-            const Vec2 body = rim.point + rim.away * (1 + width * row.onBody);
-            layer.on.push_back(row.onStand > 0 ? stand.OnSheet({x, (m.collar - 0.5f) * row.onStand}, mirrored)
-                                               : (isFront ? front : back).OnSheet(body, mirrored));
-            const float down = m.collar * (1 - row.onStand) + width * row.onBody;
-            layer.place.push_back({m.sheet / 2 + (mirrored ? 4 + x : -4 - x), m.sheet - 160 - down});
-        }
-        layer.lift.push_back(row.lift);
+std::vector<Layer> DrawPlacket(const ShirtMeasures& m, const Piece& front) {
+    constexpr Vec2 kHalf{17, 62};
+    const Vec2 top = front.onSheet + Vec2{0, -m.frontDrop + 3}, place{m.sheet / 2, m.sheet - 320};
+    Polyline strip{{0, 1}}, circle;
+    for (int i = 0; i <= 12; ++i) strip.push_back({-1, 1 - 1.97f * i / 12});
+    strip.insert(strip.end(), {{-0.9f, -1}, {0, -1}, {0.9f, -1}});
+    for (int i = 12; i >= 0; --i) strip.push_back({1, 1 - 1.97f * i / 12});
+    strip.push_back(strip.front());
+    for (int i = 0; i <= 12; ++i) circle.push_back({Sine(kPi * i / 6), Cosine(kPi * i / 6)});
+    std::vector<Layer> layers{DrawPad(
+        strip, top - Vec2{0, kHalf.y}, kHalf,
+        {{0, 0, 0.4f}, {0.7f, 2, 0.9f}, {2.6f, 2.3f, 1}, {3.3f, 2, 0.62f}, {4, 2.3f, 1}, {kHalf.x, 2.5f, 1}}, place)};
+    for (float down : {20.0f, 56.0f, 92.0f}) {
+        layers.push_back(DrawPad(circle, top - Vec2{0, down}, {6.4f, 6.4f},
+                                 {{0, 2.3f, 0.15f}, {1, 4.8f, 0.8f}, {2.4f, 4.9f, 1}, {6.39f, 4.2f, 0.5f}}, place));
     }
-    return layer;
+    return layers;
 }
 
 }  // namespace ostrel::content::garments

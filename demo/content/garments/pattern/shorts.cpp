@@ -8,17 +8,18 @@ enum ShortsArea { kBody, kSide, kWaist, kPiping };
 constexpr float kWaistHeight = 1000, kBand = 36, kSheet = 990, kPanelTop = 44;
 
 struct Measures {
-    float waist = 240, hip = 246;    // a quarter of the girth
-    float rise = 262, length = 415;  // from the band down to the crotch and to the hem
-    float crotchFront = 46, crotchBack = 78;
-    float hemIn = 30, hemOut = 258;  // the leg opening, from the centre line
+    float waist = 240, hip = 248;    // a quarter of the girth
+    float rise = 214, length = 422;  // from the band down to the crotch and to the hem
+    float crotchFront = 50, crotchBack = 104;
+    float hemIn = 22, hemOut = 264;  // the leg opening, from the centre line
+    float hemDrop = 6;               // at the inseam, so that the hems of legs that stand apart are level
     float panel = 84;                // width of the side panel at the hem
 };
 
 Measures MeasureShorts(const Cut& cut) {
     Measures m;
-    if (cut.figure == Figure::Female) m.waist = 224, m.hip = 242, m.length = 360, m.hemOut = 256, m.hemIn = 26;
-    if (cut.fit == Fit::Slim) m.waist -= 8, m.hip -= 8, m.length -= 28, m.hemOut -= 12, m.hemIn -= 4, m.panel = 66;
+    if (cut.figure == Figure::Female) m.waist = 232, m.hip += 8, m.length = 392;
+    if (cut.fit == Fit::Slim) m.length -= 16, m.hemOut -= 6, m.hemIn -= 4, m.panel = 66;
     return m;
 }
 
@@ -31,7 +32,7 @@ Vec3 Wrap(const Measures& m, Vec2 p, bool front) {
     const float inner = -mix(crotch, m.hemIn, Clamp01((-p.y - m.rise) / (m.length - m.rise)));
     const float around = Clamp01((m.hip - p.x) / (m.hip - inner)) * kPi;
     const Vec3 leg{118 + 112 * Cosine(around), height, face * 118 * Sine(around)};
-    return mix(hips, leg, SmoothStep(m.rise - 130, m.rise - 10, -p.y));
+    return mix(hips, leg, SmoothStep(m.rise - 110, m.rise - 5, -p.y));
 }
 
 // Where the side panel meets the leg, from the hem up to the band.
@@ -42,22 +43,24 @@ Polyline PanelLine(const Measures& m, bool front) {
 
 Piece DrawLeg(const Measures& m, bool front) {
     const std::string end = front ? "_front" : "_back";
-    const float crotch = front ? m.crotchFront : m.crotchBack, raise = front ? 0.0f : 16.0f;
-    const float hemIn = front ? m.hemIn : m.hemIn + 26;
+    const float crotch = front ? m.crotchFront : m.crotchBack, raise = front ? -8.0f : 18.0f;
+    const float hemIn = front ? m.hemIn : m.hemIn + 24;
     const Polyline side =
         Bezier({m.hemOut, -m.length}, {m.hemOut - 4, -m.length + 130}, {m.hip + 3, -150}, {m.waist, 0});
     const Polyline centre = Bezier({0, raise}, {0, -m.rise * 0.62f}, {-4, -m.rise + 4}, {-crotch, -m.rise});
     const Polyline panel = PanelLine(m, front);
+    const Vec2 fork{-crotch, -m.rise}, inner{-hemIn, -m.length - m.hemDrop};
+    const Polyline hem = Bezier(inner, inner + Vec2{70, -2}, panel.front() - Vec2{70, 2}, panel.front());
     Piece piece;
     piece.name = front ? "front leg" : "back leg";
     piece.sides = {
-        {{{-hemIn, -m.length}, panel.front()}},
+        {hem},
         {{panel.front(), {m.hemOut, -m.length}}},
         {side, "side"},
         {{{m.waist, 0}, panel.back()}, "waist_side" + end},
         {{panel.back(), {0, raise}}, "waist_middle" + end},
         {centre, "centre" + end, false, true},
-        {{{-crotch, -m.rise}, {-hemIn, -m.length}}, "inseam"},
+        {Bezier(fork, mix(fork, inner, 0.3f) + Vec2{5, 0}, mix(fork, inner, 0.7f) + Vec2{3, 0}, inner), "inseam"},
     };
     piece.designLines = {panel};
     Polyline flank = panel;  // closed far outside the piece
@@ -69,6 +72,7 @@ Piece DrawLeg(const Measures& m, bool front) {
     const float y = m.length + (front ? 16.0f : m.length + 44);
     piece.frame.facing = facing;
     piece.frame.gathers = 62;
+    piece.spacing = 18;
     piece.onSheet = {kSheet / 2 + facing * apart, y};
     piece.mirroredOnSheet = {kSheet / 2 - facing * apart, y};
     return piece;
@@ -110,7 +114,7 @@ Piece DrawWaistband(const Measures& m) {
 std::vector<Trim> Drawstring(const Measures& m, const Piece& band, const Piece& front) {
     std::vector<Trim> trims;
     for (bool mirrored : {false, true}) {
-        Trim cord{kPiping, {band.OnSheet({2 * m.waist - 13, kBand * 0.45f}, mirrored)}, 2.6f, 2.6f, true, {52, 60}};
+        Trim cord{kPiping, {band.OnSheet({2 * m.waist - 13, kBand * 0.45f}, mirrored)}, 5.6f, 2.8f, true, {52, 60}};
         const float slant = mirrored ? 0.5f : 1.1f, step = mirrored ? 7.0f : 8.0f;
         for (int i = 0; i <= 10; ++i) cord.on.push_back(front.OnSheet({13 + slant * i, -2 - step * i}, mirrored));
         trims.push_back(cord);

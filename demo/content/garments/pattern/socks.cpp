@@ -17,6 +17,44 @@ float ShareAtHeight(const Polyline& line, float y) {
     return low;
 }
 
+float DistanceTo(const Polyline& line, Vec2 p) {
+    float nearest = 1e9f;
+    for (size_t i = 0; i + 1 < line.size(); ++i) {
+        const Vec2 d = line[i + 1] - line[i];
+        nearest =
+            std::min(nearest, length(p - line[i] - d * Clamp01(dot(p - line[i], d) / std::max(dot(d, d), 1e-6f))));
+    }
+    return nearest;
+}
+
+Polyline Joined(std::initializer_list<Polyline> lines) {
+    Polyline joined;
+    for (const Polyline& line : lines) joined.insert(joined.end(), line.begin(), line.end());
+    return joined;
+}
+
+// Ribs run down the leg and along the foot. Heel and toes are thicker cups, knitted to and fro; the heel's rows turn at
+// a slanting line.
+struct SockKnit {
+    Polyline behind, before;
+    float turnover;
+
+    float operator()(Vec2 p) const {
+        constexpr Vec2 kHeelTip{-66, -6};
+        constexpr float kRibs = 22, kHeel = 84, kToes = 140;
+        auto groove = [](float distance) { return SmoothStep(0, 2.6f, std::abs(distance)) - 1; };
+        const Vec2 fromHeel = p - kHeelTip;
+        const float gore = (fromHeel.x - fromHeel.y) * 0.707f;
+        const float inHeel = kHeel - length(fromHeel) - 0.22f * std::abs(gore), inCup = std::max(inHeel, p.x - kToes);
+        const float back = DistanceTo(behind, p), around = back / (back + DistanceTo(before, p));
+        const float ribs = (p.y > turnover ? 0.36f : 0.24f) * Cosine(2 * kPi * kRibs * around);
+        const float rows = inHeel > 0 ? 0.15f * Cosine(1.5f * (gore > 0 ? p.x : p.y)) + 0.9f * groove(gore)
+                                      : 0.15f * Cosine(1.5f * p.x);
+        return mix(ribs, 1.0f + rows, SmoothStep(-1, 3, inCup)) + 0.7f * groove(inCup) +
+               1.4f * SmoothStep(-2, 2, p.y - turnover);
+    }
+};
+
 }  // namespace
 
 Pattern DrawSocks(const Cut& cut) {
@@ -57,6 +95,7 @@ Pattern DrawSocks(const Cut& cut) {
     piece.spacing = 12;
     piece.frame.elastic = {0.9f, 0.9f};
     piece.frame.seamless = true;
+    piece.frame.knit = SockKnit{Joined({back, heel, sole}), Joined({instep, shin}), turnover};
     piece.frame.facing = -1;
     piece.frame.trunk = false;
     piece.onSheet = {780, 520};

@@ -87,8 +87,9 @@ Vec3 LightCloth(const Surface& s, const Look& look, const engine::Colour& area, 
     c += (albedo * 0.5f + 0.06f) * edge * Room(glm::reflect(-view, n)) * (0.38f * s.open);  // fuzz of the fibres
     if (!s.isInside) c += Highlight(n, lights.key, view) * shade * 1.3f;
     // White cloth keeps its folds where the light is strongest.
-    const Vec3 bright = max(c - 0.72f, Vec3(0)) / 0.28f;
-    c = min(c, Vec3(0.72f)) + 0.28f * (1.0f - glm::exp(-bright));
+    const Vec3 bright = max(c - 0.72f, Vec3(0)) / 0.22f;
+    c = min(c, Vec3(0.72f)) + 0.22f * (1.0f - glm::exp(-bright));
+    c *= 1 - 0.45f * std::sqrt(edge);  // and its outline on a white tile
     return glm::pow(glm::clamp(c, 0.0f, 1.0f), Vec3(1 / 2.2f));
 }
 
