@@ -134,8 +134,7 @@ void main() {
     shine += sky * 0.31 * clamp(dot(n, _FillLight) * 0.8 + 0.2, 0.0, 1.0);
     float side = 1.0 - clamp(dot(n, v), 0.0, 1.0);
     side *= side;
-    // Beside the lamps the room is darker, which gives white cloth an outline before the white ground.
-    vec3 c = albedo * shine * (_Look.z * (1.0 - 0.3 * side));
+    vec3 c = albedo * shine * (_Look.z * 0.93);
 
     // Fibres that stand off catch light along the outline; smooth cloth has a wide highlight.
     c += mix(vec3(0.25), albedo, _Sheen.y) * side * side * 0.2 * open;
@@ -144,9 +143,11 @@ void main() {
     gloss *= gloss, gloss *= gloss, gloss *= gloss;
     c += mix(vec3(1.0), albedo, _Sheen.y) * gloss * gloss * _Sheen.x * light.y;
 #endif
-    // White cloth keeps its folds where the light is strongest.
-    float most = max(c.r, max(c.g, c.b)), over = max(most - 0.82, 0.0);
-    c *= (most - over + over / (1.0 + over / 0.18)) / most;
+    // White cloth keeps its folds where the light is strongest, and stays below the white of the ground.
+    float most = max(c.r, max(c.g, c.b)), over = max(most - 0.76, 0.0);
+    c *= (most - over + over / (1.0 + over / 0.20)) / most;
+    // Beside the lamps the room is darker, which gives light cloth an outline. Last, or strong light would undo it.
+    c *= 1.0 - vec3(0.50, 0.48, 0.44) * side;
     result = vec4(sqrt(c), 1.0);
 #ifdef FOG
     result.rgb = mix(_Fog.rgb, result.rgb, exp(-_Fog.a * length(toEye)));

@@ -101,6 +101,27 @@ TEST_F(Stage, ShowsColoursAsTheyAre) {
         << "no smooth edge";
 }
 
+TEST_F(Stage, WhiteClothIsDarkerThanTheGroundWhereItTurnsAway) {
+    view.ground = StageGround::Stage;
+    cloth->SetColour("_AreaColor", kWhite);
+    EXPECT_GT(Middle().g, 232) << "and white where it faces the viewer";
+    for (glm::vec3 turn : {glm::vec3{0, 70, 0}, {0, -70, 0}, {70, 0, 0}, {-70, 0, 0}}) {
+        shirt->GetTransform().SetEulerDegrees(turn);
+        EXPECT_LT(Middle().g, 225) << turn.x << " " << turn.y;
+    }
+}
+
+TEST_F(Stage, WhatReachesTheFloorStandsOnItsShadow) {
+    view.ground = StageGround::Stage;
+    const auto groundBesideFoot = [&](float floor) {
+        shirt->GetTransform().position.y = floor + 0.5f;
+        view.camera.position = {0, floor + 0.5f, 4};
+        const glm::vec3 seen = view.camera.ToPicture({0.55f, floor, 0}, 1);
+        return view.TakePicture(200, 200).At(static_cast<int>(seen.x * 200), static_cast<int>(seen.y * 200)).g;
+    };
+    EXPECT_LT(groundBesideFoot(0), groundBesideFoot(1) - 12);
+}
+
 TEST_F(Stage, PaintsTemplateAndPatchesOverTheArea) {
     Picture slots(2, 1, {255, 0, 0, 0});
     slots.At(1, 0) = {0, 0, 0, 255};
