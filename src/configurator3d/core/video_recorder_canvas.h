@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/fields.h"
 #include "engine/ui/controls/progress.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/pointer.h"
 
 namespace ostrel {
@@ -13,7 +14,11 @@ public:
     void SetProgressBar(float progress) { ProgressBar->SetProgress(progress); }
     void OnWake() override;
     void OnFrame() override;
+    void OnDestroy() override;
     bool OnCancel() override { return true; }
+
+private:
+    std::vector<engine::Ref<engine::Canvas>> m_hiddenCanvases;  // what floats over the stage, as the side menu's tab
 };
 
 }  // namespace ostrel

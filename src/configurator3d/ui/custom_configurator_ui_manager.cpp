@@ -28,6 +28,7 @@ void CustomConfiguratorUIManager::Init() {
     });
     configurator->OnProductSwiped.Add(this, [this](CustomProductType type) { UpdateProductSwipeArrow(type); });
     configurator->OnLoadingEvent.Add(this, [this](bool isLoading) { SetLoading(isLoading); });
+    ConfiguratorCameraManager::Self()->OnRecording.Add(this, [this](bool begins) { ClearStageForFilm(begins); });
 
     OnNextPreviousProductButtonPressed.Add(this,
                                            [](bool next) { CustomConfiguratorManager::Self()->ChangeProduct(next); });
@@ -70,6 +71,10 @@ void CustomConfiguratorUIManager::HideScreensBelow() {
         canvas->SetShown(false);
         m_hiddenCanvases.emplace_back(canvas);
     }
+}
+
+void CustomConfiguratorUIManager::ClearStageForFilm(bool isRecording) {
+    for (const auto& group : {floating, SideTabContainerCanvasGroup}) group->SetOpacity(isRecording ? 0 : 1);
 }
 
 bool CustomConfiguratorUIManager::OnCancel() {

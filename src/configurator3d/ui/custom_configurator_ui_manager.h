@@ -76,6 +76,7 @@ protected:
 private:
     void ShowHideConfiguratorUICallback(bool show);
     void HideScreensBelow();
+    void ClearStageForFilm(bool isRecording);
     void CloseTabsOfOtherProduct();
     std::vector<CustomConfigurator_TabBase*> TabsExceptMainTab() const;
     CustomConfigurator_TabBase* FindTab(SideTab tab) const;
@@ -83,7 +84,7 @@ private:
     engine::Ref<engine::Group> cg;
     UI_PARTS(UI_Text, ProductName);
     UI_PARTS(UI_Button, closeConfiguratorButton);
-    UI_PARTS(engine::Group, SideTabContainerCanvasGroup, tools, ConfiguratorProducts);
+    UI_PARTS(engine::Group, SideTabContainerCanvasGroup, floating, tools, ConfiguratorProducts);
     UI_PARTS(UI_Button, designTypeInfoButton);
     UI_PARTS(CustomConfigurator_TabBase, SideTab_Product, SideTab_Colors, SideTab_Template, SideTab_AddProduct);
     UI_PARTS(CustomConfigurator_TabBase, SideTab_PatchAreaSelection, SideTab_PatchEdit, SideTab_LogoLibrary);

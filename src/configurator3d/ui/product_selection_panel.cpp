@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <array>
 
-#include "configurator3d/ui/product_icon.h"
 #include "configurator3d/ui/services.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 #include "foundation/widgets/built_in_pictures.h"
-#include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
 
 namespace {
+
+constexpr float kMissingOpacity = 0.45f;
 
 int CountProducts() {
     using enum CustomProductType;
@@ -28,6 +28,7 @@ int CountProducts() {
 
 void ProductViewButton::OnStart() {
     if (isCompleteView) hasProductState = HasProductState::CANNOT_ADD_PRODUCT;
+    if (IconImage) IconImage->Get<FadingPicture>()->Show(picture);
 }
 
 void ProductViewButton::ChangeButtonState(ButtonState state) {
@@ -42,26 +43,7 @@ void ProductViewButton::ChangeButtonProductState(HasProductState state) {
     const bool canAdd = state == HasProductState::CAN_ADD_PRODUCT;
     AddIcon->SetActive(canAdd);
     if (canAdd && DeleteButton) DeleteButton->GetObject().SetActive(false);
-    ShowIcon();
-}
-
-// The product itself, or a grey garment of its kind.
-void ProductViewButton::ShowIcon() {
-    const auto product = hasProductState == HasProductState::CANNOT_ADD_PRODUCT
-                             ? CustomConfiguratorManager::Self()->GetCurrentCustomMetadata(ProductType)
-                             : nullptr;
-    const std::string shown = product ? product->productID : std::string();
-    if (std::exchange(m_shownProduct, shown) == shown) return;
-    if (!product) {
-        m_iconUse = {};
-        return IconImage->Get<FadingPicture>()->Show(missingPicture);
-    }
-    GetProductIcon(*product, engine::Guard(this, [this, shown](const auto& icon, BundleUse use) {
-        if (m_shownProduct != shown) return;
-        auto* picture = IconImage->Get<FadingPicture>();
-        icon ? picture->Show(icon) : picture->Show(missingPicture);
-        m_iconUse = std::move(use);
-    }));
+    IconGroup->SetOpacity(canAdd ? kMissingOpacity : 1);
 }
 
 void ProductViewButton::OnButtonPressed() {

@@ -25,13 +25,12 @@ public:
     void OnStart() override;
 
 private:
-    void ShowIcon();
     UI_PARTS(engine::Image, IconImage);
+    UI_PARTS(engine::Group, IconGroup);
     UI_PARTS(engine::Object, AddIcon);
-    std::string missingPicture;  // a name for FadingPicture
-    UI_FIELDS(isCompleteView, ProductType, missingPicture)
-    std::string m_shownProduct = "?";
-    BundleUse m_iconUse;
+    // A name for FadingPicture: the neutral garment. The catalogue's colours would contradict the design beside it.
+    std::string picture;
+    UI_FIELDS(isCompleteView, ProductType, picture)
     ButtonState currentButtonState = ButtonState::UNSELECTED;
     HasProductState hasProductState = HasProductState::CAN_ADD_PRODUCT;
 };

@@ -161,8 +161,9 @@ TEST_F(ConfiguratorPanels, PicturesOfProductsGiveTheirBundleBack) {
     const size_t start = url.rfind('/') + 1;
     const std::string name = url.substr(start, url.find(".bundle") - start);
     pages[name] = engine::WriteBundle("products3d/" + name + ".bundle",
-                                      {{{"S1_ICON.png", "texture", "", "alfa.png"}, engine::EncodePng({2, 2})}});
+                                      {{{"H1_ICON.png", "texture", "", "alfa.png"}, engine::EncodePng({2, 2})}});
     ASSERT_TRUE(Open("S1"));
+    root->OnAddProductButtonPressed.Raise(Type::SHORTS);
     Wait();
     EXPECT_TRUE(bundles->LoadedBundleContainsURL(url));
     configurator->CloseConfigurator(false);
