@@ -44,12 +44,12 @@ void TidySides(Cloth& cloth, const Body& body, const Cut& cut, float skin) {
 // Shorts stay within the body that shirts are draped over, so that every shirt covers all of them. The limit is soft,
 // which keeps their folds, and opens below the longest shirt's hem.
 void TuckIn(Cloth& cloth, const Body& underShirts) {
-    constexpr float kHem = 840, kRoom = 1, kSoftness = 8;
+    constexpr float kHem = 840, kWaist = 1030, kRoom = 1, kSoftness = 8;
     for (Vec3& p : cloth.position) {
         Vec3 out{0, 0, 0};
         const float below = std::max(0.0f, kHem - p.y);
         const float beyond =
-            underShirts.DistanceAt({p.x, std::max(p.y, kHem), p.z}, out) + kRoom - below * below / 1600;
+            underShirts.DistanceAt({p.x, std::clamp(p.y, kHem, kWaist), p.z}, out) + kRoom - below * below / 1600;
         const float near = std::max(0.0f, kSoftness - std::abs(beyond));
         p -= Vec3{out.x, 0, out.z} * (std::max(0.0f, beyond) + near * near / (4 * kSoftness));
     }

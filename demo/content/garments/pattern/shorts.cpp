@@ -18,8 +18,8 @@ struct Measures {
 
 Measures MeasureShorts(const Cut& cut) {
     Measures m;
-    if (cut.figure == Figure::Female) m.waist = 232, m.hip += 8, m.length = 392;
-    if (cut.fit == Fit::Slim) m.length -= 16, m.hemOut -= 6, m.hemIn -= 4, m.panel = 66;
+    if (cut.figure == Figure::Female) m.waist = 232, m.hip += 8, m.rise = 200, m.length = 400;
+    if (cut.fit == Fit::Slim) m.length -= 12, m.hemOut -= 6, m.hemIn -= 4, m.panel = 66;
     return m;
 }
 
