@@ -134,7 +134,7 @@ void main() {
     shine += sky * 0.31 * clamp(dot(n, _FillLight) * 0.8 + 0.2, 0.0, 1.0);
     float side = 1.0 - clamp(dot(n, v), 0.0, 1.0);
     side *= side;
-    vec3 c = albedo * shine * (_Look.z * 0.93);
+    vec3 c = albedo * shine * (_Look.z * 0.98);
 
     // Fibres that stand off catch light along the outline; smooth cloth has a wide highlight.
     c += mix(vec3(0.25), albedo, _Sheen.y) * side * side * 0.2 * open;
@@ -144,10 +144,10 @@ void main() {
     c += mix(vec3(1.0), albedo, _Sheen.y) * gloss * gloss * _Sheen.x * light.y;
 #endif
     // White cloth keeps its folds where the light is strongest, and stays below the white of the ground.
-    float most = max(c.r, max(c.g, c.b)), over = max(most - 0.76, 0.0);
-    c *= (most - over + over / (1.0 + over / 0.20)) / most;
+    float most = max(c.r, max(c.g, c.b)), over = max(most - 0.80, 0.0);
+    c *= (most - over + over / (1.0 + over / 0.17)) / most;
     // Beside the lamps the room is darker, which gives light cloth an outline. Last, or strong light would undo it.
-    c *= 1.0 - vec3(0.50, 0.48, 0.44) * side;
+    c *= 1.0 - vec3(0.48, 0.46, 0.43) * side;
     result = vec4(sqrt(c), 1.0);
 #ifdef FOG
     result.rgb = mix(_Fog.rgb, result.rgb, exp(-_Fog.a * length(toEye)));

@@ -35,7 +35,7 @@ void CustomConfiguratorManager::Init() {
     if (!mannequinCatalog) mannequinCatalog = &MannequinCatalog::Shipped();
     if (!m_mannequinMaterial) {
         m_mannequinMaterial = MakeShared<Material>(engine::Shader::Solid);
-        m_mannequinMaterial->SetColour("_Color", {0.86f, 0.87f, 0.89f, 1});
+        m_mannequinMaterial->SetColour("_Color", {0.66f, 0.69f, 0.73f, 1});  // apart from white cloth
     }
     StartNewCustom();
     InitCallbacksAssignment();
