@@ -13,6 +13,10 @@ void CustomConfiguratorUI_AddProductTab::Init() {
     if (auto* root = CustomConfiguratorUIManager::Self())
         root->OnAddProductButtonPressed.Add(
             this, [this](CustomProductType type) { OnAddNewProductButtonPressedCallback(type); });
+    if (auto* configurator = CustomConfiguratorManager::Self())
+        configurator->OnOpenCloseConfigurator.Add(this, [this](bool isOpen) {
+            if (!isOpen) productButtonsContainer->DestroyChildren();  // their pictures hold a bundle
+        });
 }
 
 void CustomConfiguratorUI_AddProductTab::OnAddNewProductButtonPressedCallback(CustomProductType type) {
