@@ -90,8 +90,10 @@ void ClubShopManager::DownloadPDFProcedure() {
 void ClubShopManager::ShowPDFPanel(bool showPrices) {
     if (LogManager::Self().LogPdfOperations) engine::Log(engine::Format("SHOW PRICES: {0}", showPrices));
     const bool isInShop = !OstrelUserManager::Self()->GetCurrentUserData(true)->StoreID.empty();
-    const auto priceOf = [kit = m_kit, prices = m_prices->Prices()](const SavedataUniform& uniform) {
-        return GetFinalOrTotalPriceForUniform(*kit, uniform, prices);
+    // The brochure prints the kit's own prices, so its totals are made of those, also when today's have not come.
+    m_prices->SavePricesInfoInSavedata();
+    const auto priceOf = [kit = m_kit](const SavedataUniform& uniform) {
+        return GetFinalOrTotalPriceForUniform(*kit, uniform, {.products = {{uniform.SKU, uniform.Price}}});
     };
     using enum IBrochurePanel::PDFVersion;
     if (auto* brochure = IBrochurePanel::Find())
