@@ -16,11 +16,11 @@ std::string CurrencyMark() {
     return engine::Trim(engine::Replace(PriceManager::Self()->GetPriceString(0), "--.--", ""));
 }
 
-void ShowChange(engine::Component& row, engine::Badge& mark, const RevisedEntry& entry) {
+void ShowChange(engine::Component& dimmed, engine::Badge& mark, const RevisedEntry& entry) {
     mark.GetObject().SetActive(entry.change != RevisedEntry::Change::None);
     mark.SetKind(entry.IsRemoved() ? "bad" : "good");
     mark.SetText(entry.IsRemoved() ? TextOf("CS_PRODUCT_REMOVED") : TextOf("CS_PRODUCT_ADDED"));
-    if (entry.IsRemoved()) row.GetObject().GetOrAdd<engine::Group>()->SetOpacity(kRemovedOpacity);
+    if (entry.IsRemoved()) dimmed.GetObject().GetOrAdd<engine::Group>()->SetOpacity(kRemovedOpacity);
 }
 
 std::string ListPatchCodes(const SavedataUniform& uniform) {
@@ -109,7 +109,7 @@ void FinalPriceControls::Show(const PricedRow& row, const State& state) {
 void CSKitBundleProduct::Compile(const RevisedEntry& item) {
     pictures->Show(*item.uniform);
     productNameText->SetText(GetCatalogueName(*item.uniform));
-    ShowChange(*this, *revisionMark, item);
+    ShowChange(*pictures, *revisionMark, item);
 }
 
 void CSFinalSummaryBundle::Compile(FinalPrices& prices, BundleRow& bundle) {
