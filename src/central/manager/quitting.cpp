@@ -1,6 +1,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
 #include "engine/platform/application.h"
+#include "engine/ui/interface.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 
@@ -21,6 +22,7 @@ bool WouldLoseWork() {
 
 bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;  // nobody could ever answer
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
     const char* message = WouldLoseWork() ? "QUIT_APPLICATION_MESSAGE__UNSAVED" : "QUIT_APPLICATION_MESSAGE";
     Ask(this, {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL"}, [this] { CheckIfIsSynchBeforeClose(); });
     return false;
