@@ -21,7 +21,7 @@ bool WouldLoseWork() {
 }  // namespace
 
 bool GameplayManager::ShowModalBeforeClosing() {
-    if (!ModalManager::Self()) return true;  // nobody could ever answer
+    if (!ModalManager::Self()) return true;                        // nobody could ever answer
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
     const char* message = WouldLoseWork() ? "QUIT_APPLICATION_MESSAGE__UNSAVED" : "QUIT_APPLICATION_MESSAGE";
     Ask(this, {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL"}, [this] { CheckIfIsSynchBeforeClose(); });
