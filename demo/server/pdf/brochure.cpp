@@ -10,7 +10,8 @@ constexpr size_t mostNoteLinesOnCover = 12;
 
 // A kit or a bundle, as the cover announces it.
 struct Chapter {
-    std::string name, saveId, picture;
+    std::string name, saveId;
+    std::vector<std::string> pictures;
     int page = 0;
 };
 
@@ -37,13 +38,16 @@ void AddCoverHead(BrochurePages& pages, const std::string& date) {
 void AddContents(BrochurePages& pages, const std::vector<Chapter>& chapters) {
     constexpr size_t mostPictures = 4, mostRows = 12;
     constexpr float top = 384, side = 148, gap = 12;
-    const auto withoutPicture = std::ranges::count(chapters, "", &Chapter::picture);
-    const size_t pictures = std::min(chapters.size() - size_t(withoutPicture), mostPictures);
-    const float cardWidth = (pages.width + gap) / float(std::max<size_t>(pictures, 1)) - gap;
-    for (size_t placed = 0; const Chapter& chapter : chapters)
-        if (!chapter.picture.empty() && placed < pictures)
-            pages.Pictures(chapter.saveId, {chapter.picture}, pages.left + float(placed++) * (cardWidth + gap), top,
-                           cardWidth, side);
+    // Few chapters show several pictures each.
+    const auto hasPictures = [](const Chapter& chapter) { return !chapter.pictures.empty(); };
+    const size_t cards = std::min(size_t(std::ranges::count_if(chapters, hasPictures)), mostPictures);
+    for (size_t placed = 0; const Chapter& chapter : chapters) {
+        if (!hasPictures(chapter) || placed == cards) continue;
+        const float step = (pages.width + gap) / float(cards);
+        std::vector<std::string> shown = chapter.pictures;
+        shown.resize(mostPictures / cards);
+        pages.Pictures(chapter.saveId, shown, pages.left + float(placed++) * step, top, step - gap, side);
+    }
     const float column = pages.width / 2 - 16;
     pages.y = pages.Text(pages.left, top + side + 24, column, styles::heading, pages.words("Contents", "Indice"));
     for (size_t i = 0; i < chapters.size() && i < mostRows; ++i) {
@@ -81,21 +85,22 @@ std::string MakeBrochure(const BrochureDocument& document, const std::string& da
     std::vector<Chapter> chapters;
     for (const BrochureKit& kit : document.Kits) {
         if (kit.SubKits.empty()) continue;
-        const auto& products = kit.SubKits.front().Uniforms;
-        chapters.push_back(
-            {kit.Name, kit.ID, products.empty() ? "" : products.front().ScreenshotFRONT, pages.PageNumber() + 1});
+        Chapter& chapter = chapters.emplace_back(Chapter{kit.Name, kit.ID, {}, pages.PageNumber() + 1});
+        for (const BrochureSection& section : kit.SubKits)
+            for (const BrochureProduct& product : section.Uniforms) chapter.pictures.push_back(product.ScreenshotFRONT);
         AddKitPages(pages, kit);
     }
     for (const BrochureBundle& bundle : document.Setups) {
         if (bundle.Customs.empty()) continue;
+        const BrochureViews views = BestViewsOf(bundle.Customs.front());
         chapters.push_back({Joined({bundle.CodeFormatted, bundle.Name}, " - "), bundle.ID,
-                            BestViewsOf(bundle.Customs.front())[0], pages.PageNumber() + 1});
+                            {views.begin(), views.end()}, pages.PageNumber() + 1});
         AddBundlePages(pages, bundle);
     }
     const bool noteFitsCover =
         pages.Wrap(document.pdfNote, styles::body, pages.width / 2 - 16).size() <= mostNoteLinesOnCover;
     if (!noteFitsCover) {
-        chapters.push_back({pages.words("Notes", "Note"), "", "", pages.PageNumber() + 1});
+        chapters.push_back({pages.words("Notes", "Note"), "", {}, pages.PageNumber() + 1});
         pages.Begin(document.TeamName, chapters.back().name);
         pages.Paragraph(document.pdfNote, styles::body);
     }
