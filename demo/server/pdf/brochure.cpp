@@ -93,8 +93,10 @@ std::string MakeBrochure(const BrochureDocument& document, const std::string& da
     for (const BrochureBundle& bundle : document.Setups) {
         if (bundle.Customs.empty()) continue;
         const BrochureViews views = BestViewsOf(bundle.Customs.front());
-        chapters.push_back({Joined({bundle.CodeFormatted, bundle.Name}, " - "), bundle.ID,
-                            {views.begin(), views.end()}, pages.PageNumber() + 1});
+        chapters.push_back({Joined({bundle.CodeFormatted, bundle.Name}, " - "),
+                            bundle.ID,
+                            {views.begin(), views.end()},
+                            pages.PageNumber() + 1});
         AddBundlePages(pages, bundle);
     }
     const bool noteFitsCover =
