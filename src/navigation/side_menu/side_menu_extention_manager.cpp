@@ -4,7 +4,9 @@
 #include "clubshop/rules/rights.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "customflow/screen/bundle_revisions.h"
+#include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "foundation/log_manager.h"
 #include "foundation/text_catalog.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "savedata/savedata_team.h"
@@ -23,11 +25,19 @@ std::string GetInfo() {
     return TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CUSTOM_AND_TEAM", GetShopType());
 }
 
+void LogPanel(const std::string& event) {
+    if (LogManager::Self().LogSideMenuExtention) engine::Log("Side Menu Extention: " + event);
+}
+
 SideMenuManager& Menu() {
     return *SideMenuManager::Self();
 }
 
 }  // namespace
+
+void SideMenuExtentionManager::OnDisable() {
+    LogPanel("Close");
+}
 
 void SideMenuExtentionManager::OnWake() {
     closeButton->onClick.Add(this, [this] { Close(); });
@@ -59,6 +69,7 @@ void SideMenuExtentionManager::AddButton(const char* textKey, bool isEnabled, st
 
 void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& kit) {
     if (!kit) return;
+    LogPanel("Open Catalog");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CATALOG",
               TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG", NameOfWorkflow(kit->CSPatchWorkflow), GetShopType()));
     AddButton("NEW_REVISION",
@@ -70,6 +81,7 @@ void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& k
 
 void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle) {
     if (!bundle) return;
+    LogPanel("Open Bundle");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CUSTOM_BUNDLE", GetInfo());
     AddButton("NEW_REVISION", CanCreateNewCustomBundleRevision(*bundle) && !bundle->Customs.empty(),
               [bundle] { Menu().OnNewCustomBundleReviewButtonPressed(bundle); });
@@ -82,6 +94,7 @@ void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCu
 
 void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>& custom) {
     if (!custom) return;
+    LogPanel("Open Custom");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CUSTOM", GetInfo());
     const CustomInBundle design{custom->GetBundle(), custom};
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(custom),
@@ -91,6 +104,7 @@ void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>&
 
 void SideMenuExtentionManager::OpenTeam(const std::shared_ptr<SavedataTeam>& team) {
     if (!team) return;
+    LogPanel("Open Team");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_TEAM", GetInfo());
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(team), [team] { Menu().OnDeleteTeamButtonPressed(team); });
 }

@@ -26,6 +26,7 @@ public:
     void OpenTeam(const std::shared_ptr<SavedataTeam>& team);
 
     void OnWake() override;
+    void OnDisable() override;
 
 private:
     void OpenEmpty(const char* titleKey, std::string info);
