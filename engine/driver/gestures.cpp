@@ -1,4 +1,6 @@
 // The driver's hands: mouse, fingers and keys.
+#include <ranges>
+
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 #include "engine/driver/driver.h"
@@ -151,11 +153,9 @@ void Driver::SendKey(Kind kind, std::string_view name) {
 void Driver::Strike(std::string_view keys) {
     const auto names = Split(keys, "+");
     for (const auto& name : names) SendKey(Kind::KeyDown, name);
-    SendKey(Kind::KeyUp, names.back());
+    for (const auto& name : names | std::views::reverse) SendKey(Kind::KeyUp, name);
     Step();
-    if (names.size() == 1) return;
-    for (size_t i = 0; i + 1 < names.size(); ++i) SendKey(Kind::KeyUp, names[i]);
-    Step();
+    if (names.size() > 1) Step();  // the modifiers go up a frame later
 }
 
 void Driver::PressKey(Words& words) {

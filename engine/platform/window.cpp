@@ -4,7 +4,9 @@
 
 #include <glm/common.hpp>
 
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/gfx/codecs.h"
 #include "engine/gfx/device.h"
 #include "engine/ui/controls/clipboard.h"
 
@@ -30,6 +32,18 @@ public:
     }
     void SetText(std::string text) override { SDL_SetClipboardText(text.c_str()); }
 };
+
+void SetIcon(SDL_Window* window, const std::string& file) {
+    auto picture = DecodePicture(ReadFileOrEmpty(file));
+    if (!picture) return;
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormat(0, picture->Width(), picture->Height(), 32, SDL_PIXELFORMAT_RGBA32);
+    if (!icon) return;
+    for (int y = 0; y < icon->h; ++y)  // our pictures begin at the bottom
+        std::memcpy(static_cast<char*>(icon->pixels) + y * icon->pitch, &picture->At(0, icon->h - 1 - y), icon->w * 4);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
 
 }  // namespace
 
@@ -67,6 +81,7 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
     window->m_device = Device::CreateOnCurrentContext();
     if (!window->m_device) return nullptr;
     SDL_SetWindowMinimumSize(window->m_window, kLeastSize.x, kLeastSize.y);
+    SetIcon(window->m_window, options.iconFile);
     window->UpdateSize();
     Clipboard::Replace(std::make_unique<SystemClipboard>());
     return window;

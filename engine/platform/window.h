@@ -18,6 +18,7 @@ struct WindowOptions {
     std::string title;
     glm::ivec2 size{1280, 800};
     bool isFullScreen = false;
+    std::string iconFile;  // a picture
 };
 
 // The program's one window, with the device that draws into it.

@@ -4,8 +4,27 @@
 
 namespace engine {
 
+namespace {
+
+bool IsModifier(Key key) {
+    return key >= Key::LeftShift && key <= Key::RightAlt;
+}
+
+// Who takes a key asks which modifiers are down in that frame. So one that changes after it waits for the next frame.
+std::vector<InputEvent> TakeEventsOfOneFrame(std::vector<InputEvent>& pending) {
+    const auto key = std::ranges::find_if(pending, [](const InputEvent& event) {
+        return event.kind == InputEvent::Kind::KeyDown && !IsModifier(event.key);
+    });
+    const auto later = std::find_if(key, pending.end(), [](const InputEvent& event) { return IsModifier(event.key); });
+    std::vector<InputEvent> events(pending.begin(), later);
+    pending.erase(pending.begin(), later);
+    return events;
+}
+
+}  // namespace
+
 void Input::BeginFrame() {
-    m_events = std::exchange(m_pending, {});
+    m_events = TakeEventsOfOneFrame(m_pending);
     TakeTouches();
     m_wheel = {0, 0};
     m_pressedButtons = m_releasedButtons = 0;

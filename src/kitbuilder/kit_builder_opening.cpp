@@ -131,7 +131,8 @@ void KitBuilderBehaviour::QuitKitBuilder(Action onQuit) {
         if (onQuit) onQuit();
     };
     if (!m_kit) return close();
-    if (m_kit->isTempKit) return Ask(m_opening.Current(), {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, close);
+    if (m_kit->isTempKit)
+        return AskBeforeDeleting(m_opening.Current(), {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, close);
     m_kit->UpdateUniformsSKU();
     MakeMissingScreenshots(close);
 }

@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
 #include "engine/core/scenes.h"
@@ -59,7 +60,8 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     application.pickers = std::make_unique<PanelPickers>();
     application.shareSheet = std::make_unique<PanelShareSheet>();
 
-    auto opened = engine::Window::Open({.title = application.name, .size = options->size});
+    auto opened = engine::Window::Open(
+        {.title = application.name, .size = options->size, .iconFile = engine::ShippedPath("icon.png")});
     if (!opened) return 1;
     engine::Window* window = opened.get();
     application.window = std::move(opened);

@@ -259,6 +259,7 @@ bool InputField::TakeMove(Key key) {
 
 bool InputField::OnKey(const InputEvent& event) {
     if (event.kind != InputEvent::Kind::KeyDown || !IsUsable()) return false;
+    if (event.key == Key::Escape && m_isEditing) return EndEdit(), true;  // the next one leaves the screen
     if (event.key == Key::Tab || event.key == Key::Escape) return false;
     if (event.key == Key::Enter && !m_isMultiLine) {
         const bool wasEditing = m_isEditing;

@@ -23,8 +23,11 @@ bool WouldLoseWork() {
 bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;                        // nobody could ever answer
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
-    const char* message = WouldLoseWork() ? "QUIT_APPLICATION_MESSAGE__UNSAVED" : "QUIT_APPLICATION_MESSAGE";
-    Ask(this, {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL"}, [this] { CheckIfIsSynchBeforeClose(); });
+    const auto goOn = [this] { CheckIfIsSynchBeforeClose(); };
+    if (WouldLoseWork())
+        AskBeforeDeleting(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE__UNSAVED", "CONTINUE", "CANCEL"}, goOn);
+    else
+        Ask(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE", "CONTINUE", "CANCEL"}, goOn);
     return false;
 }
 

@@ -104,7 +104,7 @@ void LogoManager2D::ColorPickerOkClicked() {
 }
 
 void LogoManager2D::ColorPickerResetClicked() {
-    Ask(m_question.Begin(), {"OSTREL_CUSTOM", "COLORPICKER_RESET_TO_ORIGINAL"}, [this] {
+    AskBeforeDeleting(m_question.Begin(), {"OSTREL_CUSTOM", "COLORPICKER_RESET_TO_ORIGINAL"}, [this] {
         if (m_eraser) m_eraser->Reset(Selected()->logoTexOriginal->Full());
         onChanged.Raise();
     });

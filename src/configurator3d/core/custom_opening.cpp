@@ -52,7 +52,7 @@ void CustomConfiguratorManager::MakeRoomForOpening(Action open, Action refuse) {
     FinishScreenshots();  // they may belong to a first save, or to a closing
     if (!_isOpen) return openNow();
     if (!IsTempCustom()) return StoreAndClose(openNow);
-    Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, closeAndOpen, refuse);
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, closeAndOpen, refuse);
 }
 
 // Only what this opening has put on the stage: another one may have begun since.

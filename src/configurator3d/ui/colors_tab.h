@@ -96,7 +96,7 @@ private:
     UI_PARTS(engine::Object, paletteRow);
     UI_PARTS(engine::DropDown, colorPaletteDropdown);
     UI_PARTS(engine::InputField, searchInputField);
-    UI_PARTS(engine::Object, availableColorButtonContaier, noColorFound);
+    UI_PARTS(engine::Object, availableColorButtonContaier, noColorFound, brilliantHint);
     UI_PARTS(engine::Template, targetSwatch, paletteSwatch);
 
     Mode m_mode = Mode::Areas;

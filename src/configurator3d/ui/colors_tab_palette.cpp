@@ -75,13 +75,15 @@ void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, con
 
 void CustomConfiguratorUI_ColorsTab::OnSearchPantoneCColor(const std::string& text) {
     const std::string wanted = engine::ToUpper(text);
-    bool isFound = false;
+    bool isFound = false, isAnyBrilliant = false;
     for (const auto& swatch : availableColorButtons) {
         const bool matches = engine::Contains(engine::ToUpper(swatch->MyColorData()->pantoneId), wanted);
         swatch->GetObject().SetActive(matches);
         isFound = isFound || matches;
+        isAnyBrilliant = isAnyBrilliant || (matches && swatch->MyColorData()->isBrillant);
     }
     noColorFound->SetActive(!isFound);
+    brilliantHint->SetActive(isAnyBrilliant);
 }
 
 // The colour of what is selected above, when it is one.

@@ -12,7 +12,7 @@ void CustomConfiguratorUIManager::OnCloseConfiguratorButtonPressedCallback() {
     if (_isLoading) return;
     const auto close = [] { CustomConfiguratorManager::Self()->CloseConfigurator(false); };
     if (!CustomConfiguratorManager::Self()->IsTempCustom()) return close();
-    Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, close);
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, close);
 }
 
 void CustomConfiguratorUIManager::OnVideoButtonPressedCallBack() {

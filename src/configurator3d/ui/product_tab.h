@@ -20,7 +20,7 @@ public:
 
 private:
     UI_PARTS(TemplateTemplateBehaviour, templateBehaviour);
-    UI_PARTS(engine::Object, templateColorsContainer);
+    UI_PARTS(engine::Object, templateColorsContainer, plainHint);
     UI_PARTS(engine::Template, templateColor);
 };
 

@@ -29,6 +29,7 @@ void CustomConfiguratorUI_ProductTab_TemplateSection::UpdateTemplateColors(Custo
             ->Get<ColorButtonBehaviour>()
             ->CompileTemplateButtonColor(colors.GetCustomColorByID(id), slot++, colors.GetCustomPaletteByColorID(id),
                                          onClick);
+    plainHint->SetActive(slot == 0);
 }
 
 void CustomConfiguratorUI_ProductTab_TemplateSection::CleanTexture() {

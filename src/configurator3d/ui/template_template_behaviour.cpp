@@ -2,11 +2,21 @@
 
 #include <cmath>
 
+#include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/guard.h"
 #include "engine/core/text/text.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {
+
+namespace {
+
+const char* PlainGarment(CustomProductType type) {
+    if (type == CustomProductType::SHORTS) return "filler_shorts_front";
+    return type == CustomProductType::SOCKS ? "filler_socks" : "filler_shirt_front";
+}
+
+}  // namespace
 
 void TemplateTemplateBehaviour::Compile(const CustomMetadata_Template& meta, bool isSelected, TemplateAction onClick) {
     templateID = meta.ID;
@@ -69,7 +79,9 @@ void TemplateTemplateBehaviour::SetTemplateIcon() {
 
 // Without one, a plain garment.
 void TemplateTemplateBehaviour::ShowIcon(engine::Shared<engine::Texture> texture) {
-    FallbackImage->SetActive(!texture);
+    FallbackImage->GetObject().SetActive(!texture);
+    if (const auto* configurator = CustomConfiguratorManager::Self(); configurator && !texture)
+        FallbackImage->Show(PlainGarment(configurator->GetCurrentVisualizedProductType()));
     TemplateImage->SetTexture(std::move(texture));
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/guard.h"
 #include "engine/core/tween.h"
 #include "engine/ui/controls/image.h"
+#include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
 #include "refdata/products3d/custom_metadata.h"
@@ -34,7 +35,7 @@ private:
 
     UI_PARTS(UI_Button, button);
     UI_PARTS(engine::Image, TemplateImage);
-    UI_PARTS(engine::Object, FallbackImage);
+    UI_PARTS(FadingPicture, FallbackImage);
     UI_PARTS(UI_Text, TemplateNameText);
 
     std::string templateID;

@@ -11,8 +11,7 @@
 namespace ostrel {
 
 namespace {
-constexpr float kListRoom = 170;  // above the usual height
-constexpr float kPreview = 270;   // the longer side of a picture
+constexpr float kPreview = 270;  // the longer side of a picture
 constexpr int kVectorPixels = 400;
 
 void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) {
@@ -61,8 +60,7 @@ void ModalManager::ShowChanges(const std::vector<std::string>& lines, bool areSi
 void ModalManager::ShowModalOutdated(std::string title, std::string message, std::string confirm, Action onConfirm,
                                      std::string cancel, Action onCancel, const std::vector<std::string>& changes) {
     HideLoadingPanel();
-    Prepare(std::move(title), std::move(message), {.confirm = std::move(confirm), .cancel = std::move(cancel)},
-            compressedheight + kListRoom);
+    Prepare(std::move(title), std::move(message), {.confirm = std::move(confirm), .cancel = std::move(cancel)});
     m_answers.OnConfirm = std::move(onConfirm);
     m_answers.OnCancel = std::move(onCancel);
     ShowChanges(changes, false);
@@ -72,8 +70,7 @@ void ModalManager::ShowModalIncompatibleSizes(std::string title, std::string mes
                                               Action onConfirm, std::string cancel, Action onCancel,
                                               const std::vector<std::string>& sizes) {
     HideLoadingPanel();
-    Prepare(std::move(title), std::move(message), {.confirm = std::move(confirm), .cancel = std::move(cancel)},
-            compressedheight + kListRoom);
+    Prepare(std::move(title), std::move(message), {.confirm = std::move(confirm), .cancel = std::move(cancel)});
     m_answers.OnConfirm = std::move(onConfirm);
     m_answers.OnCancel = std::move(onCancel);
     ShowChanges(sizes, true);
@@ -83,7 +80,7 @@ void ModalManager::ShowModalCustomOutdated(const std::vector<OutdatedProduct>& p
                                            Action onCancel) {
     HideLoadingPanel();
     Prepare(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"),
-            {.confirm = TextOf("CONFIRM"), .cancel = TextOf("CANCEL")}, compressedheight + kListRoom);
+            {.confirm = TextOf("CONFIRM"), .cancel = TextOf("CANCEL")});
     m_answers.OnConfirm = std::move(onConfirm);
     m_answers.OnCancel = std::move(onCancel);
     Parts& parts = *m_parts;

@@ -84,7 +84,7 @@ void ModalManager::Prepare(std::string title, std::string message, Labels labels
     parts.cancel->SetStyle(labels.first ? "quiet" : "secondary");
 }
 
-// A text that finds no room gets a taller panel before it has to be scrolled.
+// A panel is as high as its content needs; only beyond `highest` does that scroll.
 void ModalManager::Fit(Object& panel, engine::ScrollView& content, float highest) const {
     engine::RebuildLayoutNow(panel);
     const float height = panel.GetRect().Size().y, missing = content.Room().y;

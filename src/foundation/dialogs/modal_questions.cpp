@@ -70,7 +70,7 @@ void ModalManager::ShowModalInputExtended(std::string title, std::string message
     } else {
         labels.next = TextOf("CONTINUE");
     }
-    Prepare(std::move(title), std::move(message), std::move(labels), extendedHeight);
+    Prepare(std::move(title), std::move(message), std::move(labels));
     ShowInput(std::move(placeholder), std::move(prefilled), characterLimit, true);
     m_parts->inputField->isReadOnly = !onConfirm;
     m_answers.OnConfirmInput = std::move(onConfirm);
@@ -124,7 +124,10 @@ void ModalManager::ShowModalToggleDropdown(std::string title, std::string messag
     Object& list = *m_parts->dropdownRow;
     Fill(*m_parts->dropdown, std::move(options), kLargeWidth);
     list.SetActive(isOn);
-    m_parts->toggle->onChanged.Add(this, [this](bool on) { m_parts->dropdownRow->SetActive(on); });
+    m_parts->toggle->onChanged.Add(this, [this](bool on) {
+        m_parts->dropdownRow->SetActive(on);
+        Fit(*m_parts->mainPanel, *m_parts->content, extendedHeight);
+    });
     const int toggleIndex = m_parts->toggle->GetObject().ChildIndex();
     if ((list.ChildIndex() < toggleIndex) != reorder) list.SetChildIndex(toggleIndex);
     Fit(*m_parts->mainPanel, *m_parts->content, extendedHeight);

@@ -7,7 +7,7 @@
 namespace ostrel {
 
 // The settings panel: versions, language, and for those with an account two ways to clear up.
-class SettingsManager : public engine::Component {
+class SettingsManager : public engine::Component, public engine::TakesCancel {
 public:
     void OpenPanel();
     void ClosePanel();
@@ -27,6 +27,7 @@ public:
 
     void OnWake() override;
     void OnEnable() override { Compile(); }
+    bool OnCancel() override { return ClosePanel(), true; }
 
 private:
     UISettingsOption& GetOptionFromPool();

@@ -181,6 +181,7 @@ void SideMenuManager::ShowSetupsOrKit() {
     const bool canUseKits = m_selectionMode == SelectionMode::PDF || (mode != AppMode::CUSTOM && !IsSelectionMode());
     for (const auto& button : parts.InstantiatedCustomBundleButtons) button->SetInteractable(canUseBundles);
     for (const auto& button : parts.InstantiatedKitButtons) button->SetInteractable(canUseKits);
+    parts.noDesigns->SetActive(false);
     parts.noSaves->SetActive(parts.InstantiatedCustomBundleButtons.empty() && parts.InstantiatedKitButtons.empty() &&
                              parts.InstantiatedPreviewCustomBundleButtons.empty() &&
                              parts.InstantiatedPreviewKitButtons.empty());
@@ -196,6 +197,7 @@ void SideMenuManager::ShowCustomBundle() {
     for (const auto& button : parts.InstantiatedCustomProductButtons)
         button->SetInteractable(mode != AppMode::UNIFORMS || IsSelectionMode());
     parts.noSaves->SetActive(false);
+    parts.noDesigns->SetActive(currentSelectedBundle && currentSelectedBundle->Customs.empty() && !canAddCustom);
 }
 
 void SideMenuManager::UpdateSelectedButton() {

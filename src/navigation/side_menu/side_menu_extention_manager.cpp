@@ -7,6 +7,8 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
+#include "engine/ui/interface.h"
+#include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "savedata/savedata_team.h"
@@ -48,6 +50,16 @@ void SideMenuExtentionManager::OpenEmpty(const char* titleKey, std::string info)
     for (const auto& button : Buttons) button->GetObject().SetActive(false);
     mainSectionTitle_Label->SetText(TextOf(titleKey));
     infoLabel->SetText(std::move(info));
+}
+
+void SideMenuExtentionManager::PlaceLevelWith(const engine::Rect& button) {
+    if (!IsOpen()) return;
+    constexpr float kRightOfMenu = 816, kMargin = 24;
+    engine::RebuildLayoutNow(*mainPanel);
+    const engine::Interface& screen = engine::Interface::Of(GetWorld());
+    const float height = mainPanel->GetRect().Size().y, top = button.ToCanvas().Around(button.Local()).Top() + kMargin;
+    const float bottom = std::max(kMargin, std::min(top, screen.CanvasSize().y - kMargin) - height);
+    mainPanel->GetRect().SetPosition({kRightOfMenu - screen.Bleed().x, bottom});
 }
 
 void SideMenuExtentionManager::AddButton(const char* textKey, bool isEnabled, std::function<void()> onClick) {

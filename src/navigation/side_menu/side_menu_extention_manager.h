@@ -24,6 +24,7 @@ public:
     void OpenCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle);
     void OpenCustom(const std::shared_ptr<SavedataCustom>& custom);
     void OpenTeam(const std::shared_ptr<SavedataTeam>& team);
+    void PlaceLevelWith(const engine::Rect& button);  // once it is open
 
     void OnWake() override;
     void OnDisable() override;
@@ -32,7 +33,7 @@ private:
     void OpenEmpty(const char* titleKey, std::string info);
     void AddButton(const char* textKey, bool isEnabled, std::function<void()> onClick);
 
-    UI_PARTS(engine::Object, mainPanelContainer);
+    UI_PARTS(engine::Object, mainPanel, mainPanelContainer);
     UI_PARTS(UI_Text, mainSectionTitle_Label, infoLabel);
     UI_PARTS(UI_ButtonBase, closeButton);
     UI_PARTS(engine::Template, buttonTemplate);

@@ -7,6 +7,7 @@
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
 #include "logos/library/logo_library_manager.h"
+#include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "review/link_to_tessaly.h"
@@ -87,14 +88,24 @@ void SideMenuManager::ConnectControls() {
     parts.EditSetupButton->onClick.Add(this, &SideMenuManager::OnEditSetupButtonPressed);
 
     const auto more = [this](UI_ButtonBase& button, auto open) {
-        button.onClick.Add(this, [this, open] {
-            if (auto* panel = SideMenuExtentionManager::Self()) open(*panel);
+        button.onClick.Add(this, [this, open, &button] {
+            auto* panel = SideMenuExtentionManager::Self();
+            if (!panel) return;
+            open(*panel);
+            panel->PlaceLevelWith(button.GetRect());
         });
     };
     more(*parts.altroCatalog, [this](auto& panel) { panel.OpenCatalog(Selected<SavedataKit>()); });
     more(*parts.altroCustomBundle, [this](auto& panel) { panel.OpenCustomBundle(currentSelectedBundle); });
     more(*parts.altroCustom, [this](auto& panel) { panel.OpenCustom(Selected<SavedataCustom>()); });
     more(*parts.altroTeam, [this](auto& panel) { panel.OpenTeam(CurrentSelectedTeam); });
+}
+
+// On a screen wider than the canvas, the menu still comes from the edge.
+void SideMenuManager::OnFrame() {
+    const float beyond = engine::Interface::Of(GetWorld()).Bleed().x;
+    engine::Rect& all = m_parts->MainFadeGroup->GetRect();
+    if (all.Margins().x != -beyond) all.SetMargins(-beyond, 0, 0, 0);
 }
 
 // --- tabs
@@ -192,6 +203,8 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
     parts.SideMenuButton->SetStyle(show ? "side tab open" : "side tab");
     parts.SideMenuButton_Image->SetName(show ? "chevron-left" : "menu");
     parts.SideMenuButton_Image->SetColour(engine::Theme::Self().GetColour(show ? "ink" : "paper"));
+    const Kit kit = KitInBuilder();
+    parts.saveHint->SetActive(!m_copies.IsAny() && (IsCustomInConfiguratorTemporary() || (kit && kit->isTempKit)));
     if (!show) {
         m_sending.Drop();
         if (auto* more = SideMenuExtentionManager::Self()) more->Close();

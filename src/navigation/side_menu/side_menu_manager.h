@@ -187,6 +187,7 @@ public:
     float plusButtonCooldown = 0.25f;
     UI_FIELDS(debug_ShowAllTeamsInDataFolder, plusButtonCooldown)
 
+    void OnFrame() override;
     bool OnCancel() override;  // Escape
 
 protected:

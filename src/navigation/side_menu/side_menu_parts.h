@@ -53,7 +53,7 @@ struct SideMenuManager::Parts : engine::HasParts {
     UI_PARTS(Object, entries);  // the grid
     UI_PARTS(Button, PlusSetupButton, PlusKitButton);
     UI_PARTS(UI_Text, PlusSetupLabel);
-    UI_PARTS(Object, noSaves);
+    UI_PARTS(Object, noSaves, noDesigns, saveHint);
     UI_PARTS(engine::Group, SetupTab_CurrentSetupFadeGroup);  // the form area
 
     // The bar at the foot while saves are picked for a brochure, and the one while a copy waits for its place.

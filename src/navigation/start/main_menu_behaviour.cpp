@@ -188,6 +188,13 @@ void MainMenuBehaviour::OnBackButtonPressed() {
                     Guard(m_products.Current(), [this] { m_parts->ProductsContainer().DestroyChildren(); }));
 }
 
+bool MainMenuBehaviour::OnCancel() {
+    const bool canGoBack = (CurrentPanel == MenuPanels::SPORT3D || CurrentPanel == MenuPanels::PRODUCTS3D) &&
+                           m_parts->backGroup->IsInteractive();
+    if (canGoBack) OnBackButtonPressed();
+    return canGoBack;
+}
+
 void MainMenuBehaviour::ShowBackButton(bool show, bool immediate) {
     engine::Group& group = *m_parts->backGroup;
     group.SetInteractive(false);

@@ -9,6 +9,7 @@
 #include "engine/core/guard.h"
 #include "engine/core/records/named_enum.h"
 #include "engine/core/tween.h"
+#include "engine/ui/pointer.h"
 #include "foundation/product_enums.h"
 #include "navigation/start/notification.h"
 
@@ -18,7 +19,7 @@ class SavedataUniform;
 
 // The start screen: modes, sports and the products of a sport, one full-screen panel at a time, with the news and the
 // version. It also says what is being worked on (`Enums::AppMode`).
-class MainMenuBehaviour : public engine::Component {
+class MainMenuBehaviour : public engine::Component, public engine::TakesCancel {
 public:
     using Action = std::function<void()>;
     NAMED_MEMBER_ENUM(MenuPanels, NONE = -1, MODESELECTION = 0, SPORT3D = 1, PRODUCTS3D = 2, KITBUILDER = 3,
@@ -60,6 +61,7 @@ public:
     void OnWake() override;
     void OnStart() override;
     void OnFrame() override;
+    bool OnCancel() override;
 
 private:
     struct Parts;

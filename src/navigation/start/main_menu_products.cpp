@@ -11,6 +11,21 @@
 
 namespace ostrel {
 
+namespace {
+
+void CentreWhatFits(engine::ScrollView& row) {
+    constexpr float kLeastMargin = 96;
+    auto& layout = *row.Content().Get<engine::Layout>();
+    const glm::vec4 padding = layout.Padding();
+    const float tiles = row.Content().GetRect().Size().x - padding.x - padding.z;
+    const float margin = std::max(kLeastMargin, std::floor((row.GetRect().Size().x - tiles) / 2));
+    if (margin == padding.x) return;
+    layout.SetPadding({margin, padding.y, margin, padding.w});
+    engine::RebuildLayoutNow(row.GetObject());
+}
+
+}  // namespace
+
 void MainMenuBehaviour::CompileSports() {
     engine::Object& container = m_parts->SportsContainer();
     container.DestroyChildren();
@@ -85,6 +100,7 @@ void MainMenuBehaviour::ScrollByTiles(int count) {
 
 void MainMenuBehaviour::OnFrame() {
     PlaceTools();
+    if (CurrentPanel == MenuPanels::SPORT3D) CentreWhatFits(*m_parts->sportsScroll);
     if (m_scrollDirection == 0 || CurrentPanel != MenuPanels::SPORT3D) return;
     engine::ScrollView& view = *m_parts->sportsScroll;
     view.SetHorizontalPosition(view.HorizontalPosition() + static_cast<float>(m_scrollDirection) * 0.01f);

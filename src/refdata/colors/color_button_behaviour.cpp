@@ -8,6 +8,7 @@
 #include "foundation/widgets/tooltip_manager.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lookups.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 
 namespace ostrel {
 
@@ -16,6 +17,13 @@ using engine::Colour;
 using engine::ControlState;
 
 namespace {
+
+// Only the brand's own colours have names.
+std::string NumberAndName(const ColorData& color) {
+    const bool isOwn = color.colorPalette == Enums::PatchColorPalette::OstrelColor;
+    const auto* named = isOwn ? DatabaseDictionariesHelper::ColorsDictionary().Find(color.pantoneId) : nullptr;
+    return named ? color.pantoneId + " · " + named->ColorName() : color.pantoneId;
+}
 
 Colour ColorOf(const OstrelColorDescriptor& color) {
     return {color.RGB[0] / 255, color.RGB[1] / 255, color.RGB[2] / 255, 1};
@@ -231,7 +239,7 @@ void ColorButtonBehaviour::OnPointerEnter(engine::PointerEvent& event) {
     UI_ButtonBase::OnPointerEnter(event);
     auto* tooltip = TooltipManager::Instance();
     if (!tooltip || (!m_descriptor && !m_colorData)) return;
-    tooltip->ShowTooltip(m_descriptor ? m_descriptor->ColorName() : m_colorData->pantoneId);
+    tooltip->ShowTooltip(m_descriptor ? m_descriptor->ColorName() : NumberAndName(*m_colorData));
     m_showsTooltip = true;
 }
 

@@ -63,7 +63,7 @@ void CSWorkflowSelectionPanelBehaviour::OnContinueButtonPressed() {
         if (onChosen) onChosen(m_choice.Chosen());
     };
     if (m_previous == Enums::CSPatchWorkflow::NONE) return confirm();
-    Ask(this, {"CS_PATCH_WF_CHANGED_TITLE", "CS_PATCH_WF_CHANGED_MESSAGE", "CONFIRM", "CANCEL"}, confirm);
+    AskBeforeDeleting(this, {"CS_PATCH_WF_CHANGED_TITLE", "CS_PATCH_WF_CHANGED_MESSAGE", "CONFIRM", "CANCEL"}, confirm);
 }
 
 void CSWorkflowSelectionPanelBehaviour::Dismiss() {

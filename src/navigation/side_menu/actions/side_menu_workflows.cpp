@@ -56,7 +56,9 @@ void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
     if (const auto refusal = WhyNotInCustomFlow(*bundle)) return Tell(refusal->titleKey, refusal->messageKey);
     AskForMissingTeamName(team, [this, bundle] {
         const auto open = [bundle] { OpenCustomFlowOnCustomBundle(bundle); };
-        IsCustomInConfiguratorTemporary() ? Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open) : open();
+        IsCustomInConfiguratorTemporary()
+            ? AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open)
+            : open();
     });
 }
 
