@@ -63,6 +63,19 @@ struct MeasuredKitBuilder : KitBuilderTest {
         Report("kit: 60 products get pictures, slowest frame", slowest, 100);
     }
 
+    void MeasureQueries() {
+        DatabaseController& database = *SQLiteDatabaseManager::Self()->controller;
+        const std::pair<const char*, DatabaseController::Filter> searches[] = {
+            {"20,000 variants: all", {}},
+            {"20,000 variants: by colours", {.colors = {"01", "09", "02"}}},
+            {"20,000 variants: by all filters",
+             {.genres = {"MAN"}, .categories = {"T-SHIRT"}, .name = "a", .totalLooks = {"TL1"}, .sports = {"SOCCER"}}}};
+        for (const auto& [name, filter] : searches)
+            Report(name, BestOf(8, [&] { EXPECT_FALSE(database.getFilteredVariants(filter).empty()); }), 100);
+        Report("20,000 variants: one family", BestOf(8, [&] { database.getAllFullVariantsFromSku("AR-01-7"); }), 5);
+        Report("20,000 variants: their sports", BestOf(8, [&] { database.getDistinctSport(); }), 100);
+    }
+
     void MeasureCatalogue() {
         const auto open = [&] {
             screen->CompileKitBuilderWithSavedata(kit, {});
@@ -97,5 +110,6 @@ void MeasureKitBuilder() {
     MeasuredKitBuilder measured;
     measured.MeasurePictures();
     measured.GrowCatalogue();
+    measured.MeasureQueries();
     measured.MeasureCatalogue();
 }

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 
-#include <ctime>
-
 #include "engine/core/files/files.h"
 #include "engine/core/files/interrupted_file_system.h"
 #include "foundation/texts/catalog_manager.h"
@@ -110,48 +108,6 @@ TEST_F(ProductDatabase, KnowsWhichSKUsExist) {
     EXPECT_FALSE(database.CheckIfSKUExist("BR-01")) << "its product belongs to no sport";
     EXPECT_TRUE(database.getFullVariantWithSKU("BR-01"));
     EXPECT_FALSE(database.CheckIfMainColorSkuOfSkuExist("DA-04"));
-}
-
-// Indexes and all are those of the content pack; there are 270 times as many products.
-TEST_F(ProductDatabase, IsQuickWith20000Variants) {
-    Change(R"(
-        CREATE TEMP TABLE Copies AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 270)
-            SELECT '-' || i AS copy FROM n;
-        INSERT INTO Variant SELECT SKU || copy, FamilyFID || copy, Color1FID, Color2FID, Color3FID, ImageFront, ImageBack,
-            VariantName_It, VariantDescription_It, AvailableSizes_It, VariantName_En, VariantDescription_En,
-            AvailableSizes_En, MD5Front, MD5Back, Warning, AvailableFrom, "Order", LastYear FROM Variant, Copies;
-        INSERT INTO Product SELECT FamilyID || copy, FamilyName, MainColorSKU || copy, LegacyCategory, GenreFID, TotalLook
-            FROM Product, Copies;
-        INSERT INTO NNProductSport SELECT FamilyFID || copy, SportFID FROM NNProductSport, Copies;
-        INSERT INTO NNProductCategory SELECT FamilyFID || copy, CategoryFID FROM NNProductCategory, Copies;
-        ANALYZE)");
-    DatabaseController database(path);
-    const auto best = [](const auto& query) {
-        double least = 1e9;
-        for (int i = 0; i < 8; ++i) {
-            const std::clock_t start = std::clock();  // time of this process: others may be at work
-            EXPECT_FALSE(query().empty());
-            least = std::min(least, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
-        }
-        return least;
-    };
-    const struct {
-        const char* name;
-        Filter filter;
-    } searches[] = {
-        {"all", {}},
-        {"colours", {.colors = {"01", "09", "02"}}},
-        {"all filters",
-         {.genres = {"MAN"}, .categories = {"T-SHIRT"}, .name = "a", .totalLooks = {"TL1"}, .sports = {"SOCCER"}}}};
-#ifdef __SANITIZE_ADDRESS__
-    constexpr double kMost = 2000, kLeast = 200;  // milliseconds; the sanitizer takes most of them
-#else
-    constexpr double kMost = 100, kLeast = 5;  // milliseconds
-#endif
-    for (const auto& [name, filter] : searches)
-        EXPECT_LT(best([&] { return database.getFilteredVariants(filter); }), kMost) << name;
-    EXPECT_LT(best([&] { return database.getAllFullVariantsFromSku("AR-01-7"); }), kLeast);
-    EXPECT_LT(best([&] { return database.getDistinctSport(); }), kMost);
 }
 
 TEST(VariantAreas, ReadTheirNumbers) {
