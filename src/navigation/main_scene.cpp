@@ -26,6 +26,7 @@
 #include "navigation/ui_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "review/review_panels.h"
+#include "store/store_panels.h"
 
 namespace ostrel {
 
@@ -33,6 +34,7 @@ void RegisterNavigationPanels() {
     RegisterReviewPanels();
     RegisterClubShopPanels();
     RegisterExportPanels();
+    RegisterStorePanels();
     RegisterCustomFlowPanels();
     engine::Panels& panels = engine::Panels::Self();
     panels.AddComponent<MainMenuBehaviour>("MainMenuBehaviour");
@@ -59,6 +61,7 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     AddClubShop(scene);
     AddKitBuilder(scene);
     AddCustomFlow(scene);
+    AddStoreScreens(scene);
     panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);

@@ -20,10 +20,6 @@ const std::set<std::string> kAbsent = {
     "ILegacyAnalytics",
     "IRuntimePermissions",
     "IWebView",
-    // Still to be built.
-    "ISendToStore",
-    "IStoreInbox",
-    "ISubmissionsList",
 };
 
 std::set<std::string> DeclaredServices() {

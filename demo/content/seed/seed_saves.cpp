@@ -134,7 +134,8 @@ private:
                      .numberOfMembers = "25",
                      .sport = "Calcio",
                      .sendDate = save->ModificationDate,
-                     .colorNumber1 = "02"};
+                     .colorNumber1 = "02",
+                     .fallbackColor1HEX = "C8102E"};
         }
         m_byCode[row.code] = save;
         Finish(*save, files, isLocal);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "accounts/sync/services.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
@@ -132,6 +133,10 @@ void CloudSyncManager::SyncOperationCompleted(const Operation& operation) {
             if (clubShop && operation->saveType == CloudSaveType::KIT) clubShop->RefreshOpenInbox();
             auto* customFlow = ICustomFlow::Find();
             if (customFlow && operation->saveType == CloudSaveType::CUSTOMBUNDLE) customFlow->RefreshOpenInbox();
+            auto* submissions = ISubmissionsList::Find();
+            if (submissions &&
+                (operation->teamID == GameplayManager::InboxTeamID || operation->localSave->IsFromInbox()))
+                submissions->CompileSubmissionsList();
         }
     } else if (!operation->isSendToStore) {
         AddToFailed(operation);

@@ -54,7 +54,9 @@ public:
 
     // --- single transfers. Whoever asks hears back once, also when nothing is sent.
     // Sends a copy of a kit or custom bundle to the inbox of a shop; nobody needs to be signed in.
-    void SendToStore(const Save& save, const std::string& targetShopID, Action onSuccess, Action onFail);
+    // No operation: it has failed already.
+    Operation SendToStore(const Save& save, const std::string& targetShopID, Action onSuccess, Action onFail);
+    void Cancel(Operation operation);  // waiting or under way; it answers as failed
     // Has the service reserve the ID. Answers with a key of the text catalog when it refuses.
     using RevisionAction = std::function<void(const Save& parent, const std::string& newID)>;
     void RequestNewRevision_StartProcedure(const Save& parent, const std::string& newRevisionID,

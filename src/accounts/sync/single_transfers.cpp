@@ -46,14 +46,15 @@ std::shared_ptr<ICloudSave> CopyForStore(const std::shared_ptr<ICloudSave>& save
 
 }  // namespace
 
-void CloudSyncManager::SendToStore(const Save& save, const std::string& targetShopID, Action onSuccess, Action onFail) {
+CloudSyncManager::Operation CloudSyncManager::SendToStore(const Save& save, const std::string& targetShopID,
+                                                          Action onSuccess, Action onFail) {
     engine::Log("Send To Store to \"" + targetShopID + "\"");
     const auto team = TeamOf(save);
     const Save copy = team ? CopyForStore(save) : nullptr;
     if (!copy) {
         engine::LogError(team ? "Teams cannot be sent via STS" : "OWNER TEAM IS NULL IN STS");
         if (onFail) onFail();
-        return;
+        return nullptr;
     }
     const auto operation = std::make_shared<CloudSyncOperation>(copy->GetID(), team->ID, copy->GetCloudSaveType(), copy,
                                                                 Direction::Upload);
@@ -64,6 +65,14 @@ void CloudSyncManager::SendToStore(const Save& save, const std::string& targetSh
         if (const Action& tell = isSuccess ? onSuccess : onFail) tell();
     });
     AddToPerform(operation);
+    return operation;
+}
+
+void CloudSyncManager::Cancel(Operation operation) {
+    if (!m_operations.RemoveFromToPerform(operation) && !m_operations.RemoveFromBeingPerformed(operation)) return;
+    m_hasCountChanged = true;
+    operation->Abort(false, 0);
+    operation->Answer(false);
 }
 
 void CloudSyncManager::RequestNewRevision_StartProcedure(const Save& parent, const std::string& newRevisionID,

@@ -8,6 +8,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/inbox.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
@@ -263,6 +264,8 @@ engine::Routine CloudSyncManager::HandleLocalSaves() {
         }
         const auto status = WorkflowStatus(entry->second->WFStatus);
         if (status == WorkflowStatus::INBOX || id == m_acceptedSaveID) continue;
+        // A request that was refused here stays listed: refused ones are never downloaded.
+        if (status == WorkflowStatus::INBOX_REFUSED && save->GetWorkflowStatus() == status) continue;
         if (!inbox || (!inbox->GetKitByID(id) && !inbox->GetCustomBundleByID(id))) continue;
         engine::Log(engine::Format(
             "{0} \"{1}\" \"{2}\" is no longer in INBOX status on server ({3}), delete local save "
@@ -275,17 +278,7 @@ engine::Routine CloudSyncManager::HandleLocalSaves() {
 }
 
 void CloudSyncManager::RemoveFromInbox(const Save& save) {
-    auto& layout = *GameplayManager::Self()->CurrentActiveSavedataAdapter;
-    const auto inbox = Store().GetTeamByID(kInboxTeamID);
-    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
-        if (!inbox->GetKitByID(kit->ID)) return engine::LogError("ERROR IN REMOVING LOCAL KIT FROM INBOX TEAM SETUPS");
-        inbox->RemoveKit(kit);
-        layout.DeleteKitData(kit, inbox, {});
-    } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
-        if (!inbox->RemoveCustomBundle(bundle))
-            return engine::LogError("ERROR IN REMOVING LOCAL CUSTOM BUNDLE FROM INBOX TEAM");
-        layout.DeleteCustomBundleData(bundle, inbox, {});
-    }
+    SaveAcceptedFromInboxFromOther(save);
     if (auto* list = ISubmissionsList::Find()) list->CompileSubmissionsList();
 }
 

@@ -1,0 +1,13 @@
+#pragma once
+#include <string_view>
+
+#include "savedata/base/send_to_store_info.h"
+
+namespace ostrel {
+
+bool IsEmailValid(std::string_view text);
+bool IsPhoneNumberValid(std::string_view text);  // digits only, of any script
+// VAT number, brand and colours may be missing.
+bool IsContactFormComplete(const SendToStoreInfo& form);
+
+}  // namespace ostrel

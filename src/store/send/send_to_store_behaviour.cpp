@@ -1,0 +1,189 @@
+#include "store/send/send_to_store_behaviour.h"
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "engine/ui/theme.h"
+#include "foundation/dialogs/dialogs.h"
+#include "startup/content/downloader_manager.h"
+#include "store/list/store_tree.h"
+
+namespace ostrel {
+
+using Page = SendToStoreBehaviour::STSPanels;
+
+void SendToStoreBehaviour::OnWake() {
+    continueButton->onClick.Add(this, &SendToStoreBehaviour::OnContinueButtonPressed);
+    backButton->onClick.Add(this, &SendToStoreBehaviour::OnBackButtonPressed);
+    finalCanvas->onClick.Add(this, &SendToStoreBehaviour::ForceQuit);
+    locator->onStoreSelection.Add(this, &SendToStoreBehaviour::ShowButtons);
+    contactForm->onChanged.Add(this, &SendToStoreBehaviour::ShowButtons);
+    contactForm->colorsSelector = stsColorSelector;
+}
+
+// --- opening and closing
+
+void SendToStoreBehaviour::Setup(std::shared_ptr<ICloudSave> save) {
+    ForceQuit();
+    engine::Log("Sending Kit <color=orange>" + save->GetName(true) + "</color>");
+    if (save->GetCloudSaveType() == Enums::CloudSaveType::TEAM)
+        return engine::LogError("SEND TO STORE BEHAVIOUR: SAVEDATA IS TEAM - ERROR");
+    m_save = std::move(save);
+    Open();
+    contactForm->ClearInfo();
+    PanelNavigation(Page::NONE);
+    CompileProducts();
+    DownloaderManager::Self()->GetOstrelStoreListForSTS(
+        engine::Guard(m_visit.Begin(), [this](auto tree) { OnStoreList(std::move(tree)); }));
+}
+
+void SendToStoreBehaviour::OnStoreList(std::optional<OstrelStoreListUtilities::AreaList> tree) {
+    engine::Log(tree ? "Store List successfully updated" : "Store List download failed - load local version");
+    if (!tree) tree = OstrelStoreListUtilities::LoadLocallySavedStoreList();
+    if (!tree) {
+        engine::Log("Store List could not be retrieved");
+        Tell("ERROR_MESSAGE_0", "MODAL_STORELIST_MISSING");
+        return ForceQuit();
+    }
+    PanelNavigation(Page::STORESELECTION);
+    locator->Show(std::move(*tree));
+}
+
+void SendToStoreBehaviour::CompileProducts() {
+    saveNameText->SetText(m_save->GetName(true));
+    productsNumberText->SetText(SentProductsCountOf(*m_save));
+    const std::vector<SentProduct> products = SentProductsOf(m_save);
+    productsContainer->SetRows(static_cast<int>(products.size()),
+                               products.size() == 1 ? singleProductHeight : productHeight, productsContainer->cell,
+                               [products](int index, engine::ListCell& cell) {
+                                   static_cast<STSProducts&>(cell).Compile(products[static_cast<size_t>(index)]);
+                               });
+}
+
+void SendToStoreBehaviour::ForceQuit() {
+    if (!m_save) return;
+    m_visit.Drop();
+    CancelSendToStoreOperation();
+    m_sending = nullptr;
+    m_save = nullptr;
+    m_activePanel = Page::NONE;
+    stsColorSelector->Hide();
+    locator->Clear();
+    contactForm->ClearInfo();
+    productsContainer->ClearAll();
+    SetOpen(false, true);
+}
+
+// --- pages
+
+void SendToStoreBehaviour::PanelNavigation(STSPanels panel) {
+    m_activePanel = panel;
+    const int shown = static_cast<int>(panel);
+    // The page that goes does so at once: two forms never show through one another.
+    for (int index = 0; const auto& each : page) {
+        const bool isShown = index++ == shown;
+        each->SetOpen(isShown, isShown ? -1 : 0);
+    }
+    for (int index = 0; const auto& bar : step)
+        bar->SetColour(engine::Theme::Self().GetColour(index++ <= shown ? "accent" : "fog"));
+    loadingStores->SetActive(panel == Page::NONE);
+    if (panel == Page::SUMMARY) {
+        SaveInfo();
+        FillSummaryFields();
+    }
+    ShowButtons();
+}
+
+void SendToStoreBehaviour::ShowButtons() {
+    const auto* shop = locator->SelectedStore();
+    bool canContinue = m_activePanel != Page::NONE;
+    if (m_activePanel == Page::STORESELECTION) canContinue = shop && !shop->ShopID.empty();
+    if (m_activePanel == Page::USERINFO) canContinue = contactForm->CheckInputFields();
+    continueButton->SetInteractable(canContinue);
+    continueButton->SetText(TextOf(m_sending ? "CANCEL" : m_activePanel == Page::SUMMARY ? "SEND" : "CONTINUE"));
+    continueButton->SetStyle(m_sending ? "secondary" : "primary");
+    backButton->GetObject().SetActive(m_activePanel != Page::LAST);
+    loadingImage->SetActive(m_sending != nullptr);
+}
+
+void SendToStoreBehaviour::OnContinueButtonPressed() {
+    if (m_activePanel == Page::STORESELECTION) return PanelNavigation(Page::USERINFO);
+    if (m_activePanel == Page::USERINFO) return PanelNavigation(Page::SUMMARY);
+    if (m_activePanel == Page::SUMMARY) return m_sending ? CancelSendToStoreOperation() : SendToStore();
+    ForceQuit();
+}
+
+void SendToStoreBehaviour::OnBackButtonPressed() {
+    if (m_activePanel == Page::USERINFO) return PanelNavigation(Page::STORESELECTION);
+    if (m_activePanel != Page::SUMMARY) return ForceQuit();
+    CancelSendToStoreOperation();
+    PanelNavigation(Page::USERINFO);
+}
+
+bool SendToStoreBehaviour::OnCancel() {
+    OnBackButtonPressed();
+    return true;
+}
+
+// --- the summary
+
+void SendToStoreBehaviour::SaveInfo() {
+    const auto form = std::make_shared<SendToStoreInfo>(contactForm->Read());
+    form->targetStoreID = locator->SelectedStore()->ShopID;
+    form->sendDate = GameplayManager::GetCurrentUTCTimeString();
+    m_save->SetSTSInfo(form);
+}
+
+void SendToStoreBehaviour::FillSummaryFields() {
+    const SendToStoreInfo& form = *m_save->GetSTSInfo();
+    const auto fill = [](engine::Label& label, const char* captionKey, const std::string& value) {
+        label.SetText(engine::Trim(TextOf(captionKey), "*") + ": " + value);
+    };
+    fill(*firstNameText, "FIRST_NAME", form.user_Name);
+    fill(*surnameText, "SURNAME", form.user_Surname);
+    emailText->SetText("Email: " + form.user_Email);
+    fill(*phoneText, "PHONE", form.user_Phone);
+    fill(*clubNameText, "CLUB_NAME", form.clubName);
+    fill(*vatText, "VAT", form.p_iva);
+    sportText->SetText("Sport: " + form.sport);
+    fill(*membersText, "MEMBERS_NUMBER", form.numberOfMembers);
+    fill(*brandText, "CURRENT_BRAND", form.currentBrand);
+    for (size_t place = 0; place < summaryColor.size(); ++place) summaryColor[place]->Show(form, place);
+    selectedStoreSummary->SetSelectorInfo(*locator->SelectedStore());
+}
+
+// --- sending
+
+void SendToStoreBehaviour::SendToStore() {
+    engine::Log("STS");
+    m_isCanceled = false;
+    m_sending = CloudSyncManager::Self()->SendToStore(
+        m_save, locator->SelectedStore()->ShopID, engine::Guard(m_visit.Current(), [this] { OnSendToStoreSuccess(); }),
+        engine::Guard(m_visit.Current(), [this] { OnSendToStoreFailed(); }));
+    GameplayManager& manager = *GameplayManager::Self();
+    if (const auto team = manager.CurrentSavedata().GetTeamBySaveID(m_save->GetID()))
+        manager.AddOrUpdateSave(m_save, team->ID, false, Enums::CloudSyncStatus::Disabled);
+    ShowButtons();
+}
+
+void SendToStoreBehaviour::CancelSendToStoreOperation() {
+    if (!m_sending) return;
+    engine::Log("CANCEL STS");
+    m_isCanceled = true;
+    CloudSyncManager::Self()->Cancel(m_sending);
+}
+
+void SendToStoreBehaviour::OnSendToStoreSuccess() {
+    m_sending = nullptr;
+    sentText->SetText(TextOf("STS_SENT_MESSAGE", locator->SelectedStore()->ShopName));
+    PanelNavigation(Page::LAST);
+}
+
+void SendToStoreBehaviour::OnSendToStoreFailed() {
+    const auto operation = std::exchange(m_sending, nullptr);
+    const char* message = m_isCanceled ? "STS_SEND_CANCELED_MESSAGE" : "STS_SEND_FAILED_MESSAGE";
+    Tell("STS_SEND_FAILED_TITLE", operation && operation->statusCode == 404 ? "STS_FAILED_MISSING_FILES" : message);
+    ShowButtons();
+}
+
+}  // namespace ostrel
