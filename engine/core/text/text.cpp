@@ -63,8 +63,11 @@ std::string_view SkipStart(std::string_view text, std::string_view also) {
 }
 
 std::string_view SkipEnd(std::string_view text, std::string_view also) {
-    size_t end = 0;
-    for (size_t at = 0; at < text.size();)
+    // Nothing before the last plain character that stays needs a look: the text may have megabytes.
+    size_t end = text.size();
+    const auto stays = [&](unsigned char byte) { return byte < 0x80 && !IsTrimmed(byte, also); };
+    while (end > 0 && !stays(text[end - 1])) --end;
+    for (size_t at = end; at < text.size();)
         if (!IsTrimmed(NextCodePoint(text, at), also)) end = at;
     return text.substr(0, end);
 }

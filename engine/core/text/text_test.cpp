@@ -29,6 +29,7 @@ TEST(Text, CountsAndCutsInUnitsWithoutSplittingCharacters) {
 TEST(Text, TrimsSplitsAndJoins) {
     EXPECT_EQ(Trim("\u00A0 \u3000a b\t\r\n\u2003"), "a b");
     EXPECT_EQ(Trim("  \n"), "");
+    EXPECT_EQ(Trim("Forl\u00EC\u00A0\u00E8\u00A0 "), "Forl\u00EC\u00A0\u00E8");
     EXPECT_EQ(TrimStart("--a--", "-"), "a--");
     EXPECT_EQ(TrimEnd("--a--", "-"), "--a");
     EXPECT_TRUE(IsBlank(" \u2003"));
