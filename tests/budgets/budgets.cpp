@@ -123,6 +123,10 @@ bool MeasureStage(const std::string& content) {
     Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 33);
     Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 150);
     std::vector<PatchItem> items = CrestAndNumber();
+    PatchItem& area = items.emplace_back(MakeShared<Texture>(Picture(1, 1, {255, 255, 255, 255})));  // the selected one
+    area.Place({0.4f, 0.58f}, {0.26f, 0.1f});
+    area.colour = area.fillColour = area.borderColour = {0.13f, 0.33f, 0.93f, 0.1f};
+    area.borderThickness = 0.002f;
     items.push_back({MakeShared<Texture>(Picture(1200, 500, {255, 255, 255, 255}), TextureOptions{.mipmaps = true})});
     float place = 0.38f;
     const auto slide = [&] {

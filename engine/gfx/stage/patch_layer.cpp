@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <map>
+
 #include "engine/core/geometry.h"
 #include "engine/gfx/device.h"
 #include "engine/gfx/render_target.h"
@@ -28,12 +30,20 @@ uniform float _BorderThickness;
 void main() {
     vec2 place = at * _OffScale.zw + _OffScale.xy;
     vec2 within = step(abs(place - 0.5), vec2(0.5)) * step(_ClampRect.xz, at) * step(at, _ClampRect.yw);
-    vec4 picture = texture(_MainTex, place) * vec4(_Color.rgb * _Color.a, _Color.a);
+#ifdef PLAIN_SOURCE
+    vec4 picture = texelFetch(_MainTex, ivec2(0), 0);
+#else
+    vec4 picture = texture(_MainTex, place);
+#endif
+    picture *= vec4(_Color.rgb * _Color.a, _Color.a);
     vec4 c = picture + vec4(_FillColor.rgb, 1.0) * _FillColor.a * (1.0 - picture.a);
     vec2 inwards = (0.5 - abs(place - 0.5)) / abs(_OffScale.zw);
     float border = min(inwards.x, inwards.y) < _BorderThickness ? _BorderColor.a : 0.0;
     c = c * (1.0 - border) + vec4(_BorderColor.rgb, 1.0) * border;
-    result = c * within.x * within.y * texture(_Mask, at).a;
+    result = c * within.x * within.y;
+#ifdef MASKED
+    result *= texture(_Mask, at).a;
+#endif
 }
 )";
 
@@ -46,9 +56,8 @@ void main() { result = textureLod(_MainTex, at, 0.0); }
 
 // What all layers share on one device.
 struct Tools {
-    ShaderProgram patch{"patch", kVertex, kPatchFragment, {}};
+    std::map<std::string, ShaderProgram> patches;  // by what they define
     ShaderProgram shrink{"shrink", kVertex, kShrinkFragment, {}};
-    Shared<Texture> white = MakeShared<Texture>(Picture(1, 1, {255, 255, 255, 255}));
     unsigned generation = Device::Current()->Generation();
     unsigned framebuffer = 0, noVertices = 0;
 
@@ -60,6 +69,13 @@ struct Tools {
         if (!Device::Current() || Device::Current()->Generation() != generation) return;
         glDeleteFramebuffers(1, &framebuffer);
         glDeleteVertexArrays(1, &noVertices);
+    }
+    // Reading textures is most of what an item costs without a graphics card: each reads only what it needs.
+    ShaderProgram& ProgramFor(const PatchItem& item) {
+        std::string defines = item.mask ? "#define MASKED\n" : "";
+        if (item.source->Width() == 1 && item.source->Height() == 1) defines += "#define PLAIN_SOURCE\n";
+        const std::initializer_list<const char*> noAttributes;
+        return patches.try_emplace(defines, "patch", kVertex, defines + kPatchFragment, noAttributes).first->second;
     }
     static std::shared_ptr<Tools> Get() {
         static std::weak_ptr<Tools> s_shared;
@@ -88,6 +104,32 @@ Box ExtentOf(const PatchItem& item) {
         .Cut({clamp.x, clamp.z, clamp.y - clamp.x, clamp.w - clamp.z})
         .Cut({0, 0, 1, 1});
 }
+
+// Binds the item's source. An item has one scale all over, so one mip level serves, at half the cost of mixing two: the
+// coarsest that still has a pixel for each of the layer's.
+class OneLevel {
+public:
+    OneLevel(const PatchItem& item, float edge) {
+        Texture& source = *item.source.Owner();
+        source.Bind(0);
+        m_isNarrowed = source.Options().mipmaps && source.Options().filter == Filter::Linear;
+        if (!m_isNarrowed) return;
+        const glm::vec2 size(source.Width(), source.Height());
+        const glm::vec2 scale = glm::min(size * glm::vec2(item.offScale.z, item.offScale.w) / edge, size);
+        Select(std::ilogb(std::max({scale.x, scale.y, 1.0f})), GL_LINEAR);
+    }
+    OneLevel(const OneLevel&) = delete;
+    ~OneLevel() {
+        if (m_isNarrowed) Select(0, GL_LINEAR_MIPMAP_LINEAR);
+    }
+
+private:
+    static void Select(int level, GLint filter) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, level);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    }
+    bool m_isNarrowed = false;
+};
 
 // What an item looked like when it was drawn.
 struct DrawnItem {
@@ -183,9 +225,12 @@ struct PatchLayer::State {
             const Box& extent = drawnItem.extent;
             if (extent.IsEmpty() || !extent.Overlaps(touched)) continue;
             const PatchItem& item = drawnItem.item;
-            ShaderProgram& program = tools->patch;
-            item.source->Bind(0);
-            (item.mask ? item.mask : tools->white)->Bind(1);
+            ShaderProgram& program = tools->ProgramFor(item);
+            if (item.mask) item.mask->Bind(1);
+            const OneLevel source(item, edge);
+            program.Use();
+            program.Set("_MainTex", 0);
+            program.Set("_Mask", 1);
             program.Set("_OffScale", item.offScale);
             program.Set("_Color", ToVector(item.colour));
             program.Set("_ClampRect", item.clampRect);
@@ -283,9 +328,6 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glClearColor(0, 0, 0, 0);
     glBindVertexArray(tools->noVertices);
-    tools->patch.Use();
-    tools->patch.Set("_MainTex", 0);
-    tools->patch.Set("_Mask", 1);
     for (const Box& box : boxes) state.Paint(state.ToPixels(box, 0));
     if (state.levels > 1) state.Shrink(boxes);
     glDisable(GL_SCISSOR_TEST);

@@ -75,6 +75,22 @@ TEST(PatchLayer, DrawsItemsWhereTheyLie) {
     for (const auto& c : cases) EXPECT_EQ(seen.At(c.x, c.y), c.colour) << c.name;
 }
 
+TEST(PatchLayer, ALargePictureIsSmoothWhenSmallAndSharpWhenLarge) {
+    const auto device = Device::CreateOffscreen();
+    ASSERT_TRUE(device);
+    Picture stripes(kEdge, kEdge, {0, 0, 0, 255});
+    for (int y = 0; y < kEdge; ++y)
+        for (int x = 0; x < kEdge; x += 2) stripes.At(x, y) = {255, 255, 255, 255};
+    PatchItem logo{MakeShared<Texture>(stripes, TextureOptions{.mipmaps = true})};
+    PatchLayer layer(kEdge);
+    logo.Place({0.5f, 0.5f}, {0.3f, 0.3f});
+    layer.Draw({logo});
+    for (int x = 60; x < 68; ++x) EXPECT_NEAR(layer.Colours()->Pixels().At(x, 64).r, 128, 2) << x;
+    logo.Place({0.5f, 0.5f}, {1, 1});
+    layer.Draw({logo});
+    EXPECT_EQ(layer.Colours()->Pixels(), stripes);
+}
+
 // Whatever is changed, moved, added or removed: the picture is the one that drawing everything anew would give.
 TEST(PatchLayer, ChangesLeaveNoTraces) {
     const auto device = Device::CreateOffscreen();
