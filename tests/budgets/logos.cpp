@@ -74,10 +74,13 @@ void MeasureLogoLibrary() {
         auto* browser = AddScreen<LogoBrowserManager>(machine.scene, "LogoBrowser", layers::kLogoBrowser);
         double slowest =
             BestOf(1, [&] { browser->ShowLogoBrowser(std::make_shared<SavedataKit>(), {}, {}, false), frame(); });
-        for (int i = 0; i < 30; ++i) slowest = std::max(slowest, BestOf(1, frame));
+        auto& grid = *browser->GetObject().FindDeep("myScroller")->Get<engine::RecyclingList>();
+        for (int shown = 0; shown<30; shown += grid.Count()> 0) {
+            slowest = std::max(slowest, BestOf(1, frame));
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the list and previews are read meanwhile
+        }
         open = std::min(open, slowest);
 
-        auto& grid = *browser->GetObject().FindDeep("myScroller")->Get<engine::RecyclingList>();
         constexpr int kFrames = 100;
         double all = 0;
         for (int i = 0; i < kFrames; ++i) {
@@ -86,12 +89,13 @@ void MeasureLogoLibrary() {
         }
         scrolling = std::min(scrolling, all / kFrames);
 
-        // The frame that takes the last answer shows the result.
+        // From the question on, which is answered at once.
         browser->GetObject().FindDeep("searchBarInputField")->Get<engine::InputField>()->SetText("logo 7");
         while (grid.Count() > 0) frame();
-        double last = 0;
-        while (grid.Count() == 0) last = BestOf(1, frame);
-        search = std::min(search, last);
+        const auto awaitResult = [&] {
+            while (grid.Count() == 0) frame();
+        };
+        search = std::min(search, BestOf(1, awaitResult));
         browser->OnCancelPressed();
         browser->GetObject().Parent()->Destroy();
     }

@@ -113,6 +113,23 @@ TEST_F(Import, ALogoOfTheLibraryNeedsItsPictureAndItsVector) {
     EXPECT_EQ(chosen->SuggestedColors(VectorToImageConverter::GetColorsFromImageConverted).at(0).pantoneId, "02");
 }
 
+TEST_F(Import, AnAttachmentIsExportedOrItsCallerHearsOfTheFailure) {
+    const std::string file = Put("own/notes.pdf", "notes");
+    const auto exportTo = [&](const std::string& path) {
+        std::string heard;
+        machine.pickers.AnswerNext(Path("out"));
+        import->RequestDownloadAttachmentFile([&](const std::string&) { heard += "done"; }, path,
+                                              [&] {
+        heard += "failed"; });
+    Settle();
+    return heard;
+};
+EXPECT_EQ(exportTo(file), "done");
+EXPECT_EQ(engine::ReadFileOrEmpty(Path("out/notes.pdf")), "notes");
+EXPECT_EQ(exportTo(Path("own/gone.pdf")), "failed");
+EXPECT_TRUE(WasTold());
+}
+
 TEST_F(Import, TheAddressOfTheConversionNamesTheType) {
     for (const auto& [service, address] :
          {std::pair("h/pdf/pdf", "h/ai/ai"), std::pair("h/PDF", "h/PDF"), std::pair("h/LogoElab", "h/LogoElab/ai")})

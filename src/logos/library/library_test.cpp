@@ -35,6 +35,22 @@ TEST_F(Library, TheListFillsTheTablesAndKnowsTheNames) {
     EXPECT_THAT(library->GetTeamIDRelatedLogos("T"), ElementsAre("42"));
 }
 
+TEST_F(Library, AListIsReadAgainOnlyWhenItHasChangedButItsNamesAlways) {
+    const auto first = [&] {
+        LogoDataPtr logo;
+        library->GetLogoList([&](const LogoLibraryList* list) { logo = list->logoList.at(0); });
+        Settle();
+        return logo;
+    };
+    Serve(42, "Wolf").TeamIDs = {"T"};
+    const LogoDataPtr wolf = first();
+    team->Name = "Volpi";
+    EXPECT_EQ(first(), wolf);
+    EXPECT_THAT(wolf->TeamNames, ElementsAre("Volpi"));
+    served[0].LogoName = "Lynx";
+    EXPECT_EQ(first()->LogoName, "Lynx");
+}
+
 TEST_F(Library, AFailedListIsToldAndCanBeTriedAgain) {
     Serve(42);
     for (const auto& [service, status] : {std::pair("/clubs", 500), std::pair("/list", 401), std::pair("/list", 200)}) {

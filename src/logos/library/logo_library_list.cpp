@@ -59,23 +59,32 @@ void LogoLibraryManager::RequestList(ListAction onComplete) {
     const std::string address =
         users.URI_LogoLibraryLogoListServicePath() + logo_requests::Encoded(users.GetCurrentUserData()->StoreID);
     Send(address, [this, onComplete](const engine::HttpReply& reply) {
-        std::optional<LogoLibraryListResponse> sent;
-        if (logo_requests::IsAnswered(reply)) sent = LogoLibraryListResponse::FromReply(reply.body);
-        LogoLibraryList list;
-        if (sent)
-            for (auto& logo : sent->logoList) list.logoList.push_back(WithNames(std::move(logo)));
-        onComplete(sent ? &list : nullptr);
-        logo_requests::LogForBrowser("<color=orange> Logo Library List Request Complete </color>");
+        if (!logo_requests::IsAnswered(reply)) return DeliverList(std::nullopt, onComplete);
+        // Every search and every filter asks twice, and nearly always hears the same.
+        if (m_lastList && m_lastList->body == reply.body) return DeliverList(m_lastList->list, onComplete);
+        auto read = [body = reply.body]() mutable {
+            std::optional<LogoLibraryList> list = LogoLibraryList::FromReply(body);
+            return ListReply{std::move(body), std::move(list)};
+        };
+        m_listReader.Run(std::move(read), [this, load = m_tableLoad, onComplete](ListReply reply) {
+            if (load == m_tableLoad) m_lastList = ListReply{std::move(reply.body), reply.list};
+            DeliverList(std::move(reply.list), onComplete);
+        });
     });
+}
+
+void LogoLibraryManager::DeliverList(std::optional<LogoLibraryList> list, const ListAction& onComplete) const {
+    if (list)
+        for (const LogoDataPtr& logo : list->logoList) FillNames(*logo);
+    onComplete(list ? &*list : nullptr);
+    logo_requests::LogForBrowser("<color=orange> Logo Library List Request Complete </color>");
 }
 
 // --- names
 
-LogoDataPtr LogoLibraryManager::WithNames(LogoLibraryResponse::LogoData sent) const {
-    const auto logo = std::make_shared<LogoData>(std::move(sent));
-    logo->TeamNames = GetTeamNamesFromLogoDataTeamsID(logo->TeamIDs);
-    logo->ClubNames = GetClubNamesFromLogoDataClubsID(logo->ClubIDs);
-    return logo;
+void LogoLibraryManager::FillNames(LogoData& logo) const {
+    logo.TeamNames = GetTeamNamesFromLogoDataTeamsID(logo.TeamIDs);
+    logo.ClubNames = GetClubNamesFromLogoDataClubsID(logo.ClubIDs);
 }
 
 std::vector<std::string> LogoLibraryManager::GetTeamNamesFromLogoDataTeamsID(const std::vector<std::string>& ids) {
@@ -164,6 +173,7 @@ void LogoLibraryManager::ClearLogoBrowserDictionaries() {
     OnLogoLibraryClosed();
     for (const auto& [id, logo] : std::exchange(ID_LogoData_Dictionary, {})) logo->preview = {};
     Hash_ID_Dictionary.clear();
+    m_lastList.reset();
     TeamID_LogosID_Dictionary = ClubID_LogosID_Dictionary = Workflow_LogosID_Dictionary = {};
 }
 

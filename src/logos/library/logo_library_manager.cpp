@@ -25,6 +25,7 @@ void LogoLibraryManager::Init() {
 
 void LogoLibraryManager::OnFrame() {
     StartNextLogoByHash();
+    if (m_listReader.HasFinished()) m_listReader.DeliverNext();
     // Each preview goes to the graphics device with the next drawing: a screenful at once would stall that frame.
     constexpr int kPreviewsAFrame = 2;
     for (int i = 0; i < kPreviewsAFrame && m_decoder.HasFinished(); ++i) m_decoder.DeliverNext();
@@ -63,7 +64,10 @@ LogoLibraryManager::Call LogoLibraryManager::RequestLogo(const std::string& addr
     return Send(address, [this, onComplete](const engine::HttpReply& reply) {
         if (!logo_requests::IsAnswered(reply)) return onComplete(nullptr);
         auto sent = engine::json::Read<LogoLibraryResponse::LogoData>(reply.body);
-        onComplete(sent ? WithNames(std::move(*sent)) : nullptr);
+        if (!sent) return onComplete(nullptr);
+        const auto logo = std::make_shared<LogoData>(std::move(*sent));
+        FillNames(*logo);
+        onComplete(logo);
     });
 }
 

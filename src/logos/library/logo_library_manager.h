@@ -63,7 +63,7 @@ public:
     // Both answer with a path in the cache.
     void GetLogoVector(const LogoData& logo, TextAction onComplete);
     void DownloadLogoVector(const std::string& id, const std::string& extension, TextAction onComplete);
-    bool IsBusy() const { return m_decoder.Running() > 0; }
+    bool IsBusy() const { return m_decoder.Running() + m_listReader.Running() > 0; }
 
     // Empty when the name would not be a plain one.
     std::string GetCacheDirectory() const;
@@ -115,11 +115,17 @@ private:
         std::unordered_set<std::string> m_pairs;
     };
 
+    struct ListReply {
+        std::string body;
+        std::optional<LogoLibraryList> list;
+    };
+
     using Call = std::shared_ptr<engine::HttpCall>;
     Call Send(const std::string& address, engine::HttpAnswer answer, const ostrel::LogoCheck* posted = nullptr);
     Call RequestLogo(const std::string& address, LogoAction onComplete);
     void RequestList(ListAction onComplete);
-    LogoDataPtr WithNames(LogoLibraryResponse::LogoData sent) const;
+    void DeliverList(std::optional<LogoLibraryList> list, const ListAction& onComplete) const;
+    void FillNames(LogoData& logo) const;  // of its teams and clubs
     void AddToTables(const LogoDataPtr& logo);
     void StartNextLogoByHash();
     void OnLogoByHash(const std::string& hash, const LogoDataPtr& logo);
@@ -130,7 +136,8 @@ private:
     std::unordered_map<std::string, LogoDataPtr> ID_LogoData_Dictionary;
     LogoIndex TeamID_LogosID_Dictionary, ClubID_LogosID_Dictionary, Workflow_LogosID_Dictionary;
     bool isAlreadyLoadingDictionaries = false;
-    int m_tableLoad = 0;  // the number of the one that counts
+    int m_tableLoad = 0;                  // the number of the one that counts
+    std::optional<ListReply> m_lastList;  // goes with the tables
 
     std::map<std::string, LogoDataPtr> Hash_LogoData_CacheDictionary;
     std::map<std::string, std::vector<LogoAction>> Hash_LogoData_OnCompleteActions;
@@ -139,7 +146,7 @@ private:
 
     int m_shop = 0;  // grows with each change of the account
     std::shared_ptr<LogoCache> m_cache;
-    engine::Background m_decoder{2};
+    engine::Background m_decoder{2}, m_listReader{1};
 };
 
 void ShowNetworkErrorDialog();

@@ -9,11 +9,15 @@ JSON_INSTANTIATE(ostrel::LogoPreviewEncoded)
 
 namespace ostrel {
 
-std::optional<LogoLibraryListResponse> LogoLibraryListResponse::FromReply(std::string_view body) {
-    const std::string list = engine::Trim(body);
+std::optional<LogoLibraryList> LogoLibraryList::FromReply(std::string_view body) {
+    const std::string array = engine::Trim(body);
     // Anything else would be read as a library without logos.
-    if (!list.starts_with('[')) return std::nullopt;
-    return engine::json::Read<LogoLibraryListResponse>("{\"logoList\":" + list + "}");
+    if (!array.starts_with('[')) return std::nullopt;
+    auto sent = engine::json::Read<LogoLibraryListResponse>("{\"logoList\":" + array + "}");
+    if (!sent) return std::nullopt;
+    LogoLibraryList list;
+    for (auto& logo : sent->logoList) list.logoList.push_back(std::make_shared<LogoData>(std::move(logo)));
+    return list;
 }
 
 LogoData::LogoData(LogoLibraryResponse::LogoData sent)

@@ -112,8 +112,6 @@ struct LogoData {
 
 struct LogoLibraryListResponse {
     std::vector<LogoLibraryResponse::LogoData> logoList;
-
-    static std::optional<LogoLibraryListResponse> FromReply(std::string_view body);  // a bare array
     JSON_FIELDS(logoList)
 };
 
@@ -142,6 +140,8 @@ using LogoDataPtr = std::shared_ptr<LogoData>;
 
 struct LogoLibraryList {
     std::vector<LogoDataPtr> logoList;
+
+    static std::optional<LogoLibraryList> FromReply(std::string_view body);  // a bare array; any thread may read it
 };
 
 struct LogoCheckData {
