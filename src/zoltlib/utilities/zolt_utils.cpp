@@ -8,6 +8,7 @@
 #include "engine/core/text/text.h"
 #include "engine/core/world.h"
 #include "engine/gfx/stage/mesh_renderer.h"
+#include "engine/scene/animator.h"
 #include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
@@ -173,6 +174,34 @@ void ZoltUtils::ResetLocPosRot(engine::Object& object, bool position, bool rotat
             target->GetTransform().rotation = glm::normalize(glm::lerp(fromRotation, glm::quat(1, 0, 0, 0), eased));
     };
     Delayer::LerpFloat(nullptr, 0, 1, seconds, apply, std::move(done));
+}
+
+bool ZoltUtils::HasParameter(const engine::Animator& animator, std::string_view name) {
+    return animator.FindParameter(engine::Animator::StringToHash(name)) != nullptr;
+}
+
+namespace {
+
+engine::Routine WatchForState(engine::Ref<engine::Animator> animator, int layer, std::string state,
+                              std::string passThrough, float normalizedTime, std::function<void()> callback) {
+    for (bool hasPassed = passThrough.empty(); animator;) {
+        const engine::AnimatorStateInfo now = animator->CurrentState(layer);
+        hasPassed = hasPassed || now.IsName(passThrough);
+        if (hasPassed && now.IsName(state) && now.normalizedTime >= normalizedTime) {
+            if (callback) callback();
+            co_return;
+        }
+        co_await engine::EndOfFrame();
+    }
+}
+
+}  // namespace
+
+engine::RoutineHandle ZoltUtils::WaitForState(engine::Animator& animator, engine::Component& executor, int layer,
+                                              std::string state, std::string passThrough, float normalizedTime,
+                                              std::function<void()> callback) {
+    return executor.Start(WatchForState(&animator, layer, std::move(state), std::move(passThrough),
+                                        std::clamp(normalizedTime, 0.0f, 1.0f), std::move(callback)));
 }
 
 }  // namespace ostrel

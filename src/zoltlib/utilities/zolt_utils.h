@@ -6,7 +6,12 @@
 #include <string_view>
 
 #include "engine/core/object.h"
+#include "engine/core/routine.h"
 #include "engine/gfx/stage/mesh.h"
+
+namespace engine {
+class Animator;
+}
 
 namespace ostrel {
 
@@ -38,6 +43,13 @@ public:
     static glm::quat TransformRotation(const engine::Object& object, glm::quat rotation);
     static void ResetLocPosRot(engine::Object& object, bool position, bool rotation, float seconds,
                                std::function<void()> done = {});
+
+    static bool HasParameter(const engine::Animator& animator, std::string_view name);
+    // Calls back once the layer is so far into that state, after it was in `passThrough` if that is named. It looks
+    // inside the call, then at the end of each frame.
+    static engine::RoutineHandle WaitForState(engine::Animator& animator, engine::Component& executor, int layer,
+                                              std::string state, std::string passThrough, float normalizedTime,
+                                              std::function<void()> callback);
 };
 
 }  // namespace ostrel

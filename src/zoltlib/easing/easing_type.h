@@ -1,0 +1,21 @@
+#pragma once
+#include <array>
+#include <functional>
+
+#include "engine/core/records/named_enum.h"
+
+namespace ostrel {
+
+// Scenes store these numbers.
+NAMED_ENUM(EasingType, Custom, CustomAnimationCurve, SplinePath, Linear, InOutCubic, InOutQuintic, InQuintic, InQuartic,
+           InCubic, InQuadratic, OutQuintic, OutQuartic, OutCubic, OutInCubic, OutInQuartic, BackInCubic, BackInQuartic,
+           OutBackCubic, OutBackQuartic, OutElasticSmall, OutElasticBig, InElasticSmall, InElasticBig)
+
+// `reference` is the tween's curve name.
+using EasingFunction =
+    std::function<float(float elapsed, float total, float start, float end, const std::string& reference)>;
+
+// From Linear on, every type is one polynomial that leads from 0 to 1.
+float EasingPolynomial(EasingType type, float t);
+
+}  // namespace ostrel
