@@ -2,37 +2,50 @@
 
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/platform/speakers.h"
 
 namespace engine {
 namespace {
 
 constexpr size_t framesAhead = 4;
 
-std::vector<std::string> Encoder(const std::string& path, const VideoFormat& format) {
+std::vector<std::string> Encoder(const std::string& path, const VideoFormat& format, const std::string& soundPath) {
     std::string size = std::to_string(format.width) + "x" + std::to_string(format.height);
     std::string rate = std::to_string(format.framesPerSecond), bits = std::to_string(format.bitsPerSecond);
     std::string keyFrames = std::to_string(format.framesPerSecond * format.secondsBetweenKeyFrames);
-    return {"ffmpeg", "-hide_banner", "-nostats", "-loglevel", "error", "-y",
-            // Pictures as they come: rows from the bottom.
-            "-f", "rawvideo", "-pixel_format", "rgba", "-video_size", size, "-framerate", rate, "-i", "pipe:0",
-            // The usual players want even sizes and halved colours.
-            "-vf", "vflip,pad=ceil(iw/2)*2:ceil(ih/2)*2", "-pix_fmt", "yuv420p", "-an", "-c:v", "libx264", "-preset",
-            "veryfast", "-b:v", bits, "-maxrate", bits, "-bufsize", bits, "-g", keyFrames, "-keyint_min", keyFrames,
-            "-sc_threshold", "0", "-movflags", "+faststart", "-f", "mp4", "file:" + path};
+    std::vector<std::string> words{
+        "ffmpeg", "-hide_banner", "-nostats", "-loglevel", "error", "-y",
+        // Pictures as they come: rows from the bottom.
+        "-f", "rawvideo", "-pixel_format", "rgba", "-video_size", size, "-framerate", rate, "-i", "pipe:0",
+        // The usual players want even sizes and halved colours.
+        "-vf", "vflip,pad=ceil(iw/2)*2:ceil(ih/2)*2", "-pix_fmt", "yuv420p", "-c:v", "libx264", "-preset", "veryfast",
+        "-b:v", bits, "-maxrate", bits, "-bufsize", bits, "-g", keyFrames, "-keyint_min", keyFrames, "-sc_threshold",
+        "0", "-movflags", "+faststart", "-f", "mp4", "file:" + path};
+    if (!soundPath.empty())  // a second input, behind the first
+        words.insert(std::ranges::find(words, "-vf"), {"-f", "f32le", "-ar", std::to_string(kSampleRate), "-ac", "2",
+                                                       "-i", "file:" + soundPath, "-c:a", "aac"});
+    return words;
 }
 
 }  // namespace
 
-VideoWriter::VideoWriter(std::string path, const VideoFormat& format)
+VideoWriter::VideoWriter(std::string path, const VideoFormat& format, std::span<const float> sound)
     : m_path(std::move(path)), m_unfinishedPath(m_path + ".unfinished"), m_format(format) {
     if (FileResult made = MakeFolder(FileFolder(m_path)); !made) m_problem = made.message;
-    m_process = std::make_unique<Process>(Encoder(m_unfinishedPath, format),
+    if (!sound.empty()) {
+        m_soundPath = m_path + ".sound";
+        const FileResult written =
+            WriteFileAtomically(m_soundPath, {reinterpret_cast<const char*>(sound.data()), sound.size_bytes()});
+        if (!written) m_problem = written.message;
+    }
+    m_process = std::make_unique<Process>(Encoder(m_unfinishedPath, format, m_soundPath),
                                           ProcessLimits{.seconds = 1800, .memoryBytes = 8ull << 30});
 }
 
 VideoWriter::~VideoWriter() {
     m_process.reset();
     (void)DeleteFile(m_unfinishedPath);
+    if (!m_soundPath.empty()) (void)DeleteFile(m_soundPath);
 }
 
 bool VideoWriter::IsReady() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <span>
 #include <string>
 
 #include "engine/gfx/picture.h"
@@ -19,7 +20,8 @@ struct VideoFormat {
 // while the writer is not ready.
 class VideoWriter {
 public:
-    VideoWriter(std::string path, const VideoFormat& format = {});
+    // `sound` is that of the whole film, as Speakers take it; without any the film has no sound track.
+    VideoWriter(std::string path, const VideoFormat& format = {}, std::span<const float> sound = {});
     ~VideoWriter();
 
     bool IsReady() const;  // for another frame; stays true after a failure, so that nobody waits for ever
@@ -31,7 +33,7 @@ public:
     std::string TakePath();
 
 private:
-    std::string m_path, m_unfinishedPath;
+    std::string m_path, m_unfinishedPath, m_soundPath;
     VideoFormat m_format;
     std::string m_problem;
     bool m_isEmpty = true;

@@ -28,6 +28,17 @@ std::string Film(VideoWriter& writer, int frames, int width, int height) {
     return writer.TakePath();
 }
 
+TEST(VideoWriter, CarriesItsSound) {
+    TemporaryFolder folder;
+    std::vector<float> tone(2 * 48000);
+    for (size_t i = 0; i < tone.size(); ++i) tone[i] = 0.5f * std::sin(static_cast<float>(i / 2) * 0.05f);
+    VideoWriter writer(folder / "film.mp4", {.width = 32, .height = 32}, tone);
+    const std::string path = Film(writer, 25, 32, 32);
+    const std::string heard = Process({"ffmpeg", "-v", "error", "-i", path, "-vn", "-f", "s8", "-"}).Wait().output;
+    ASSERT_NEAR(static_cast<double>(heard.size()), 2 * 48000, 5000);
+    EXPECT_NEAR(std::ranges::max(heard, {}, [](char sample) { return static_cast<int8_t>(sample); }), 64, 12);
+}
+
 TEST(VideoWriter, MakesAFilm) {
     TemporaryFolder folder;
     VideoWriter writer(folder / "new/film.mp4", {.width = 321, .height = 200});

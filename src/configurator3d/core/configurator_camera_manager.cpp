@@ -157,7 +157,8 @@ std::string ConfiguratorCameraManager::VideoFilePath() const {
 void ConfiguratorCameraManager::RecordVideo(PathAction onComplete) {
     SetDefaultMannequinRotation(true);
     m_onFilmComplete = std::move(onComplete);
-    m_film = std::make_unique<TurntableFilm>(*MannequinContainer, VideoFilePath(), m_table);
+    m_film = std::make_unique<TurntableFilm>(*MannequinContainer, VideoFilePath(), m_table, engine::VideoFormat{},
+                                             recordAudio ? Get<engine::AudioSource>() : nullptr);
     OnRecording.Raise(true);
 }
 

@@ -57,6 +57,7 @@ public:
     engine::Picture PhotographProduct(ScreenshotType type, ScreenshotPosition position, int width, int height);
     // The same as a PNG.
     std::string TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position, int width, int height);
+    bool recordAudio = false;                 // a film then carries the sound of the AudioSource on this object
     void RecordVideo(PathAction onComplete);  // an empty path: there is none
     void StopRecording();                     // without an answer
     bool IsRecordingVideo() const { return m_film != nullptr; }

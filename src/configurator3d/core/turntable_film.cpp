@@ -3,12 +3,19 @@
 namespace ostrel {
 
 TurntableFilm::TurntableFilm(engine::Object& stage, std::string path, const StageCameraTable& table,
-                             const engine::VideoFormat& format)
+                             const engine::VideoFormat& format, engine::AudioSource* sound)
     : m_table(table),
       m_format(format),
       m_view(stage),
-      m_writer(std::move(path), format),
-      m_frames(std::max(1, static_cast<int>(table.filmSeconds * static_cast<float>(format.framesPerSecond)))) {}
+      m_sound(sound),
+      m_writer(std::move(path), format, sound ? sound->Render(table.filmSeconds) : std::vector<float>()),
+      m_frames(std::max(1, static_cast<int>(table.filmSeconds * static_cast<float>(format.framesPerSecond)))) {
+    if (m_sound) m_sound->Play();
+}
+
+TurntableFilm::~TurntableFilm() {
+    if (m_sound) m_sound->Stop();
+}
 
 void TurntableFilm::Continue() {
     if (m_frame >= m_frames || !m_writer.IsReady()) return;

@@ -2,17 +2,19 @@
 #include <string>
 
 #include "configurator3d/core/stage_camera.h"
+#include "engine/audio/audio.h"
 #include "engine/gfx/stage/scene_view.h"
 #include "engine/platform/video_writer.h"
 
 namespace ostrel {
 
 // A film of a way around the products. Its frames follow simulated time: a slow machine takes longer, and makes the
-// same film.
+// same film. So does its sound, if it is given a source; that is also heard while the film is made.
 class TurntableFilm {
 public:
     TurntableFilm(engine::Object& stage, std::string path, const StageCameraTable& table,
-                  const engine::VideoFormat& format = {});
+                  const engine::VideoFormat& format = {}, engine::AudioSource* sound = nullptr);
+    ~TurntableFilm();
 
     void Continue();  // call it in every frame; takes the next one when there is room for it
     bool IsDone() const { return m_writer.IsDone(); }
@@ -24,6 +26,7 @@ private:
     const StageCameraTable& m_table;
     engine::VideoFormat m_format;
     engine::SceneView m_view;
+    engine::Ref<engine::AudioSource> m_sound;
     engine::VideoWriter m_writer;
     int m_frame = 0, m_frames;
 };

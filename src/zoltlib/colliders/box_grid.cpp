@@ -7,7 +7,8 @@
 namespace ostrel {
 namespace {
 
-constexpr std::array<glm::ivec3, 6> kMergeDirections{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {-1, 0, 0}, {0, -1, 0}, {0, 0, -1}}};
+constexpr std::array<glm::ivec3, 6> kMergeDirections{
+    {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {-1, 0, 0}, {0, -1, 0}, {0, 0, -1}}};
 
 }  // namespace
 
@@ -30,7 +31,8 @@ BoxGrid::Box*& BoxGrid::At(glm::ivec3 cell) {
 // A partner shares the whole face, so it holds the cell beyond any corner of that face.
 bool BoxGrid::TryMerge(Box& box, glm::ivec3 direction) {
     if (box.Parent) return false;
-    const glm::ivec3 beyond = (direction.x + direction.y + direction.z > 0 ? box.MaxGridPos : box.MinGridPos) + direction;
+    const glm::ivec3 beyond =
+        (direction.x + direction.y + direction.z > 0 ? box.MaxGridPos : box.MinGridPos) + direction;
     if (beyond != glm::clamp(beyond, 0, m_cellsPerEdge - 1) || !At(beyond)) return false;
     Box& other = At(beyond)->Root();
     for (int axis = 0; axis < 3; ++axis)

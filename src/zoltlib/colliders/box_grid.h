@@ -25,7 +25,9 @@ public:
 
     const std::vector<Box*>& Boxes() const { return m_boxes; }  // as they were when the last sweep ended
     glm::vec3 Size(const Box& box) const { return m_cellSize * glm::vec3(box.GridSize()); }
-    glm::vec3 Center(const Box& box) const { return m_origin + m_cellSize * glm::vec3(box.MinGridPos) + Size(box) / 2.0f; }
+    glm::vec3 Center(const Box& box) const {
+        return m_origin + m_cellSize * glm::vec3(box.MinGridPos) + Size(box) / 2.0f;
+    }
 
     bool AdvanceMerging(int itemsPerUpdate);  // tries one box more than that; true when all is merged
     std::string StatusText() const;

@@ -57,7 +57,8 @@ void SpatialBinaryTreeNode::Add(const Tri& triangle, const BoundingBox& around) 
         Interval& split = half.intervals[static_cast<size_t>(m_level % 3)];
         split = side == 0 ? split.LowerHalf() : split.UpperHalf();
         if (!half.Intersects(around)) continue;
-        if (!m_children[side]) m_children[side] = std::make_unique<SpatialBinaryTreeNode>(m_level + 1, m_maxLevels, half);
+        if (!m_children[side])
+            m_children[side] = std::make_unique<SpatialBinaryTreeNode>(m_level + 1, m_maxLevels, half);
         m_children[side]->Add(triangle, around);
     }
 }
@@ -83,7 +84,9 @@ std::string SpatialBinaryTree::StatusText() const {
 
 void SpatialBinaryTree::AdvanceFillingTris(int itemsPerUpdate) {
     const engine::Mesh& mesh = *m_mesh.Owner();
-    const auto corner = [&](size_t i) { return mesh.Vertices()[mesh.Triangles().indices[3 * m_added.size() + i]].position; };
+    const auto corner = [&](size_t i) {
+        return mesh.Vertices()[mesh.Triangles().indices[3 * m_added.size() + i]].position;
+    };
     for (int done = 0; curTriIndex() < triCount();) {
         const Tri& triangle = m_added.emplace_back(Tri{corner(0), corner(1), corner(2)});
         m_root.Add(triangle, triangle.Bounds());

@@ -66,8 +66,11 @@ void ZoltPrimitiveCollidersCreator::Calculate() {
 void ZoltPrimitiveCollidersCreator::MoveToOrigin(int layer) {
     engine::Object& own = GetObject();
     engine::Transform& pose = own.GetTransform();
-    m_before = Before{own.Parent(), own.ChildIndex(), std::exchange(own.layer, layer),
-                      std::exchange(pose.position, glm::vec3(0)), std::exchange(pose.scale, glm::vec3(1)),
+    m_before = Before{own.Parent(),
+                      own.ChildIndex(),
+                      std::exchange(own.layer, layer),
+                      std::exchange(pose.position, glm::vec3(0)),
+                      std::exchange(pose.scale, glm::vec3(1)),
                       std::exchange(pose.rotation, glm::quat(1, 0, 0, 0))};
     if (auto* body = Get<engine::RigidBody>()) {
         m_before->isKinematic = std::exchange(body->isKinematic, true);
@@ -98,7 +101,8 @@ BoxGrid::IsFilled ZoltPrimitiveCollidersCreator::CellTest() const {
     if (avoidExceedingMesh)
         return [this, known = std::map<std::array<float, 3>, bool>()](glm::vec3 centre, glm::vec3 half) mutable {
             for (int corner = 0; corner < 8; ++corner) {
-                const glm::vec3 point = centre + half * glm::vec3(corner & 4 ? -1 : 1, corner & 2 ? -1 : 1, corner & 1 ? -1 : 1);
+                const glm::vec3 point =
+                    centre + half * glm::vec3(corner & 4 ? -1 : 1, corner & 2 ? -1 : 1, corner & 1 ? -1 : 1);
                 const auto [answer, isNew] = known.try_emplace({point.x, point.y, point.z});
                 if (isNew) answer->second = m_tree->IsInsideMesh(point);
                 if (!answer->second) return false;
@@ -153,7 +157,8 @@ void ZoltPrimitiveCollidersCreator::Finish() {
     colliderCounter = static_cast<int>(m_grid->Boxes().size());
     engine::Log(engine::Format("NonConvexMeshCollider: {0} box colliders created", colliderCounter));
     if (createAsStatic && m_holder)
-        for (engine::Object* object : engine::ObjectsBelow(*m_holder)) object->GetOrAdd<engine::ObjectMarks>()->isStatic = true;
+        for (engine::Object* object : engine::ObjectsBelow(*m_holder))
+            object->GetOrAdd<engine::ObjectMarks>()->isStatic = true;
     LogTime("Total duration: ", m_runBegan);
 }
 

@@ -24,8 +24,10 @@ public:
 
     // They throw std::out_of_range for a type without a function: see EasingManager::getFunction.
     static EasingPtr easeFloat(float start, float end, float time, EasingType type, Group group = kDefaultGroup);
-    static EasingPtr easeVector3(glm::vec3 start, glm::vec3 end, float time, EasingType type, Group group = kDefaultGroup);
-    static EasingPtr easeColor(engine::Colour start, engine::Colour end, float time, EasingType type, Group group = kDefaultGroup);
+    static EasingPtr easeVector3(glm::vec3 start, glm::vec3 end, float time, EasingType type,
+                                 Group group = kDefaultGroup);
+    static EasingPtr easeColor(engine::Colour start, engine::Colour end, float time, EasingType type,
+                               Group group = kDefaultGroup);
     static EasingPtr easeToPosition(engine::Object& node, glm::vec3 start, glm::vec3 end, float time, EasingType type,
                                     Group group = kDefaultGroup, Space space = Space::World);
     static EasingPtr easeToRotation(engine::Object& node, glm::quat start, glm::quat end, float time, EasingType type,
@@ -62,9 +64,15 @@ public:
     Easing& setOnEasingStart(std::function<void()> call, Owner owner = {}) { return Add(onEasingStart, call, owner); }
     Easing& setOnEasingComplete(Callback<> call, Owner owner = {}) { return Add(onEasingComplete, call, owner); }
     Easing& setOnEasingremoved(Callback<> call, Owner owner = {}) { return Add(onEasingRemoved, call, owner); }
-    Easing& setOnEasingProgressFloat(Callback<float> call, Owner owner = {}) { return Add(onEasingProgressFloat, call, owner); }
-    Easing& setOnEasingProgressVector3(Callback<glm::vec3> call, Owner owner = {}) { return Add(onEasingProgressVector3, call, owner); }
-    Easing& setOnEasingProgressColor(Callback<engine::Colour> call, Owner owner = {}) { return Add(onEasingProgressColor, call, owner); }
+    Easing& setOnEasingProgressFloat(Callback<float> call, Owner owner = {}) {
+        return Add(onEasingProgressFloat, call, owner);
+    }
+    Easing& setOnEasingProgressVector3(Callback<glm::vec3> call, Owner owner = {}) {
+        return Add(onEasingProgressVector3, call, owner);
+    }
+    Easing& setOnEasingProgressColor(Callback<engine::Colour> call, Owner owner = {}) {
+        return Add(onEasingProgressColor, call, owner);
+    }
 
     bool ease(float updateTime);  // one step; true when it has finished
     void starting();

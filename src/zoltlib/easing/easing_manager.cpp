@@ -61,7 +61,8 @@ void EasingManager::OnWake() {
 
 EasingFunction EasingManager::getFunction(EasingType type) {
     const auto found = s_tweens.easings.find(type);
-    if (found == s_tweens.easings.end()) throw std::out_of_range("There is no ease function " + MemberName(type));
+    if (found == s_tweens.easings.end())
+        throw std::out_of_range("There is no ease function " + engine::MemberName(type));
     return found->second;
 }
 
@@ -144,7 +145,8 @@ void EasingManager::OnFrame() {
 void EasingManager::ReadDebugKeys() {
     const engine::Input& input = engine::Interface::Of(GetWorld()).GetInput();
     if (input.WasPressed(dbgSpeedUp)) dbgCurrentSpeed = dbgCurrentSpeed < 1 ? dbgCurrentSpeed * 2 : dbgCurrentSpeed + 1;
-    if (input.WasPressed(dbgSpeedDown)) dbgCurrentSpeed = dbgCurrentSpeed > 1 ? dbgCurrentSpeed - 1 : dbgCurrentSpeed / 2;
+    if (input.WasPressed(dbgSpeedDown))
+        dbgCurrentSpeed = dbgCurrentSpeed > 1 ? dbgCurrentSpeed - 1 : dbgCurrentSpeed / 2;
     if (input.WasPressed(dbgSpeedReset)) dbgCurrentSpeed = 1;
     if (speedUp == SpeedUpType::Timescale) GetWorld().GetClock().SetTimeScale(dbgCurrentSpeed);
     if (speedUp == SpeedUpType::Easings) speedFactorEasing = dbgCurrentSpeed;

@@ -54,7 +54,8 @@ void Easing::ApplyPath() {
     Place(spline.Interp(t));
     engine::Transform& moved = transform->GetTransform();
     if (lookAtTransform)
-        moved.SetWorldRotation(engine::LookRotation(engine::PositionOf(*lookAtTransform) - moved.WorldPosition(), vectorUp));
+        moved.SetWorldRotation(
+            engine::LookRotation(engine::PositionOf(*lookAtTransform) - moved.WorldPosition(), vectorUp));
     else if (pathAlignWithSpeed)
         Turn(engine::LookRotation(spline.Velocity(t)));
     else

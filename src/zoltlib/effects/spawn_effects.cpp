@@ -20,8 +20,10 @@ std::vector<engine::Shared<engine::Material>> OwnMaterialsBelow(engine::Object& 
 
 void CopyLookToShell(const engine::Material& model, engine::Material& shell) {
     const auto has = [&](const char* name) { return !std::isnan(model.GetFloat(name, NAN)); };
-    for (const auto& [to, from] : {std::pair{"_MainTex", "_MainTex"}, {"_MetallicSmooth", "_MetallicGlossMap"},
-                                   {"_Normal", "_BumpMap"}, {"_AO", "_OcclusionMap"}})
+    for (const auto& [to, from] : {std::pair{"_MainTex", "_MainTex"},
+                                   {"_MetallicSmooth", "_MetallicGlossMap"},
+                                   {"_Normal", "_BumpMap"},
+                                   {"_AO", "_OcclusionMap"}})
         if (const auto texture = model.GetTexture(from)) shell.SetTexture(to, texture);
     for (const char* name : {"_Color", "_Glossiness"})
         if (has(name)) shell.SetVector(name, model.GetVector(name));
@@ -124,7 +126,8 @@ void SpawnEffect_Dissolve::CreateDissolveMesh() {
     for (const auto* part : parts) {
         engine::Object& copy = *part->GetObject().AddChild("FilterHolder");
         engine::Reparent(copy, *m_shell);
-        copy.Add<engine::MeshRenderer>(part->GetMesh())->SetMaterials(std::vector(part->Materials().size(), dissolveMat));
+        copy.Add<engine::MeshRenderer>(part->GetMesh())
+            ->SetMaterials(std::vector(part->Materials().size(), dissolveMat));
     }
     ZoltUtils::ScaleFromCenter(*m_shell, dissolveMeshScale);
 }

@@ -63,7 +63,8 @@ void ZoltAnimEvent_Particle::Init() {
 }
 
 void ZoltAnimEvent_Particle::React(const AnimationEvent& watched) {
-    if (m_particles && m_particles->IsPlaying() != watched.isOn) watched.isOn ? m_particles->Play() : m_particles->Stop();
+    if (m_particles && m_particles->IsPlaying() != watched.isOn)
+        watched.isOn ? m_particles->Play() : m_particles->Stop();
 }
 
 void ZoltAnimEvent_Particle::OnSwitchedOff() {

@@ -22,8 +22,9 @@ bool AnimatorParam::Holds(const engine::Animator& animator) const {
 }
 
 std::string AnimatorParam::Label() const {
-    return std::visit([this](auto value) { return engine::Format("{0}: {1}=={2}", engine::MemberName(paramType), paramName, value); },
-                      ExpectedValue(*this));
+    return std::visit(
+        [this](auto value) { return engine::Format("{0}: {1}=={2}", engine::MemberName(paramType), paramName, value); },
+        ExpectedValue(*this));
 }
 
 std::string ZOLTANIMEVENT::Label() const {

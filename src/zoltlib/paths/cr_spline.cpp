@@ -36,7 +36,9 @@ glm::quat CRSpline::GetRot(float t) const {
 
 std::vector<float> CRSpline::Measure(int chords) const {
     std::vector<float> measured(static_cast<size_t>(std::max(Sections() + 1, 0)));
-    const auto at = [&](int chord) { return Interp(static_cast<float>(chord) / static_cast<float>(chords * Sections())); };
+    const auto at = [&](int chord) {
+        return Interp(static_cast<float>(chord) / static_cast<float>(chords * Sections()));
+    };
     for (int chord = 0; chord < std::max(chords, 0) * Sections(); ++chord)
         measured[static_cast<size_t>(chord / chords)] += glm::distance(at(chord), at(chord + 1));
     return measured;

@@ -74,7 +74,8 @@ void PathMesh::Build() {
     engine::MeshTriangles triangles;
     std::vector<engine::Shared<engine::Material>> materials;
     for (const RailPiece& piece : pieces) {
-        triangles.parts.push_back({static_cast<uint32_t>(triangles.indices.size()), static_cast<uint32_t>(piece.laid.size())});
+        triangles.parts.push_back(
+            {static_cast<uint32_t>(triangles.indices.size()), static_cast<uint32_t>(piece.laid.size())});
         triangles.indices.insert(triangles.indices.end(), piece.laid.begin(), piece.laid.end());
         materials.push_back(piece.material);
     }

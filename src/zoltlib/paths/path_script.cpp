@@ -79,7 +79,8 @@ void PathScript::OnFrame() {
 void PathScript::DrawPreview(const CRSpline& spline) const {
     engine::SceneSettings& scene = engine::SceneSettings::Of(GetWorld());
     const auto pieces = static_cast<float>(smooth * Count());
-    for (float i = 1; i <= pieces; ++i) scene.DrawLine(spline.Interp(i / pieces), spline.Interp((i - 1) / pieces), pathColor);
+    for (float i = 1; i <= pieces; ++i)
+        scene.DrawLine(spline.Interp(i / pieces), spline.Interp((i - 1) / pieces), pathColor);
 
     const auto drawDashed = [&](glm::vec3 from, glm::vec3 to) {
         constexpr float kDashesInAMetre = 5;

@@ -24,7 +24,8 @@ public:
     Lines3D line;
     engine::Shared<engine::Material> diffuse;
     float layOffestY = 1;
-    SCENE_FIELDS(pathColor, easingTime, delay, handle, alignWithSpeed, freeRotate, easingTarget, smooth, round, layOffestY)
+    SCENE_FIELDS(pathColor, easingTime, delay, handle, alignWithSpeed, freeRotate, easingTarget, smooth, round,
+                 layOffestY)
 
     std::vector<glm::vec3> getPositions() const;
     std::vector<glm::vec3> getRotations() const;

@@ -1,0 +1,109 @@
+#include "engine/scene/scene_camera.h"
+#include "zoltlib/audio/players.h"
+#include "zoltlib/audio/zolt_audio_manager.h"
+#include "zoltlib/easing/easing_manager.h"
+#include "zoltlib/utilities/test_scene.h"
+
+namespace ostrel {
+namespace {
+
+using enum ZoltAudioManager::LoopType;
+
+struct Sounds : SceneTest {
+    Sounds() {
+        machine.application.speakers.reset(speakers);
+        Node("tweens").Add<EasingManager>();
+    }
+    // The loudest sample of one side in the next frame.
+    float Peak(size_t side = 0) {
+        speakers->heard.clear();
+        Step();
+        float peak = 0;
+        for (size_t i = side; i < speakers->heard.size(); i += 2) peak = std::max(peak, speakers->heard[i]);
+        return peak;
+    }
+    engine::RecordingSpeakers* speakers = new engine::RecordingSpeakers;
+    ZoltAudioManager& audio = Add<ZoltAudioManager>(Node("audio"), [](ZoltAudioManager& manager) {
+        manager.maxSfxChannels = 2;
+        manager.GROUPS = {
+            {" Fx",
+             {{"short", {{engine::AudioClip::Tone("short", 400, 0.5f)}}},
+              {"long", {{engine::AudioClip::Tone("long", 400, 4), 0.5f}}},
+              {"hello",
+               {{engine::AudioClip::Tone("EN_hello", 400, 1)}, {engine::AudioClip::Tone("IT_ciao", 400, 2)}}}}}};
+        manager.MUSICS_old = {{"march", engine::AudioClip::Tone("march", 200, 3), 1, 120, 0.5f}};
+    });
+};
+
+TEST_F(Sounds, VolumesAndPlaceReachTheSpeakers) {
+    audio.SetMasterAudioVolume(0.5f);
+    audio.PlaySFXDuration("fx", "long", 2, 0.5f);
+    EXPECT_NEAR(Peak(), 0.5 * 0.5 * 0.25, 0.001);
+    Step();
+    EXPECT_EQ(Peak(), 0);
+    Node("ears").Add<engine::SceneCamera>();
+    audio.PlaySFX3D("fx", "long", glm::vec3(1, 0, 0), NoLoop);  // to the left of one who looks along +z
+    EXPECT_GT(Peak(0), 3 * Peak(1));
+}
+
+TEST_F(Sounds, ChannelsGoRoundAndAFadeEndsWithItsClip) {
+    EXPECT_EQ(audio.PlaySFX("fx", "hello"), -1);
+    audio.currentLanguage = "IT";
+    EXPECT_EQ(audio.PlaySFX("fx", "short"), 0);
+    EXPECT_EQ(audio.GetAudioLengthForChannel(audio.PlaySFX("fx", "hello")), 2);
+    EXPECT_EQ(audio.PlaySFX("fx", "short"), -1);
+    audio.StopSFXbyID(0, true, 2);
+    Step(3);
+    EXPECT_EQ(audio.PlaySFX("fx", "long"), 0);
+    Step(12);
+    EXPECT_NEAR(Peak(), 0.25, 0.001);
+}
+
+TEST_F(Sounds, ALoopOfNewSoundsOutlivesStopAll) {
+    audio.PlaySFX("fx", "short", LoopNewSound);
+    audio.StopAllSounds();
+    Step(5);
+    EXPECT_GT(Peak(), 0.4);
+    audio.StopSFXbyName("fx", "short", true);
+    EXPECT_EQ(Peak(), 0);
+    EXPECT_EQ(audio.freeSFXcount(), 2u);
+}
+
+TEST_F(Sounds, MusicBeatsAndItsEndMayStartTheNext) {
+    std::string heard;
+    audio.beatOne.Add(nullptr, [&] { heard += "1"; });
+    audio.beatThree.Add(nullptr, [&] { heard += "3"; });
+    audio.PlayMusic("march", false);
+    audio.musicEndEvent.Add(nullptr, [&] {
+        audio.PlayMusic("march", false);
+        audio.musicEndEvent.Add(nullptr, [&] { heard += "."; });
+    });
+    Step(30);
+    EXPECT_EQ(heard, "131131.");
+    audio.PlayMusic("march", true);
+    audio.StopMusic();
+    EXPECT_GT(Peak(), 0.4);
+    Step(6);
+    EXPECT_EQ(Peak(), 0);
+}
+
+TEST_F(Sounds, PlayersKeepItGoing) {
+    auto& player = Add<ZAMPlayRandomSounds>(Node("birds"), [](auto& birds) {
+        birds.sounds = {{"fx", "short"}, {"fx", "long"}};
+        birds.minPauseSecTime = birds.maxPauseSecTime = 1;
+    });
+    Step(3);
+    EXPECT_EQ(player.currentSound, 1);
+    player.SetEnabled(false);
+    audio.StopAllSounds();
+
+    const auto level = engine::MakeShared<engine::AudioClip>();
+    level->samples.assign(2 * engine::kSampleRate * 6 / 10, 0.25f);
+    Node("loop").Add<LoopTester>()->music = level;
+    speakers->heard.clear();
+    Step(20, 0.125);
+    EXPECT_LT(std::ranges::count_if(speakers->heard, [](float sample) { return sample != 0.25f; }), 20);
+}
+
+}  // namespace
+}  // namespace ostrel

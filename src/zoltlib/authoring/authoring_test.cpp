@@ -1,0 +1,70 @@
+#include "engine/scene/scene_camera.h"
+#include "zoltlib/authoring/inspector_attributes.h"
+#include "zoltlib/authoring/markers.h"
+#include "zoltlib/authoring/zolt_lod_generator.h"
+#include "zoltlib/authoring/zolt_mesh_combiner.h"
+#include "zoltlib/utilities/test_scene.h"
+
+namespace ostrel {
+namespace {
+
+using glm::vec3;
+using Authoring = SceneTest;
+
+TEST_F(Authoring, MergedMeshesLieWhereTheirSourcesDo) {
+    engine::Object& shelf = Node("shelf", {0, 10, 0});
+    engine::Object &first = Cube({1, 0, 0}, &shelf), &red = Cube({0, 2, 0}, &Cube({5, 0, 0}, &shelf));
+    red.Get<engine::MeshRenderer>()->SetMaterials({engine::LitMaterial({1, 0, 0, 1})});
+    red.Add<engine::BoxCollider>();
+    vec3 copied(0);
+    engine::Object* merged = ZoltMeshCombiner::Merge(
+        {&first, red.Parent()}, [&](auto&, auto& copy) { copied = engine::PositionOf(copy.GetObject()); });
+    const auto renderers = engine::ComponentsBelow<engine::MeshRenderer>(*merged);
+    ASSERT_EQ(renderers.size(), 1u);
+    EXPECT_EQ(renderers[0]->GetMesh()->Triangles().parts, (std::vector<engine::SubMesh>{{0, 72}, {72, 36}}));
+    EXPECT_THAT(engine::WorldBounds(renderers).Middle(), IsAt(vec3(3, 11, 0)));
+    EXPECT_THAT(copied, IsAt(vec3(5, 12, 0)));
+}
+
+TEST_F(Authoring, LevelsOfDetailFollowTheDistance) {
+    engine::Object &tree = Node("tree"), &fine = Cube({}, &tree), &coarse = Cube({}, &tree), &eye = Node("eye");
+    eye.Add<engine::SceneCamera>();
+    auto& generator = *tree.Add<ZoltLodGenerator>();
+    generator.autoAssignRenderers = generator.editorDrawLod = true;
+    generator.lodLevels = {{0.3f}, {0.1f}, {0.01f}};
+    generator.GenerateLODS();
+    for (const auto& [distance, shown] : {std::pair{2, 1}, {5, 2}, {50, 2}, {500, 0}}) {
+        eye.GetTransform().position.z = static_cast<float>(-distance);
+        Step();
+        EXPECT_EQ(fine.Get<engine::MeshRenderer>()->IsEnabled() + 2 * coarse.Get<engine::MeshRenderer>()->IsEnabled(),
+                  shown)
+            << distance;
+    }
+    EXPECT_THAT(engine::PositionOf(*machine.scene.Find("_textLOD")), IsAt(vec3(0, 0.5f, 0)));
+}
+
+TEST_F(Authoring, APivotAdoptsItsTargetAndAGizmoShowsWhileEdited) {
+    engine::Object &cube = Cube({1, 2, 3}), &pivot = Node("pivot", {9, 9, 9});
+    Add<EditorParentPivot>(pivot, [&](auto& tool) {
+        tool.target = &cube;
+        tool.pivotMode = EditorParentPivot::PivotMode::Bottom;
+        tool.parentMode = EditorParentPivot::ParentingMode::SelfParentOfTarget;
+    }).CenterAndParent();
+    EXPECT_THAT(cube.GetTransform().position, IsAt(vec3(-8, 0.5f, -6)));
+    EXPECT_FALSE(pivot.Get<EditorParentPivot>());
+
+    engine::SceneSettings::Of(machine.world).isEdited = true;
+    Add<ZoltDrawCustomGizmo>(pivot, [](auto& gizmo) { gizmo.drawAxis = gizmo.drawVerticalBeacon = true; });
+    Step(2);
+    EXPECT_EQ(engine::SceneSettings::Self()->Lines().size(), 4u);
+}
+
+TEST_F(Authoring, AttributesTidyTheirArguments) {
+    EXPECT_EQ(InvertLabelAttribute(120).fieldWidthPercent, 95);
+    EXPECT_EQ(SeparatorAttribute("debug").textCol, SeparatorAttribute::debugColor);
+    EXPECT_FLOAT_EQ(SeparatorAttribute("", 300, 0, 0, 0).textCol.r, 44.0f / 255);
+    EXPECT_EQ(ShowOnValueAttribute("mode", 2, "").showOnIntValues, std::vector{2});
+}
+
+}  // namespace
+}  // namespace ostrel

@@ -1,0 +1,74 @@
+#include "engine/core/files/files.h"
+#include "engine/ui/panels/panels.h"
+#include "zoltlib/debugging/screen_shotters.h"
+#include "zoltlib/debugging/zolt_console.h"
+#include "zoltlib/debugging/zolt_fps_counter.h"
+#include "zoltlib/utilities/test_scene.h"
+
+namespace ostrel {
+namespace {
+
+using Debugging = SceneTest;
+using testing::HasSubstr;
+
+TEST_F(Debugging, TheConsoleAnswersAndKeepsItsLastLines) {
+    struct WorkingConsole : ZoltConsole {
+        WorkingConsole() { worksInBuild = true, buffer = 3; }
+    };
+    engine::Panels::Self().AddComponent<WorkingConsole>("ZoltConsole");
+    auto& console =
+        *engine::Panels::Self().Load<ZoltConsole>("ZoltConsole", machine.interface.AddCanvas(machine.scene, "canvas"));
+    Press(engine::Key::Backslash);
+    const engine::Object& lines = console.GetObject().GetInChildren<engine::ScrollView>()->Content();
+    for (const auto& [command, answer] : {std::pair{"fontsize 99", "size: 70"},
+                                          {"fontsize", "Current console font size: 70"},
+                                          {"height x", "needs NUMERIC"},
+                                          {"stacktrace 7", "True"},
+                                          {"help me", "quit/exit"},
+                                          {"restart", "cannot start itself"},
+                                          {"<b>", "Unknown command: \"<b>\""},
+                                          {"savelog", "/files/Logs/log_"},
+                                          {"timescale -1", "0.01"}}) {
+        console.ExecuteCommand(command);
+        engine::LogWarning("not shown");
+        Step();
+        EXPECT_THAT(lines.Child(lines.ChildCount() - 1)->Get<engine::Label>()->ShownText(), HasSubstr(answer));
+    }
+    EXPECT_EQ(lines.ChildCount(), 3);
+    Press(engine::Key::Up);
+    Press(engine::Key::Up);
+    EXPECT_EQ(console.GetObject().GetInChildren<engine::InputField>()->Text(), "savelog");
+}
+
+TEST_F(Debugging, CountersShowAtTheirKey) {
+    engine::Object &eye = Node("eye"), &counters = Node("counters");
+    eye.Add<engine::SceneCamera>();
+    counters.Add<ZoltFpsCounter>();
+    counters.Add<ZoltFpsCounter_canvas>();
+    Press(engine::Key::F);
+    Step(8);
+    EXPECT_THAT(counters.GetInChildren<engine::Label>()->Text(), testing::StartsWith("FPS: <color=red>"));
+    EXPECT_EQ(eye.GetInChildren<engine::TextMesh>()->Text(), counters.GetInChildren<engine::Label>()->Text());
+}
+
+TEST_F(Debugging, ScreenshotsGoBelowTheDataFolder) {
+    machine.interface.SetScreen(32, 20);
+    engine::Object& eye = Node("eye");
+    eye.Add<engine::SceneCamera>();
+    auto& shotter = *eye.Add<ZoltMobileScreenShotter>();
+    auto& single = *eye.Add<ScreenShotterWithAlpha>();
+    shotter.worksInBuild = single.worksInBuild = true;
+    shotter.ScreenShotsList = {{.filename = "shot", .fixedResolution = {8, 6}},
+                               {.filename = "none", .fixedResolution = {0, 6}},
+                               {.filename = "wide", .resMode = RESOLUTIONMODE::AspectRatio}};
+    shotter.CMD_MAKESCREENSHOTSLIST();
+    Step(9);
+    const std::string folder = machine.application.FilesFolder() + "/Screenshots";
+    EXPECT_THAT(engine::ListFiles(folder), testing::ElementsAre(folder + "/shot_8x6.png", folder + "/wide_16by9.png"));
+    EXPECT_EQ(single.SaveScreenshotToFile(folder + "/one.png", true).Height(), 36);
+    shotter.DBGCMD_OPENDIR();
+    EXPECT_EQ(machine.browser.opened.size(), 1u);
+}
+
+}  // namespace
+}  // namespace ostrel

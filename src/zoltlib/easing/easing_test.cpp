@@ -1,0 +1,122 @@
+#include "engine/scene/colliders.h"
+#include "engine/scene/scene_settings.h"
+#include "zoltlib/easing/easing_components.h"
+#include "zoltlib/easing/easing_manager.h"
+#include "zoltlib/paths/path_mesh.h"
+#include "zoltlib/utilities/test_scene.h"
+
+namespace ostrel {
+namespace {
+
+using glm::vec3;
+using testing::ElementsAre;
+
+struct Easings : SceneTest {
+    EasingManager& manager = Add<EasingManager>(Node("manager"), [](auto& m) { m.debugInBuild = true; });
+    std::vector<float> values;
+    Easing& Noted(const EasingPtr& easing) {
+        return easing->setOnEasingProgressFloat([this](Easing&, float value) { values.push_back(value); })
+            .setOnEasingComplete([this](Easing&) { values.push_back(-1); })
+            .setOnEasingremoved([this](Easing&) { values.push_back(-2); });
+    }
+};
+
+TEST_F(Easings, EveryCurveLeadsFromStartToEnd) {
+    const float halfway[] = {16, 16, 16, 1, 2, 4, 8, 31, 30, 28, 16, 16, -8, -12, 40, 44, 29, 26, 3, 6};
+    for (int number = 3; const float in32nds : halfway) {
+        const EasingFunction ease = EasingManager::getFunction(static_cast<EasingType>(number++));
+        EXPECT_THAT((std::array{ease(0, 2, 0, 32, ""), ease(1, 2, 0, 32, ""), ease(2, 2, 0, 32, "")}),
+                    ElementsAre(0, in32nds, 32));
+    }
+    EXPECT_THROW(EasingManager::getFunction(EasingType::SplinePath), std::out_of_range);
+    EXPECT_EQ(EasingManager::getFunction(EasingType::CustomAnimationCurve)(1, 2, 5, 9, "unknown"), 0);
+}
+
+TEST_F(Easings, DelayLoopAndRemoval) {
+    Easing& easing =
+        Noted(Easing::easeFloat(0, 4, 0.5f, EasingType::Linear)).setDelay(0.375f).loopMe(EasingLoopType::Loop);
+    Step(6);
+    easing.clear();
+    Step();
+    EXPECT_THAT(values, ElementsAre(1, 3, 4, -1, 0, -2));
+}
+
+TEST_F(Easings, GroupsAndKeysHoldThemBack) {
+    Noted(Easing::easeFloat(0, 8, 2, EasingType::Linear, "doors"));
+    Step();
+    EasingManager::pauseGroup("doors");
+    Press(engine::Key::Plus);
+    EasingManager::playGroup("doors");
+    Step(2);
+    EasingManager::removeEasingGroup("doors");
+    EXPECT_THAT(values, ElementsAre(0, 1, 3, -2));
+}
+
+TEST_F(Easings, ChainedOnesStartFromWhereTheNodeIsAndTurnTheShortWay) {
+    engine::Object& node = Node("node");
+    Add<ChainedEasings>(Node("demo"), [&](auto& demo) { demo.targetObject = &node; });
+    Step(16);
+    EXPECT_THAT(engine::PositionOf(node), IsAt(vec3(0, 3, 0)));
+    Step(20);
+    EXPECT_THAT(engine::PositionOf(node), IsAt(vec3(3, 3, 0)));
+    EXPECT_NEAR(Easing::rotateTo(node, engine::FromEulerDegrees({0, 10, 0}), 1, EasingType::Linear)->outVector.y, 370,
+                0.01);
+    Step();
+}
+
+TEST_F(Easings, APathTweenEndsAtStop) {
+    auto& path = *Node("path").Add<PathScript>();
+    engine::Object& cart = Node("cart");
+    Easing::easePath(&cart, path, 1);
+    Step(3);
+    EXPECT_THAT(engine::PositionOf(cart), IsAt(vec3(0, 0, 1.5f)));
+    Step(4);
+    EXPECT_THAT(engine::PositionOf(cart), IsAt(vec3(0, 0, 3)));
+}
+
+TEST_F(Easings, APathIsEditedAndPreviewed) {
+    engine::SceneSettings::Of(machine.world).isEdited = true;
+    auto& path = *Node("path").Add<PathScript>();
+    path.easingTarget = &Node("cart");
+    auto& controller = *Node("controller").Add<PathController>();
+    controller.paths = {&path};
+    controller.masterHandle = 9;
+    Step(2);
+    EXPECT_THAT(engine::PositionOf(*path.easingTarget), IsAt(vec3(0, 0, 3)));
+    engine::Object& added = path.addAfter(*path.path[1]);
+    EXPECT_EQ(added.Name() + path.path[3]->Name(), "Node01Stop");
+    added.GetTransform().position.z = 0.8f;
+    Step();
+    path.EvenlyDistributeNodes();
+    EXPECT_NEAR(engine::PositionOf(added).z, 1.5, 0.2);
+    Node("ground", {0, -3, 0}).Add<engine::BoxCollider>()->size = {50, 2, 50};
+    path.LayNodesOnGround();
+    EXPECT_FLOAT_EQ(engine::PositionOf(added).y, -1);
+}
+
+TEST_F(Easings, ARailEndsAlsoWithoutALength) {
+    struct Rail : engine::Template {
+        float length;
+        explicit Rail(float ofPiece) : length(ofPiece) {}
+        engine::Object* Build(engine::Object& parent) const override {
+            engine::Object* rail = parent.AddChild("rail", false);
+            for (const char* name : {"start", "middle", "end"})
+                rail->AddChild(name)
+                    ->Add<engine::MeshRenderer>(engine::BoxMesh({length, 1, 1}, {length / 2, 0, 0}))
+                    ->SetMaterials({engine::LitMaterial({})});
+            return rail;
+        }
+    };
+    for (const auto& [length, pieces] : {std::pair{0.7f, 4u}, {2.0f, 1u}, {0.0f, 0u}}) {
+        engine::SceneSettings::Of(machine.world).templates["rail"] = std::make_shared<Rail>(length);
+        engine::Object& object = Node("path");
+        object.Add<PathScript>();
+        Add<PathMesh>(object, [](auto& rail) { rail.refresh = true, rail.templateName = "rail"; });
+        Step();
+        const auto mesh = object.Get<engine::MeshRenderer>()->GetMesh();
+        EXPECT_EQ(mesh ? mesh->Vertices().size() / 24 : 0, pieces) << length;
+    }
+}
+
+}  // namespace
+}  // namespace ostrel
