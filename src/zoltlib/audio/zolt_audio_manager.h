@@ -37,6 +37,18 @@ public:
         float volume = 1, tempoBpm = 0;
         float syncDelay = 0;  // seconds before its first beat
     };
+    // What a scene keeps for the sources of GetSpeakerSource.
+    struct VoiceDef {
+        std::string lang;
+        Clip voiceClip;
+        float vol = 1;
+    };
+    struct VoiceClass {
+        std::string NAME;
+        MixerGroup customMixerGroup;
+        engine::Ref<engine::AudioSource> assignedAudioSource;
+        std::vector<VoiceDef> CLIPS;
+    };
     // How an effect is played; −1 is "not given".
     struct Manner {
         LoopType loop = LoopType::NoLoop;

@@ -60,6 +60,8 @@ TEST_F(Authoring, APivotAdoptsItsTargetAndAGizmoShowsWhileEdited) {
 }
 
 TEST_F(Authoring, AttributesTidyTheirArguments) {
+    Node("sample").Add<InspectorButton_Sample>()->OnButtonClicked2();
+    EXPECT_TRUE(Logged("Clicked2!"));
     EXPECT_EQ(InvertLabelAttribute(120).fieldWidthPercent, 95);
     EXPECT_EQ(SeparatorAttribute("debug").textCol, SeparatorAttribute::debugColor);
     EXPECT_FLOAT_EQ(SeparatorAttribute("", 300, 0, 0, 0).textCol.r, 44.0f / 255);

@@ -65,7 +65,8 @@ TEST_F(Colliders, BonesGetOneSetOfCapsules) {
 
     const engine::Ref display = model.Add<ZoltDrawBones>();
     display->Init();
-    EXPECT_TRUE(display->bones == 3 && display->sockets == 1);
+    EXPECT_EQ(display->bones, 3);
+    EXPECT_EQ(display->sockets, 2);  // the capsule is named after its bone
     Step();
     EXPECT_FALSE(display);
 }

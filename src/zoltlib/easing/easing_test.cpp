@@ -94,6 +94,25 @@ TEST_F(Easings, APathIsEditedAndPreviewed) {
     EXPECT_FLOAT_EQ(engine::PositionOf(added).y, -1);
 }
 
+TEST_F(Easings, AMoverWaitsForItsDelay) {
+    engine::Object& door = Node("door");
+    Add<Easing_Mover_FromTo>(door, [](auto& mover) {
+        mover.easingFunction = EasingType::InQuadratic;
+        mover.to = {4, 0, 0};
+        mover.startDelay = mover.duration = 1;
+    }).EaseMe();
+    Step(6);
+    EXPECT_THAT(engine::PositionOf(door), IsAt(vec3(1, 0, 0)));
+}
+
+TEST_F(Easings, ALineFollowsItsCurveUntilItIsCleared) {
+    Lines3D lines;
+    lines.drawSpline({vec3(0), vec3(1), vec3(2), vec3(3)}, 3);
+    EXPECT_THAT(lines.meshRenderer->points, ElementsAre(vec3(1), vec3(1.5f), vec3(2)));
+    lines.clear();
+    EXPECT_FALSE(lines.meshRenderer);
+}
+
 TEST_F(Easings, ARailEndsAlsoWithoutALength) {
     struct Rail : engine::Template {
         float length;

@@ -27,6 +27,8 @@ TEST_F(Game, ScenesChangeAndResetBehindTheFade) {
     EXPECT_EQ(story, "S99_Loading dark, ShowcaseCurves seen, Showcase dark, ");
     EXPECT_FALSE(fader.hasAlpha());
 
+    kept.AddChild("start")->Add<StartCleanFromThisScene>();
+    EXPECT_FALSE(kept.Find("start"));
     EXPECT_TRUE(settings.SetLang("EN"));
     EXPECT_FALSE(settings.SetLang("xx"));
     EXPECT_EQ(CatalogManager::currentLanguage(), CatalogManager::LANGUAGE::en);

@@ -20,6 +20,7 @@ public:
     GAMESCENE curScene{};
     bool isChangingScene = false;
     engine::Event<> onChangeSceneStart;
+    engine::Event<> onChangeSceneEnd;  // for others to raise
     engine::Event<GAMESCENE> onSceneLoaded;
     int loadProgressPercent() const { return m_percent; }
 

@@ -1,0 +1,44 @@
+#include "devtools/diagnostics/diagnostics.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/gfx/device.h"
+#include "zoltlib/utilities/test_scene.h"
+
+namespace ostrel {
+namespace {
+
+using Diagnostics = SceneTest;
+
+TEST_F(Diagnostics, AFontIsMeasuredOnceForEachRequest) {
+    auto& measurer = *machine.interface.AddCanvas(machine.scene, "canvas").AddChild("text")->Add<TextRendererPro>();
+    measurer.testo = "Hamburg";
+    Step();
+    EXPECT_FALSE(measurer.text);
+    measurer.CREATE = true;
+    Step();
+    const auto label = measurer.text;
+    Step();
+    ASSERT_TRUE(label);
+    EXPECT_NEAR(measurer.ascender, 35, 1);
+    EXPECT_FLOAT_EQ(label->GetRect().Size().y, measurer.ascender - measurer.descender);
+}
+
+TEST_F(Diagnostics, TexturesAreMergedAndBiased) {
+    const auto device = engine::Device::CreateOffscreen();
+    const auto plain = [](engine::Pixel pixel) {
+        return engine::MakeShared<engine::Texture>(engine::Picture(4, 4, pixel));
+    };
+    const auto merged = TextureMerge::MergeTextures(plain({255, 0, 0, 255}), plain({0, 0, 255, 51}));
+    EXPECT_EQ(merged->Pixels().At(2, 2), (engine::Pixel{204, 0, 51, 255}));
+
+    Add<ShaderGlobalMipMapBias>(Node("tuner"), [&](auto& tuner) { tuner.tex = merged, tuner.bias = -2; });
+    Step();
+    float bias = 0;
+    merged->Bind(0);
+    glGetTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, &bias);
+    EXPECT_EQ(bias, -2);
+}
+
+}  // namespace
+}  // namespace ostrel
