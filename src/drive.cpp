@@ -86,7 +86,8 @@ public:
     }
     engine::Picture TakePicture() override {
         engine::SceneView::FinishAll();
-        engine::RenderTarget target(m_options.size.x, m_options.size.y);
+        if (!m_screen) m_screen = std::make_unique<engine::RenderTarget>(m_options.size.x, m_options.size.y);
+        engine::RenderTarget& target = *m_screen;
         target.Clear(engine::kWhite);
         GetInterface().Draw(&target);
         return target.ReadBack();
@@ -99,6 +100,7 @@ private:
     std::string m_dataFolder;
     bool m_isOnline = true;
     std::unique_ptr<engine::Device> m_device = engine::Device::CreateOffscreen();
+    std::unique_ptr<engine::RenderTarget> m_screen;  // stays, as a window's does
     engine::ScriptedPickers* m_pickers = nullptr;
     std::unique_ptr<engine::Application> m_application;
     std::unique_ptr<Program> m_program;

@@ -1,5 +1,7 @@
 #include "engine/driver/driver.h"
 
+#include <unistd.h>
+
 #include <chrono>
 #include <fstream>
 #include <istream>
@@ -24,17 +26,40 @@ constexpr double kSettleLimit = 120;  // simulated seconds
 }  // namespace
 
 const std::map<std::string_view, Driver::Command> Driver::kCommands = {
-    {"settle", &Driver::Settle},     {"wait", &Driver::Wait},         {"tap", &Driver::Tap},
-    {"hold", &Driver::Hold},         {"drag", &Driver::Drag},         {"type", &Driver::Type},
-    {"key", &Driver::PressKey},      {"expect", &Driver::Expect},     {"refuse", &Driver::Refuse},
-    {"tree", &Driver::PrintTree},    {"shot", &Driver::Shot},         {"same", &Driver::Compare},
-    {"show", &Driver::Show},         {"pick", &Driver::Pick},         {"restart", &Driver::Restart},
-    {"offline", &Driver::GoOffline}, {"online", &Driver::GoOnline},   {"allow", &Driver::Allow},
-    {"set", &Driver::Set},           {"server", &Driver::TellServer}, {"press", &Driver::Press},
-    {"move", &Driver::Move},         {"release", &Driver::Release},   {"rightclick", &Driver::RightClick},
-    {"wheel", &Driver::Wheel},       {"touch", &Driver::TouchDown},   {"slide", &Driver::Slide},
-    {"lift", &Driver::Lift},         {"keydown", &Driver::KeyDown},   {"keyup", &Driver::KeyUp},
-    {"pause", &Driver::Wait},        {"close", &Driver::CloseWindow}, {"disabled", &Driver::ExpectDisabled},
+    {"settle", &Driver::Settle},
+    {"wait", &Driver::Wait},
+    {"tap", &Driver::Tap},
+    {"hold", &Driver::Hold},
+    {"drag", &Driver::Drag},
+    {"type", &Driver::Type},
+    {"key", &Driver::PressKey},
+    {"expect", &Driver::Expect},
+    {"refuse", &Driver::Refuse},
+    {"tree", &Driver::PrintTree},
+    {"shot", &Driver::Shot},
+    {"same", &Driver::Compare},
+    {"show", &Driver::Show},
+    {"pick", &Driver::Pick},
+    {"restart", &Driver::Restart},
+    {"offline", &Driver::GoOffline},
+    {"online", &Driver::GoOnline},
+    {"allow", &Driver::Allow},
+    {"set", &Driver::Set},
+    {"server", &Driver::TellServer},
+    {"press", &Driver::Press},
+    {"move", &Driver::Move},
+    {"release", &Driver::Release},
+    {"rightclick", &Driver::RightClick},
+    {"wheel", &Driver::Wheel},
+    {"touch", &Driver::TouchDown},
+    {"slide", &Driver::Slide},
+    {"lift", &Driver::Lift},
+    {"keydown", &Driver::KeyDown},
+    {"keyup", &Driver::KeyUp},
+    {"pause", &Driver::Wait},
+    {"close", &Driver::CloseWindow},
+    {"memory", &Driver::PrintMemory},
+    {"disabled", &Driver::ExpectDisabled},
 };
 
 Driver::Driver(DrivenProgram& program, std::ostream& output) : m_program(program), m_output(output) {
@@ -138,6 +163,14 @@ void Driver::PrintTree(Words& words) {
         m_output << std::string(static_cast<size_t>(depth) * 2, ' ') << Describe(seen) << "\n";
     }
     m_output << std::flush;
+}
+
+void Driver::PrintMemory(Words&) {
+    Step();
+    m_program.TakePicture();
+    long all = 0, resident = 0;  // pages
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    m_output << "memory " << (resident * sysconf(_SC_PAGESIZE) >> 20) << std::endl;
 }
 
 void Driver::Shot(Words& words) {

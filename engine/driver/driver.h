@@ -32,6 +32,7 @@ private:
     void Refuse(Words& words);
     void ExpectDisabled(Words& words);
     void PrintTree(Words& words);
+    void PrintMemory(Words&);
     void Shot(Words& words);
     void Compare(Words& words);
     void Show(Words& words);

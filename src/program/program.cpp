@@ -42,11 +42,21 @@ Program::Program(engine::Application& application, const Options& options, OwnSc
     RegisterReferencePanels();
     RegisterConfiguratorPanels();
     m_interface.SetScreen(options.size.x, options.size.y);
-    m_poll = m_world.At(engine::FrameStep::Deliver, [this] { m_application.Http().Poll(); });
+    m_poll = m_world.At(engine::FrameStep::Deliver, [this] {
+        m_application.Http().Poll();
+        GiveBackMemoryInPauses();
+    });
     RegisterScenes(m_interface);
     if (ownScenes) ownScenes(m_interface);
     AddFoundationOverlays(m_world);
     m_world.GetScenes().Load("Loader");
+}
+
+// A closed screen leaves holes in the heap. Handing them back takes milliseconds: not while the user is at work.
+void Program::GiveBackMemoryInPauses() {
+    constexpr int kPause = 60;  // frames
+    m_framesWithoutInput = m_interface.GetInput().Events().empty() ? std::min(m_framesWithoutInput, kPause) + 1 : 0;
+    if (m_framesWithoutInput == kPause) malloc_trim(0);
 }
 
 Program::~Program() {

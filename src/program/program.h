@@ -25,10 +25,13 @@ public:
     bool Show(const std::string& panel);
 
 private:
+    void GiveBackMemoryInPauses();
+
     engine::Application& m_application;
     engine::World m_world;
     engine::Interface m_interface{m_world};
     engine::Subscription m_poll;
+    int m_framesWithoutInput = 0;
 };
 
 // False, after a line on the terminal, when what the program ships is not beside it.

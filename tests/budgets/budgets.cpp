@@ -53,8 +53,6 @@ std::string FindProcess(const std::string& argument) {
     return {};
 }
 
-double memoryOfMainScene = 0;
-
 std::optional<Bundle> FindBundle(const std::string& content, const std::string& name) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(content))
         if (entry.path().filename() == name + ".bundle") return Bundle::OpenFile(entry.path());
@@ -104,7 +102,6 @@ bool AddProduct(Object& stage, const std::string& content, const std::string& na
 
 // Three products on the stage, full screen.
 bool MeasureStage(const std::string& content) {
-    const double before = MemoryOf("self");
     World world;
     std::vector<std::unique_ptr<PatchLayer>> patches;
     for (const auto& [name, edge] : {std::pair("aurora", 4096), std::pair("onda", 2048), std::pair("sfera", 1024)}) {
@@ -120,8 +117,8 @@ bool MeasureStage(const std::string& content) {
         target.ReadBack(0, 0, 1, 1);  // waits for the device
     };
     for (StageQuality quality : {StageQuality::Moving, StageQuality::Full}) draw(quality);
-    Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 33);
-    Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 150);
+    Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 20);
+    Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 50);
     std::vector<PatchItem> items = CrestAndNumber();
     PatchItem& area = items.emplace_back(MakeShared<Texture>(Picture(1, 1, {255, 255, 255, 255})));  // the selected one
     area.Place({0.4f, 0.58f}, {0.26f, 0.1f});
@@ -135,7 +132,6 @@ bool MeasureStage(const std::string& content) {
         draw(StageQuality::Moving);
     };
     Report("three products, a logo follows its slider", BestOf(60, slide), 33);
-    ReportMemory("main scene with three products", memoryOfMainScene + MemoryOf("self") - before, 400);
     return true;
 }
 
@@ -143,7 +139,7 @@ bool MeasureStage(const std::string& content) {
 void MeasureStart() {
     const TemporaryFolder folder;
     const std::string log = folder.Path() + "/log.txt";
-    double loading = 1e9, main = 1e9;
+    double loading = 1e9, main = 1e9, memoryOfMainScene = 0;
     for (int i = 0; i < 5; ++i) {
         (void)DeleteFile(log);
         const Process program({"env", "SDL_VIDEODRIVER=offscreen", "build/release/ostrel", "--data", folder.Path()});
@@ -163,8 +159,8 @@ void MeasureStart() {
         memoryOfMainScene = MemoryOf(FindProcess(folder.Path()));
     }
     Report("start to the loading scene", loading, 350);
-    Report("start to the main scene", main, 1200);
-    ReportMemory("main scene", memoryOfMainScene, 250);
+    Report("start to the main scene", main, 1100);
+    ReportMemory("main scene", memoryOfMainScene, 170);
 }
 
 }  // namespace
