@@ -76,6 +76,20 @@ TEST_F(PatchEditor, SigningOutDropsTheDraftAndWhatIsUnderWay) {
     EXPECT_THAT(review.calls, IsEmpty());
 }
 
+TEST_F(PatchEditor, BeforeAnyPriceHasArrivedAPatchKeepsItsOwn) {
+    PatchInfoSavedata& record = PutLogo("F1", "wolf.pdf");
+    PutInLibrary("wolf.pdf", ProfileOf(record, "LG-WOLF"));
+    record.SKU = "PT-TR-S";
+    record.price = 3.5f;
+    Edit(0);
+    Tap("confirmButton");
+    EXPECT_EQ(record.price, 3.5f);
+    record.dimension = Enums::PatchDimension::Medium;
+    Edit(0);
+    Tap("confirmButton");
+    EXPECT_EQ(record.price, 0) << "that was the price of another article";
+}
+
 TEST_F(PatchEditor, AVectorFileIsKeptAlsoWhenNoServiceKnowsIt) {
     PatchInfoSavedata& record = PutLogo("F1", "wolf.pdf");
     record.logoLibraryID = "42";

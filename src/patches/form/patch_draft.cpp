@@ -228,14 +228,14 @@ void PatchDraft::SettleColors() {
     if (!colors.empty() && Record().patchColorPalette == Palette::UseVectorFileColors) UseVectorFileColors(false);
 }
 
-void PatchDraft::WriteBack(const std::function<float(const std::string& sku)>& priceOf, bool withAreaVectorInfo) {
+void PatchDraft::WriteBack(const PriceOf& priceOf, bool withAreaVectorInfo) {
     PatchInfoSavedata& record = *patchInfoTemp;
     // A dimension without a SKU of its own keeps the former one.
     if (const auto* type = AllPossiblePatchDescriptors().Find(record.patchApplicationType, record.patchProcessingType))
         record.SKU = type->GetSKU(record.dimension).value_or(OrEmpty(record.SKU));
     else
         record.SKU = "";
-    record.price = priceOf(*record.SKU);
+    record.price = priceOf(*record.SKU).value_or(record.SKU == m_asOpened.SKU ? m_asOpened.price : 0);
     if (!m_isOpenedByPatch) {
         m_patch = std::make_shared<CSPatchData>(m_patch->OwnerKit(), *m_places.front().area);
         m_patch->AddUniform(m_places.front().uniform);

@@ -82,7 +82,9 @@ public:
     void Settle();
 
     // Into the kit's records; the caller stores the kit. The areas themselves take the vector file only on request.
-    void WriteBack(const std::function<float(const std::string& sku)>& priceOf, bool withAreaVectorInfo);
+    // Without a price from the list, a patch that keeps its SKU keeps its price.
+    using PriceOf = std::function<std::optional<float>(const std::string& sku)>;
+    void WriteBack(const PriceOf& priceOf, bool withAreaVectorInfo);
 
 private:
     void SetApplication(Application application);

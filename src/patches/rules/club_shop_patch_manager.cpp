@@ -39,10 +39,12 @@ void ClubShopPatchManager::LoadLogos(const std::vector<std::shared_ptr<UniformAr
     for (const auto& area : areas) {
         if (area->IsEmpty() || area->logoType != Enums::PatchTypeEnum::logo) continue;
         if (patchLogos.contains(area->logoFileName)) continue;
-        if (auto logo = pictures ? pictures->LoadImage(kit, area->logoFileName) : nullptr)
+        if (auto logo = pictures ? pictures->LoadImage(kit, area->logoFileName) : nullptr) {
+            logo->SetOptions({.mipmaps = true});  // shown far smaller than it is
             patchLogos[area->logoFileName] = std::move(logo);
-        else
+        } else {
             engine::Log(GetCurrentUTCTimeLogFormat() + " - Error in loading logo or screenshot");
+        }
     }
 }
 

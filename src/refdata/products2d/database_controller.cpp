@@ -67,9 +67,9 @@ DatabaseController::Variants DatabaseController::getFullVariants(const std::stri
 
 std::optional<FullVariant> DatabaseController::getFullVariantWithSKU(const std::string& sku) {
     const std::string present = ReplaceSKUWithTheOnePresentInTheDB(sku);
-    if (present.empty()) return First(m_connection->Query<FullVariant>(kVariant + kEverything + " LIMIT 1"));
-    return First(
-        m_connection->Query<FullVariant>(kVariant + kEverything + " WHERE Variant.SKU = ?1 LIMIT 1", {present}));
+    const std::string query = kVariant + kWarning + kEverything;
+    if (present.empty()) return First(m_connection->Query<FullVariant>(query + " LIMIT 1"));
+    return First(m_connection->Query<FullVariant>(query + " WHERE Variant.SKU = ?1 LIMIT 1", {present}));
 }
 
 DatabaseController::Variants DatabaseController::getAllFullVariantsFromSku(const std::string& sku) {

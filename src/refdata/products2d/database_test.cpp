@@ -74,6 +74,7 @@ TEST_F(ProductDatabase, FindsVariants) {
     EXPECT_EQ(shirt->variantFamilyName, "Aria");
     EXPECT_EQ(shirt->variantColor1Code, "01");
     EXPECT_THAT(shirt->variantMD5Front, SizeIs(32)) << "kits tell by it that a picture has changed";
+    EXPECT_EQ(database.getFullVariantWithSKU("AR-09")->variantWarning, "PT-EM-S|PT-EM-M") << "patches to avoid";
     EXPECT_EQ(database.getFullVariantWithSKU("AR-00")->variantSKU, "AR-01") << "replaced in 2024";
     EXPECT_EQ(database.getFullVariantWithSKU("DA-99")->variantSKU, "DA-02") << "will be replaced in 2099";
     EXPECT_FALSE(database.getFullVariantWithSKU("nothing"));

@@ -81,7 +81,10 @@ void PatchWorkflowBehaviour::AutomaticSetPersonalizationCodeIfMatchWithLogoLibra
 
 void PatchWorkflowBehaviour::WriteBack(bool withAreaVectorInfo) {
     const PriceManager& prices = *PriceManager::Self();
-    m_draft->WriteBack([&](const std::string& sku) { return prices.GetPatchPrice(sku); }, withAreaVectorInfo);
+    const auto priceOf = [&](const std::string& sku) {
+        return prices.PatchPriceDictContainsKey(sku) ? std::optional(prices.GetPatchPrice(sku)) : std::nullopt;
+    };
+    m_draft->WriteBack(priceOf, withAreaVectorInfo);
     m_draft->Patch().OwnerKit()->CSCurrency = engine::MemberName(prices.CurrentCurrency());
     StoreKitAndClose(true);
 }
