@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "patches/rules/product_advice.h"
 #include "savedata/kit/savedata_kit.h"
 
 namespace ostrel {
@@ -31,9 +32,6 @@ std::vector<KitEntry> GetEntries(const SavedataKit& kit, const std::shared_ptr<S
 // A number from 0 for each product that has copies, by its ID.
 std::map<std::string, int> NumberCopiedProducts(const SavedataKit& kit);
 
-// The user's name for it, else the catalogue's, else what the kit remembers.
-std::string GetProductName(const SavedataUniform& uniform);
-std::string GetCatalogueName(const SavedataUniform& uniform);  // its SKU when the catalogue lacks it
 inline std::string NameOfSubkit(const std::string& subkitName) {
     return subkitName.empty() ? "Default Subkit" : subkitName;
 }

@@ -1,4 +1,5 @@
 #include "engine/core/text/text.h"
+#include "foundation/test_texts.h"
 #include "patches/form/draft_profiles.h"
 #include "patches/form/patch_form_view.h"
 #include "patches/form/patch_problems.h"
@@ -16,7 +17,7 @@ using testing::IsEmpty;
 struct PatchForm : testing::Test, TestKit {
     using Access = PatchFormView::Access;
     using Record = PatchInfoSavedata;
-    struct KeysAsTexts : ITextCatalog {
+    struct KeysAsTexts : AfterTheRealCatalog, ITextCatalog {
         std::string GetValueByKey(std::string_view key) override {
             return engine::Replace(engine::Replace(key, "PWB_SUMMARY_", ""), "_PRESENT", "_PRESENT $$$");
         }
@@ -167,6 +168,13 @@ TEST_F(PatchForm, ARefusedSizeNamesItsLimit) {
     EXPECT_EQ(view.sizes[1].error, "");
     EXPECT_EQ(view.sizes[1].placeholder, "max 10");
     EXPECT_FALSE(view.canConfirm);
+
+    one.ChooseApplication(Application::Serigrafia);
+    one.ChooseProcessing(Processing::LogoMono);
+    one.ChooseDimension(Dimension::N20_100);
+    EXPECT_TRUE(DescribeForm(one).canConfirm);
+    one.TypeSize(&Record::widthTagliaUnica, "12");
+    EXPECT_FALSE(DescribeForm(one).canConfirm) << "a screen print has no kind of size, but the same limits";
 }
 
 TEST_F(PatchForm, WhatAProductAdvisesAgainstIsMarked) {

@@ -49,7 +49,7 @@ std::vector<SizeInfoIncompatibility> CheckIncompatibleSizes(const PatchDraft& dr
     for (const auto& [uniform, area] : draft.Places()) {
         const auto row = FindProductArea(uniform->SKU, area->areaName);
         if (!row || area->areaType != AreaType::Variant) continue;
-        SizeInfoIncompatibility problem{uniform->LongSkuName, area->areaName, row->MaxWidth, row->MaxHeight};
+        SizeInfoIncompatibility problem{GetProductName(*uniform), area->areaName, row->MaxWidth, row->MaxHeight};
         for (const SizeField field : SizeFieldsOf(draft.Record().size))
             if (!PassesLimit(OrEmpty(draft.Record().*field), IsWidth(field) ? row->MaxWidth : row->MaxHeight))
                 problem.failing.push_back(field);
@@ -79,7 +79,7 @@ std::vector<std::string> DescribeIncompatibilities(const PatchDraft& draft) {
                         problem.CompileSizesErrors(true) + ", " + TextOf("HEIGHT") + ": " +
                         problem.CompileSizesErrors(false));
     for (const auto& [uniform, area] : CheckDimensionTypeCompatibility(draft))
-        lines.push_back(NameOfArea(uniform->LongSkuName, area->areaName) + TextOf("NOT_COMPATIBLE_WITH_LFU_DIMENSION") +
+        lines.push_back(NameOfArea(GetProductName(*uniform), area->areaName) + TextOf("NOT_COMPATIBLE_WITH_LFU_DIMENSION") +
                         " <color=red>" + NameOfChoice(Enums::PatchDimension::LogoUnicoFronte) + "</color>");
     return lines;
 }
@@ -102,9 +102,9 @@ std::vector<NotRecommendedProduct> GetWarningModalNotRecommendedData(const Patch
     std::vector<NotRecommendedProduct> products;
     for (const auto& uniform : draft.Products())
         if (CheckNotRecommendedPatchProcessForProduct(draft.GetTempSKU(), uniform->SKU) &&
-            std::ranges::count(products, uniform->LongSkuName, &NotRecommendedProduct::product) == 0)
+            std::ranges::count(products, GetProductName(*uniform), &NotRecommendedProduct::product) == 0)
             products.push_back(
-                {uniform->LongSkuName, GetReadablePatchData(GetNotRecommendedPatchProcesses(uniform->SKU))});
+                {GetProductName(*uniform), GetReadablePatchData(GetNotRecommendedPatchProcesses(uniform->SKU))});
     return products;
 }
 

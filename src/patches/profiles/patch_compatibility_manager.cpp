@@ -34,8 +34,9 @@ bool FitsPlace(const SizesToFit& patch, const PatchPlace& place) {
     return AreWithinLimit(patch.widths, row->MaxWidth) && AreWithinLimit(patch.heights, row->MaxHeight);
 }
 
+// Screen prints and letterings have no kind of size, and keep theirs where one size does.
 bool IsMeasuredAsOneSize(Enums::PatchSize size, const PatchPlace& place) {
-    return place.area->logoType != Enums::PatchTypeEnum::logo || size == Enums::PatchSize::TagliaUnica;
+    return place.area->logoType != Enums::PatchTypeEnum::logo || size != Enums::PatchSize::JuniorAndSenior;
 }
 
 }  // namespace
@@ -53,7 +54,6 @@ bool PatchCompatibilityManager::IsPatchCompatible(const PatchProfile& profile, c
 }
 
 bool PatchCompatibilityManager::IsPatchCompatible(const PatchInfoSavedata& patchInfo, const PatchPlace& place) {
-    if (patchInfo.size == Enums::PatchSize::None) return FitsPlace({patchInfo.dimension}, place);
     if (IsMeasuredAsOneSize(patchInfo.size, place))
         return FitsPlace({patchInfo.dimension, {patchInfo.widthTagliaUnica}, {patchInfo.heightTagliaUnica}}, place);
     return FitsPlace({patchInfo.dimension,

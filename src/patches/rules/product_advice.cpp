@@ -5,8 +5,27 @@
 #include "engine/core/text/text.h"
 #include "patches/rules/patch_texts.h"
 #include "refdata/lookups.h"
+#include "savedata/kit/savedata_uniform.h"
 
 namespace ostrel {
+namespace {
+
+std::string CatalogueNameOr(const SavedataUniform& uniform, const std::string& otherwise) {
+    auto* catalogue = IVariantDatabase::Find();
+    const auto variant = catalogue ? catalogue->getFullVariantWithSKU(uniform.SKU) : std::nullopt;
+    return variant && !variant->GetLocalizedName().empty() ? variant->GetLocalizedName() : otherwise;
+}
+
+}  // namespace
+
+std::string GetProductName(const SavedataUniform& uniform) {
+    if (!uniform.UserDefinedName.empty()) return uniform.UserDefinedName;
+    return CatalogueNameOr(uniform, uniform.LongSkuName.empty() ? uniform.SKU : uniform.LongSkuName);
+}
+
+std::string GetCatalogueName(const SavedataUniform& uniform) {
+    return CatalogueNameOr(uniform, uniform.SKU);
+}
 
 std::vector<Ostrel2D::Model::VariantArea> GetProductAreas(const std::string& productSKU) {
     auto* database = IVariantDatabase::Find();

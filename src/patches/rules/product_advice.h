@@ -9,6 +9,12 @@
 // What the database of 2D products says about patches on a product.
 namespace ostrel {
 
+struct SavedataUniform;
+
+// The user's name for it, else the catalogue's, else what the kit remembers.
+std::string GetProductName(const SavedataUniform& uniform);
+std::string GetCatalogueName(const SavedataUniform& uniform);  // its SKU when the catalogue lacks it
+
 std::vector<Ostrel2D::Model::VariantArea> GetProductAreas(const std::string& productSKU);
 std::optional<Ostrel2D::Model::VariantArea> FindProductArea(const std::string& productSKU, const std::string& areaName);
 

@@ -30,7 +30,7 @@ std::vector<ProductPreviewData> PatchWorkflowBehaviour::Products() const {
         const bool isFront = places.front().area->areaName.starts_with('F');
 
         ProductPreviewData& product = products.emplace_back();
-        product.productName = uniform->LongSkuName;
+        product.productName = GetProductName(*uniform);
         for (const PatchPlace& place : places) {
             const std::string side = m_draft->Kit().GetSideFromAreaID(place.area->areaName);
             product.areas.push_back(side == "UNKNOWN" ? "" : side);
