@@ -6,6 +6,7 @@ namespace ostrel {
 
 void PatchConfiguratorProductPreview::Compile(ProductPreviewData product) {
     m_product = std::move(product);
+    if (m_product.texture) m_product.texture->SetOptions({.mipmaps = true});
     productScreenshot->SetTexture(m_product.texture);
     noScreenshot->SetActive(!m_product.texture);
     productNameLabel->SetText(m_product.productName);

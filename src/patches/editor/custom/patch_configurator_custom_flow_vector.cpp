@@ -110,9 +110,10 @@ void PatchConfiguratorCustomFlow::OnRemoveVectorFile() {
     StoreVectorChange();
 }
 
-// The screen below is refreshed when the editor closes.
 void PatchConfiguratorCustomFlow::StoreVectorChange() {
-    IOpenCustomFlow::Find()->SaveCurrentCustomBundle();
+    IOpenCustomFlow& flow = *IOpenCustomFlow::Find();
+    flow.SaveCurrentCustomBundle();
+    flow.RefreshDetailsPanelOnEndEdit();
     RefreshUI();
 }
 
