@@ -79,8 +79,9 @@ std::vector<std::string> DescribeIncompatibilities(const PatchDraft& draft) {
                         problem.CompileSizesErrors(true) + ", " + TextOf("HEIGHT") + ": " +
                         problem.CompileSizesErrors(false));
     for (const auto& [uniform, area] : CheckDimensionTypeCompatibility(draft))
-        lines.push_back(NameOfArea(GetProductName(*uniform), area->areaName) + TextOf("NOT_COMPATIBLE_WITH_LFU_DIMENSION") +
-                        " <color=red>" + NameOfChoice(Enums::PatchDimension::LogoUnicoFronte) + "</color>");
+        lines.push_back(NameOfArea(GetProductName(*uniform), area->areaName) +
+                        TextOf("NOT_COMPATIBLE_WITH_LFU_DIMENSION") + " <color=red>" +
+                        NameOfChoice(Enums::PatchDimension::LogoUnicoFronte) + "</color>");
     return lines;
 }
 
