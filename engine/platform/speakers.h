@@ -24,6 +24,7 @@ private:
     void Open();
     bool m_hasLooked = false;
     uint32_t m_device = 0;
+    std::vector<float> m_waiting;  // the card's thread takes from it
 };
 
 // For tests.

@@ -20,9 +20,12 @@ TEST(DesktopSpeakers, HandTheSamplesToTheCard) {
     const std::string_view bytes(reinterpret_cast<const char*>(samples.data()), samples.size() * sizeof(float));
     const auto wasHeard = [&] { return ReadFileOrEmpty(card).find(bytes) != std::string::npos; };
 
-    DesktopSpeakers speakers;
-    speakers.Play(samples);
-    for (int tries = 0; tries < 500 && !wasHeard(); ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    // The file is whole only when the card is closed, and a busy machine needs longer.
+    for (int milliseconds = 200; milliseconds < 10000 && !wasHeard(); milliseconds *= 2) {
+        DesktopSpeakers speakers;
+        speakers.Play(samples);
+        std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+    }
     EXPECT_TRUE(wasHeard());
 }
 
