@@ -82,10 +82,15 @@ void CloudSyncManager::RequestNewRevision_StartProcedure(const Save& parent, con
 }
 
 void CloudSyncManager::FirstSyncNewRevision(const Save& revision, SaveAction onSyncSuccess, SaveAction onSyncFail) {
+    // A revision that fails is taken off the device: no later pass would clear its error.
+    const auto giveUp = [this, revision, onSyncFail](const Save& save) {
+        ForgetFailures(revision);
+        if (onSyncFail) onSyncFail(save);
+    };
     const auto team = TeamOf(revision);
     const auto operation = std::make_shared<CloudSyncOperation>(
         revision->GetID(), team ? team->ID : std::string(), revision->GetCloudSaveType(), revision, Direction::Upload,
-        std::move(onSyncSuccess), std::move(onSyncFail), true);
+        std::move(onSyncSuccess), giveUp, true);
     AddToPerform(operation);
 }
 

@@ -62,7 +62,8 @@ void ClubShopUI::SetWaiting(bool isWaiting) {
 }
 
 void ClubShopUI::OnBackButtonPressed() {
-    Ask(ClubShopManager::Self()->WhileOpen(), {"CLOSE_CS_TITLE", "CLOSE_CS_MESSAGE", "CONTINUE", "BACK"},
+    const std::string question = messageTab->WarnOfUnsentMessage(TextOf("CLOSE_CS_MESSAGE"));
+    Ask(ClubShopManager::Self()->WhileOpen(), {"CLOSE_CS_TITLE", question, "CONTINUE", "BACK"},
         [] { ClubShopManager::Self()->CloseClubShop(true); });
 }
 

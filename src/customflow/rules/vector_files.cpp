@@ -76,6 +76,11 @@ bool IsOrKeepsVectorFile(const SavedataCustomBundle& bundle, const std::string& 
            });
 }
 
+std::string NameOfReplacedVectorFile(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch) {
+    if (patch.ReplacedVectorFile.empty() || patch.ReplacedVectorFile == patch.VectorFileName) return {};
+    return DescribeVectorFile(bundle, patch.ReplacedVectorFile).originalName;
+}
+
 // A file that the bundle lists may be missing on this device, and still be somebody's logo.
 std::string NameForVectorFile(const SavedataCustomBundle& bundle, const SaveFolder& folder, std::string name,
                               const std::string& bytes) {

@@ -32,6 +32,8 @@ std::vector<std::shared_ptr<CustomPatchInfo>> PatchesWithVectorFile(const Saveda
                                                                     const std::string& name);
 // Whether `name` is that replaced file, or the attachment as which it was kept.
 bool IsOrKeepsVectorFile(const SavedataCustomBundle& bundle, const std::string& name, const std::string& replaced);
+// Of the file that the patch had before its present one, as the user knows it; empty when there is none.
+std::string NameOfReplacedVectorFile(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch);
 // Where a new file goes: "Copy_" is put before its name until that is free, or holds these very bytes.
 std::string NameForVectorFile(const SavedataCustomBundle& bundle, const SaveFolder& folder, std::string name,
                               const std::string& bytes);

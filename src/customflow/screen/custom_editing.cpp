@@ -22,7 +22,7 @@ void LeaveForConfigurator(const std::shared_ptr<SavedataCustom>& custom) {
 }  // namespace
 
 void OpenCustomInConfigurator(engine::Owner owner, const std::shared_ptr<SavedataCustom>& custom) {
-    Ask(owner, {"OSTREL_CUSTOM", "EDIT_SETUP"},
+    Ask(owner, {"OSTREL_CUSTOM", CustomFlowBehaviour::Self()->BeforeLeaving(TextOf("EDIT_SETUP"))},
         [owner, custom] { OpenWhenUpToDate(owner, custom, LeaveForConfigurator); });
 }
 

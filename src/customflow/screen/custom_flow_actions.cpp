@@ -125,7 +125,8 @@ void CustomFlowBehaviour::OnContinueWorkflowButtonPressed(size_t index) {
 // --- changes of status
 
 void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
-    const std::string question = ConfirmationOf(change, selectedCustomBundle->WFStatus);
+    std::string question = ConfirmationOf(change, selectedCustomBundle->WFStatus);
+    if (change.forceCloseAndSync) question = BeforeLeaving(question);
     Ask(m_showing.Current(), {"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"}, [this, change] {
         const OstrelSavedata& saves = GameplayManager::Self()->CurrentSavedata();
         const bool lacksParent =

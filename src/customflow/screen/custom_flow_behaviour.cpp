@@ -96,7 +96,7 @@ void CustomFlowBehaviour::CloseCustomFlow(bool toggleSideMenu) {
 }
 
 void CustomFlowBehaviour::OnBackButtonPressed() {
-    Ask(m_showing.Current(), {"CLOSE_CF_TITLE", "CLOSE_CF_MESSAGE", "CONTINUE", "BACK"}, [this] {
+    Ask(m_showing.Current(), {"CLOSE_CF_TITLE", BeforeLeaving(TextOf("CLOSE_CF_MESSAGE")), "CONTINUE", "BACK"}, [this] {
         CloseCustomFlow(true);
         if (auto* cloud = ISynchronisation::Find()) cloud->SyncUserSavedata();
     });
@@ -136,12 +136,6 @@ void CustomFlowBehaviour::RefreshFCCPanel() {
     messageTab->Compile();
     detailsTab->Compile();
     RefreshAttachmentTab();
-    RefreshContinueButtons();
-}
-
-void CustomFlowBehaviour::RefreshDetailsPanelOnEndEdit() {
-    if (!selectedCustomBundle || detailsTab->HasSelection()) return;
-    detailsTab->Compile();
     RefreshContinueButtons();
 }
 

@@ -32,8 +32,7 @@ public:
     // --- the open bundle
     Bundle SelectedCustomBundle() override { return selectedCustomBundle; }
     CustomFlowRights Rights() const { return CustomFlowRights::Of(*selectedCustomBundle); }
-    const CFPatchDataHolder& PatchDataHolder() override { return detailsTab->PatchDataHolder(); }
-    const ProductExtras& GetProductExtras() override { return m_extras; }
+    const ProductExtras& GetProductExtras() const { return m_extras; }
     const BundlePictures& Pictures() const { return m_pictures; }
     BundlePictures::TexturePtr GetLogoTextureByFilename(const std::string& fileName) override {
         return m_pictures.GetLogoTextureByFilename(fileName);
@@ -42,14 +41,14 @@ public:
 
     // --- showing what has changed
     void RefreshFCCPanel() override;
-    void RefreshDetailsPanelOnEndEdit() override;
-    void RefreshAllPatchMissingDataIconsButton() override;
+    void RefreshAllPatchMissingDataIconsButton();
     void SetLatestPatchEndEditTime() override { detailsTab->SetLatestPatchEndEditTime(); }
     void RefreshContinueButtons();  // with the notices above them, and the mark of missing data
     void RefreshAttachmentTab();
 
     // --- for the tabs
     void OnAttachmentsTabButtonClick(const std::string& fileName);
+    std::string BeforeLeaving(const std::string& question) const { return messageTab->WarnOfUnsentMessage(question); }
     CFUIModalExtras& ModalExtras() const { return *modalExtras; }
     bool CanSendToReview() const { return m_buttons[0] && m_buttons[0]->SendsToReview(); }
     void ChangeWorkflowFast(WorkflowStatus target);  // without a question; closes and synchronises

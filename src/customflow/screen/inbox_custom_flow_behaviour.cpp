@@ -4,6 +4,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/services.h"
 #include "customflow/screen/bundle_exports.h"
 #include "foundation/text_catalog.h"
 #include "review/inbox/inbox_options.h"
@@ -85,6 +86,13 @@ void InboxCustomFlowBehaviour::CompileInboxesList(bool resetFilters) {
                     .hasShopFilter = user == OstrelUserData::UserType::Custom,
                     .statusSwitchesCompletedOn = true},
                    resetFilters);
+}
+
+void InboxCustomFlowBehaviour::DeleteAllLocalFiles() {
+    GameplayManager::Self()->DeleteAllLocalSavedata(engine::Guard(this, [this] {
+        if (auto* cloud = ISynchronisation::Find()) cloud->SyncUserSavedata();
+        CompileInboxesList(true);
+    }));
 }
 
 InboxCustomFlowBehaviour::Bundle InboxCustomFlowBehaviour::SelectedBundle() const {

@@ -3,7 +3,6 @@
 #include "central/manager/manager_test.h"
 #include "customflow/rules/cf_patch_data.h"
 #include "customflow/rules/open_custom_flow.h"
-#include "customflow/rules/product_extras.h"
 #include "engine/core/records/json.h"
 #include "engine/driver/finder.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -29,8 +28,6 @@ struct ReviewStandIn : IClubShopPatches, IOpenCustomFlow {
     std::shared_ptr<SavedataCustomBundle> bundle;
     bool canEditCodes = false, canStore = true;
     std::vector<std::string> calls;
-    CFPatchDataHolder holder;
-    ProductExtras extras;
 
     std::shared_ptr<SavedataKit> GetSelectedKit() override { return kit; }
     bool CanEditPatchDetails() override { return true; }
@@ -41,16 +38,12 @@ struct ReviewStandIn : IClubShopPatches, IOpenCustomFlow {
     void RefreshClubshopPanel() override { calls.push_back("refresh"); }
 
     std::shared_ptr<SavedataCustomBundle> SelectedCustomBundle() override { return bundle; }
-    const CFPatchDataHolder& PatchDataHolder() override { return holder; }
-    const ProductExtras& GetProductExtras() override { return extras; }
     engine::Shared<engine::Texture> GetLogoTextureByFilename(const std::string&) override { return nullptr; }
     bool SaveCurrentCustomBundle() override {
         calls.push_back("store");
         return canStore && GameplayManager::Self()->attachmentsManager.StoreSave(bundle);
     }
     void RefreshFCCPanel() override { calls.push_back("refresh"); }
-    void RefreshDetailsPanelOnEndEdit() override {}
-    void RefreshAllPatchMissingDataIconsButton() override {}
     void SetLatestPatchEndEditTime() override {}
 };
 

@@ -29,7 +29,14 @@ void InboxRow::Compile(const InboxEntry& entry, bool hasNoteColumn) {
     ShowRevisionNumber(*revisionIcon, entry.revisionNumber);
     incompatibleSavedataVersionIcon->SetActive(entry.isIncompatible);
     ShowCount(*notificationIcon, entry.save && entry.canBeOpened ? UnreadMessagesOf(*entry.save) : 0);
-    SetCloudSyncStatusIcon(entry);
+    m_save = entry.save;
+    m_preview = entry.preview;
+    SetCloudSyncStatusIcon();
+}
+
+// The inbox hears only of transfers that have succeeded.
+void InboxRow::OnFrame() {
+    if (SyncStatus() != cloudSyncStatusIcon->GetStatus()) SetCloudSyncStatusIcon();
 }
 
 void InboxRow::SelectDeselect(bool isSelected) {
@@ -37,13 +44,16 @@ void InboxRow::SelectDeselect(bool isSelected) {
 }
 
 // Nothing is said of a save that is in step with the cloud.
-void InboxRow::SetCloudSyncStatusIcon(const InboxEntry& entry) {
+SaveUISyncStatus InboxRow::SyncStatus() const {
     SaveSyncState* cloud = GetSyncState();
-    if (cloud && entry.preview)
-        return cloudSyncStatusIcon->SetStatus(entry.preview, cloud->GetPreviewSaveSyncStatus(*entry.preview), nullptr);
-    const SaveUISyncStatus status = cloud ? cloud->GetSaveSyncStatus(*entry.save) : SaveUISyncStatus::None;
-    cloudSyncStatusIcon->SetStatus(entry.save, status == SaveUISyncStatus::Synced ? SaveUISyncStatus::None : status,
-                                   false);
+    if (cloud && m_preview) return cloud->GetPreviewSaveSyncStatus(*m_preview);
+    const SaveUISyncStatus status = cloud && m_save ? cloud->GetSaveSyncStatus(*m_save) : SaveUISyncStatus::None;
+    return status == SaveUISyncStatus::Synced ? SaveUISyncStatus::None : status;
+}
+
+void InboxRow::SetCloudSyncStatusIcon() {
+    if (m_preview) return cloudSyncStatusIcon->SetStatus(m_preview, SyncStatus(), nullptr);
+    cloudSyncStatusIcon->SetStatus(m_save, SyncStatus(), false);
 }
 
 }  // namespace ostrel

@@ -21,9 +21,11 @@ public:
     void SelectDeselect(bool isSelected);
 
     void OnWake() override;
+    void OnFrame() override;
 
 private:
-    void SetCloudSyncStatusIcon(const InboxEntry& entry);
+    SaveUISyncStatus SyncStatus() const;
+    void SetCloudSyncStatusIcon();
 
     UI_PARTS(engine::Button, row);
     UI_PARTS(engine::Label, dateLabelText, userLabelText, teamLabelText, setupLabelText, noteLabelText,
@@ -32,6 +34,9 @@ private:
     UI_PARTS(engine::Badge, revisionIcon, notificationIcon);
     UI_PARTS(engine::Object, incompatibleSavedataVersionIcon);
     UI_PARTS(CloudSyncStatusIconBehaviour, cloudSyncStatusIcon);
+
+    std::shared_ptr<ICloudSave> m_save;  // or else
+    std::shared_ptr<PreviewSaveData> m_preview;
 };
 
 }  // namespace ostrel

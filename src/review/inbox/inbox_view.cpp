@@ -136,9 +136,7 @@ void InboxView::OnRowPressed(const InboxEntry& entry) {
     auto* cloud = CloudSyncManager::Self();
     if (!cloud || cloud->IsDownloading(entry.saveID)) return;
     // The inbox hears of its arrival as of every other one.
-    const auto showFailure = engine::Guard(this, [this](const auto&) { inboxesContainer->RefreshActiveCells(); });
-    cloud->DownloadSingleSaveData(entry.saveID, entry.preview->TeamID, entry.preview->SaveType, {}, showFailure);
-    inboxesContainer->RefreshActiveCells();
+    cloud->DownloadSingleSaveData(entry.saveID, entry.preview->TeamID, entry.preview->SaveType, {}, {});
 }
 
 const InboxEntry* InboxView::Selected() const {

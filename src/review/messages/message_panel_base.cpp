@@ -88,7 +88,11 @@ void MessagePanelBase::UpdateUnreadMessageNumber() {
 // --- sending
 
 bool MessagePanelBase::HasSomethingToSend() const {
-    return m_attachment || !engine::IsBlank(inputArea->Text());
+    return currentSavedata && (m_attachment || !engine::IsBlank(inputArea->Text()));
+}
+
+std::string MessagePanelBase::WarnOfUnsentMessage(const std::string& question) const {
+    return HasSomethingToSend() ? question + "\n\n" + TextOf("REVIEW_MESSAGE_NOT_SENT") : question;
 }
 
 void MessagePanelBase::OnSendMessagePressed() {
@@ -104,7 +108,7 @@ void MessagePanelBase::OnSendMessagePressed() {
 
 bool MessagePanelBase::SendMessage() {
     if (!currentSavedata) engine::LogError("SaveData is null - Can't Send Message");
-    if (!currentSavedata || !HasSomethingToSend()) return false;
+    if (!HasSomethingToSend()) return false;
     if (!AddMessage(currentSavedata, inputArea->Text(), m_attachment)) {
         Tell("ERROR_GENERIC", "ERROR_INTERNAL_GENERIC");
         return false;

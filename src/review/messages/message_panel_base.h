@@ -1,4 +1,5 @@
 #pragma once
+#include "central/manager/open_work.h"
 #include "engine/core/guard.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"
@@ -10,7 +11,7 @@ namespace ostrel {
 
 // The tab with the thread of a save, and the line in which the user writes to it. It keeps the read marks, and the
 // count on its tab. A screen derives its own, and includes data/ui/ReviewMessages.xml with that as the component.
-class MessagePanelBase : public CSUIPanelBase {
+class MessagePanelBase : public CSUIPanelBase, public IOpenWork {
 public:
     MessagePanelBase() : CSUIPanelBase(ReviewPanels::MESSAGES) {}
 
@@ -18,6 +19,11 @@ public:
     void ClosePanel(Action onComplete) override;
     // Before the screen lets go of its save: stores the read marks, and forgets what was typed.
     void Clear() { ShowThread(nullptr); }
+    // For the question before the screen closes: it gets a second line while a message waits to be sent.
+    std::string WarnOfUnsentMessage(const std::string& question) const;
+
+    void StoreAndClose() override { StoreRaisedReadMark(); }
+    bool WouldLoseWork() override { return HasSomethingToSend(); }
 
     void OnWake() override;
 

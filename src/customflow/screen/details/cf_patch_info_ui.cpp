@@ -3,6 +3,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/patch_looks.h"
 #include "customflow/rules/requirements.h"
+#include "customflow/rules/vector_files.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "engine/core/text/culture.h"
 #include "engine/gfx/text/tags.h"
@@ -78,9 +79,9 @@ void CFPatchInfoUI::CompileVectorFile() {
     compiledVectorFilename->SetText(lead.VectorFileName.empty() ? "-" : lead.TryGetOriginalVectorFilename());
     vectorPreviewButton->GetObject().SetActive(IsLogo() && !lead.VectorFileName.empty() &&
                                                !lead.GeneratedFromVectorFile && !lead.GeneratedFromLogoLibrary);
-    removedVector->GetObject().SetActive(!lead.ReplacedVectorFile.empty() &&
-                                         lead.ReplacedVectorFile != lead.VectorFileName);
-    removedVector->SetText("<b>" + TextOf("REPLACED_BY") + "</b>: " + engine::EscapeTags(lead.ReplacedVectorFile));
+    const std::string replaced = NameOfReplacedVectorFile(*CustomFlowBehaviour::Self()->SelectedCustomBundle(), lead);
+    removedVector->GetObject().SetActive(!replaced.empty());
+    removedVector->SetText("<b>" + TextOf("REPLACED_BY") + "</b>: " + engine::EscapeTags(replaced));
 }
 
 void CFPatchInfoUI::CompileSizes() {
@@ -99,7 +100,9 @@ void CFPatchInfoUI::CompileColorButtons() {
     if (!IsLogo()) addByID(lead.FontColorID);
     if (!IsLogo() && lead.HasOutline) addByID(lead.OutlineColor);
     for (const CFColorScrollerData& colour : lead.Colors) colorsContainer->Add(colour.pantoneID, colour.color);
-    addColorLabel->SetText(TextOf(IsLogo() && lead.Colors.empty() ? "CF_UI_PATCH_ADDCOLORS_LABEL" : "COLORS"));
+    const bool canEdit = CustomFlowBehaviour::Self()->Rights().CanEditPatchDetails();
+    const char* withoutColours = canEdit ? "CF_UI_PATCH_ADDCOLORS_LABEL" : "PATCH_COLORS_NONE";
+    addColorLabel->SetText(TextOf(IsLogo() && lead.Colors.empty() ? withoutColours : "COLORS"));
 }
 
 void CFPatchInfoUI::CompilePatchStatusIcon() {

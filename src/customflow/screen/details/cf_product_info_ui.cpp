@@ -4,6 +4,7 @@
 #include "customflow/rules/patch_looks.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/custom_flow_behaviour.h"
+#include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 
 namespace ostrel {
@@ -39,7 +40,9 @@ void CFProductInfoUI::Compile(std::shared_ptr<SavedataCustom> owner, std::shared
 }
 
 void CFProductInfoUI::OnSizeChanged() {
-    if (custom) ShowPictures();
+    if (!custom) return;
+    ShowPictures();
+    engine::RebuildLayoutNow(GetObject());  // the layout has been here already
 }
 
 void CFProductInfoUI::ShowPictures() {

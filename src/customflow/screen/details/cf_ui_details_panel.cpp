@@ -62,7 +62,6 @@ void CFUIDetailsPanel::OnCloseCF() {
     }
     cfFullCustomInfoList.clear();
     cfPatchInfoList.clear();
-    patchDataHolder = {};
 }
 
 void CFUIDetailsPanel::CompileProductsColumn() {
@@ -82,7 +81,7 @@ void CFUIDetailsPanel::CompileProductsColumn() {
 
 void CFUIDetailsPanel::CompilePatchColumn() {
     const auto bundle = CustomFlowBehaviour::Self()->SelectedCustomBundle();
-    patchDataHolder = selectedProductUI ? CFPatchDataHolder::ForProduct(bundle, selectedProductUI->Custom(),
+    auto patchDataHolder = selectedProductUI ? CFPatchDataHolder::ForProduct(bundle, selectedProductUI->Custom(),
                                                                         selectedProductUI->Type())
                                         : CFPatchDataHolder::ForAllProducts(bundle);
     patchDataHolder.SortPatches();
@@ -145,7 +144,8 @@ void CFUIDetailsPanel::FilterProducts() {
             return place->Custom() == row.Custom() && place->Type() == row.Type();
         });
     };
-    for (const auto& block : cfFullCustomInfoList) block->RefreshFromSelection(HasSelection(), isListed);
+    const bool isNarrowed = selectedProductUI || selectedPatchUI;
+    for (const auto& block : cfFullCustomInfoList) block->RefreshFromSelection(isNarrowed, isListed);
     productColumn->SetOffset({0, 0});
 }
 

@@ -23,8 +23,6 @@ public:
     void RefreshPatchStatusIcons();
     void OnCloseCF();
 
-    const CFPatchDataHolder& PatchDataHolder() const { return patchDataHolder; }
-    bool HasSelection() const { return selectedProductUI || selectedPatchUI; }
     void SetLatestPatchEndEditTime();
 
     void OnWake() override;
@@ -42,7 +40,6 @@ private:
     UI_PARTS(engine::Object, noCustoms, noPatches);
     UI_PARTS(engine::Template, customBlock, patchRow);
 
-    CFPatchDataHolder patchDataHolder;
     std::vector<engine::Ref<CFFullCustomInfoUI>> cfFullCustomInfoList;
     std::vector<engine::Ref<CFPatchInfoUI>> cfPatchInfoList;
     engine::Ref<CFProductInfoUI> selectedProductUI;

@@ -55,7 +55,7 @@ void DescribeVectorRow(const CustomPatchDraft& draft, CustomFormView& view) {
         view.vectorFileName =
             lead.VectorFileName.empty() ? TextOf("PATCH_NO_VECTOR_FILE") : lead.TryGetOriginalVectorFilename();
     }
-    if (lead.ReplacedVectorFile != lead.VectorFileName) view.replacedVectorFile = lead.ReplacedVectorFile;
+    view.replacedVectorFile = NameOfReplacedVectorFile(draft.Bundle(), lead);
 }
 
 }  // namespace
