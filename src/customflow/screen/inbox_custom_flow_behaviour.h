@@ -16,7 +16,7 @@ public:
     void CloseInbox();
     void CloseWithUserPanel();                   // from which it was opened
     void CompileInboxesList(bool resetFilters);  // while it is open
-    void DeleteAllLocalFiles();  // after a question; the list fills again from the cloud
+    void DeleteAllLocalFiles();                  // after a question; the list fills again from the cloud
 
     // Those with unread messages that count for this user, and the number of these messages.
     static std::vector<Bundle> GetCFNotifications();

@@ -82,8 +82,8 @@ void CFUIDetailsPanel::CompileProductsColumn() {
 void CFUIDetailsPanel::CompilePatchColumn() {
     const auto bundle = CustomFlowBehaviour::Self()->SelectedCustomBundle();
     auto patchDataHolder = selectedProductUI ? CFPatchDataHolder::ForProduct(bundle, selectedProductUI->Custom(),
-                                                                        selectedProductUI->Type())
-                                        : CFPatchDataHolder::ForAllProducts(bundle);
+                                                                             selectedProductUI->Type())
+                                             : CFPatchDataHolder::ForAllProducts(bundle);
     patchDataHolder.SortPatches();
     patchColumn->Content().DestroyChildren();
     cfPatchInfoList.clear();

@@ -1,3 +1,4 @@
+#include "customflow/rules/product_extras.h"
 #include "customflow/rules/test_bundles.h"
 #include "patches/editor/test_patch_editor.h"
 #include "patches/form/custom/custom_form_view.h"
@@ -186,13 +187,14 @@ TEST_F(CustomPatchForm, EachRoleGetsItsControls) {
 TEST_F(CustomPatchForm, ATypedSizeReachesOnlyTheAreasThatAllowIt) {
     const Record front = AddLogo("a.pdf"), back = AddLogo("a.pdf");
     back->AreaName = "BackTop";
-    review.extras.Add({"P", {}, CustomProductConstraintsDescriptor{"P", {{"FrontHeart", 5, 10}, {"BackTop", 4, 8}}}});
+    ProductExtras extras;
+    extras.Add({"P", {}, CustomProductConstraintsDescriptor{"P", {{"FrontHeart", 5, 10}, {"BackTop", 4, 8}}}});
     CustomPatchDraft draft(bundle, CFPatchDataHolder::ForAllProducts(bundle).AllPatches()[0], {UserType::Store});
-    EXPECT_EQ(RangeOfPatch(draft.Patch(), PatchExtent::Width, review.extras).Placeholder(), "Max 10 cm...");
-    EXPECT_EQ(RangeOfPatch(draft.Patch(), PatchExtent::Height, review.extras).Placeholder(), "");
+    EXPECT_EQ(RangeOfPatch(draft.Patch(), PatchExtent::Width, extras).Placeholder(), "Max 10 cm...");
+    EXPECT_EQ(RangeOfPatch(draft.Patch(), PatchExtent::Height, extras).Placeholder(), "");
     for (const char* refused : {"3.9", "10.01", "wide"})
-        EXPECT_FALSE(draft.TypeSize(PatchExtent::Width, refused, review.extras)) << refused;
-    EXPECT_TRUE(draft.TypeSize(PatchExtent::Width, "4.125", review.extras));
+        EXPECT_FALSE(draft.TypeSize(PatchExtent::Width, refused, extras)) << refused;
+    EXPECT_TRUE(draft.TypeSize(PatchExtent::Width, "4.125", extras));
     draft.ApplyChangesFromTempToOriginal();
     EXPECT_EQ(front->LogoWidth, 10);
     EXPECT_FLOAT_EQ(back->LogoWidth, 4.1f);
