@@ -23,6 +23,8 @@ public:
     virtual bool SaveCurrentCustomBundle() = 0;
     // Merges the patches anew and shows everything as the bundle has it now.
     virtual void RefreshFCCPanel() = 0;
+    // The same for the details alone, unless a product or a patch is chosen there.
+    virtual void RefreshDetailsPanelOnEndEdit() = 0;
     // The tap that ends an edit must not choose the row below it.
     virtual void SetLatestPatchEndEditTime() = 0;
 };

@@ -139,6 +139,12 @@ void CustomFlowBehaviour::RefreshFCCPanel() {
     RefreshContinueButtons();
 }
 
+void CustomFlowBehaviour::RefreshDetailsPanelOnEndEdit() {
+    if (!selectedCustomBundle || detailsTab->HasSelection()) return;
+    detailsTab->Compile();
+    RefreshContinueButtons();
+}
+
 void CustomFlowBehaviour::RefreshAllPatchMissingDataIconsButton() {
     if (!selectedCustomBundle) return;
     detailsTab->RefreshPatchStatusIcons();

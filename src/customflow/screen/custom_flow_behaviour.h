@@ -41,6 +41,7 @@ public:
 
     // --- showing what has changed
     void RefreshFCCPanel() override;
+    void RefreshDetailsPanelOnEndEdit() override;
     void RefreshAllPatchMissingDataIconsButton();
     void SetLatestPatchEndEditTime() override { detailsTab->SetLatestPatchEndEditTime(); }
     void RefreshContinueButtons();  // with the notices above them, and the mark of missing data

@@ -44,6 +44,7 @@ struct ReviewStandIn : IClubShopPatches, IOpenCustomFlow {
         return canStore && GameplayManager::Self()->attachmentsManager.StoreSave(bundle);
     }
     void RefreshFCCPanel() override { calls.push_back("refresh"); }
+    void RefreshDetailsPanelOnEndEdit() override {}
     void SetLatestPatchEndEditTime() override {}
 };
 

@@ -144,8 +144,7 @@ void CFUIDetailsPanel::FilterProducts() {
             return place->Custom() == row.Custom() && place->Type() == row.Type();
         });
     };
-    const bool isNarrowed = selectedProductUI || selectedPatchUI;
-    for (const auto& block : cfFullCustomInfoList) block->RefreshFromSelection(isNarrowed, isListed);
+    for (const auto& block : cfFullCustomInfoList) block->RefreshFromSelection(HasSelection(), isListed);
     productColumn->SetOffset({0, 0});
 }
 

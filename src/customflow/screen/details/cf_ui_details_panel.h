@@ -23,6 +23,7 @@ public:
     void RefreshPatchStatusIcons();
     void OnCloseCF();
 
+    bool HasSelection() const { return selectedProductUI || selectedPatchUI; }
     void SetLatestPatchEndEditTime();
 
     void OnWake() override;
