@@ -47,11 +47,11 @@ struct PatchFacts {
 
 PatchFacts FactsOfPatch(const std::string& name, bool isShirt) {
     static const std::map<std::string, PatchFacts> shirt{
-        {"FrontHeart", {PatchType::logo, 2, Camera::SHIRT_FRONT_LONG}},
-        {"FrontSponsor", {PatchType::logo, 2, Camera::SHIRT_FRONT_LONG}},
-        {"FrontNumber", {PatchType::numbers, 1, Camera::SHIRT_FRONT_LONG}},
-        {"BackName", {PatchType::text, 1, Camera::SHIRT_BACK_LONG}},
-        {"BackNumber", {PatchType::numbers, 1, Camera::SHIRT_BACK_LONG}},
+        {"FrontHeart", {PatchType::logo, 2, Camera::SHIRT_FRONT_SHORT}},
+        {"FrontSponsor", {PatchType::logo, 2, Camera::SHIRT_FRONT_SHORT}},
+        {"FrontNumber", {PatchType::numbers, 1, Camera::SHIRT_FRONT_SHORT}},
+        {"BackName", {PatchType::text, 1, Camera::SHIRT_BACK_SHORT}},
+        {"BackNumber", {PatchType::numbers, 1, Camera::SHIRT_BACK_SHORT}},
         {"BackTagWRU", {PatchType::logo, 1, Camera::SHIRT_BACK_NECK}},
         {"RightSleeve", {PatchType::logo, 1, Camera::SHIRT_RIGHT_SIDE_SHORT}},
         {"LeftSleeve", {PatchType::logo, 1, Camera::SHIRT_LEFT_SIDE_SHORT}},
@@ -62,6 +62,10 @@ PatchFacts FactsOfPatch(const std::string& name, bool isShirt) {
         {"BackTop", {PatchType::logo, 1, Camera::SHORTS_BACK_LONG}},
     };
     return (isShirt ? shirt : shorts).at(name);
+}
+
+const char* KeyOfNeck(Neck neck) {
+    return neck == Neck::V ? "NECK_V" : neck == Neck::Polo ? "NECK_COLLAR" : "NECK_ROUND";
 }
 
 // A hundred-thousandth of the sheet: finer than any needle.
@@ -194,7 +198,7 @@ CustomMetadata Describe(const Product& product, const Pattern& pattern) {
     metadata.fitting = product.cut.fit == Fit::Slim ? "FIT_SLIM" : "FIT_REG";
     metadata.material = isSocks ? "MAT_COT" : "MAT_PES";
     metadata.fabric = isSocks || product.cut.textile != 1 ? "FAB_KNIT" : "FAB_MESH";
-    if (isShirt) metadata.neck = product.cut.neck == Neck::V ? "NECK_V" : "NECK_ROUND";
+    if (isShirt) metadata.neck = KeyOfNeck(product.cut.neck);
     metadata.size = "SIZE_ADULT";
     return metadata;
 }
