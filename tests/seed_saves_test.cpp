@@ -1,16 +1,10 @@
 // The saves that the demo world begins with are taken by a device as they are: nothing is deleted, nothing looks
 // changed.
 #include "central/manager/manager_test.h"
+#include "tests/content_folder.h"
 
 namespace ostrel {
 namespace {
-
-std::string ContentFolder() {
-    const char* given = std::getenv("OSTREL_CONTENT");
-    std::string folder = given ? given : engine::ReadFileOrEmpty("build/content");
-    while (folder.ends_with('\n')) folder.pop_back();
-    return folder;
-}
 
 struct SeedSaves : testing::TestWithParam<const char*> {
     engine::Headless machine;

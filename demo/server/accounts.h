@@ -52,6 +52,10 @@ public:
     Caller Identify(const Call& call) const;
     Caller Identify(std::string_view token, std::string_view agentShopName) const;
     const Shop* FindShop(std::string_view idOrName) const;
+    bool PaysInPounds(const Caller& caller) const {
+        const Shop* shop = FindShop(caller.shop);
+        return shop && shop->currency == "GBP";
+    }
     void Reset();
 
 private:

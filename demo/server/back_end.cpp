@@ -28,9 +28,9 @@ public:
           m_state(m_options.state),
           m_content(m_options.content, m_options.address),
           m_accounts(m_state, m_options.address),
-          m_clubs(m_state, m_accounts),
+          m_clubs(m_state, m_accounts, m_options.content + "/seed/publications.json"),
           m_prices(m_accounts),
-          m_codes(m_state, m_accounts),
+          m_codes(m_state, m_accounts, m_options.content + "/seed/bookings.json"),
           m_logos(m_accounts),
           m_sync(m_state, m_accounts,
                  {m_options.now, [this](std::string_view shop) { return m_content.IsStore(shop); },
@@ -53,6 +53,7 @@ public:
         m_router.On("GET", "utils/GetDate", [this](const Call&) { return Bytes(Today(), "text/plain"); });
         AddControl();
         AddSeeds();
+        m_prices.productsOfClub = std::bind_front(&Clubs::ProductsOf, &m_clubs);
         m_clubs.isStored = [this](std::string_view kit) { return m_sync.Saves().Find(kit) != nullptr; };
         m_clubs.isReachable = [this](const std::string& address) {
             const bool isOurs = address.starts_with(m_options.address + '/');
@@ -92,15 +93,7 @@ private:
         }
     }
 
-    void AddSeeds() {
-        m_sync.AddSeeds(m_options.content + "/seed");
-        if (!m_clubs.IsNew()) return;
-        for (const auto& [id, save] : m_sync.Saves().All()) {
-            if (save.info.type != SaveType::Kit) continue;  // two of them are on sale already
-            if (save.info.Code == 8) m_clubs.AddSeed("77", id);
-            if (save.info.Code == 11) m_clubs.AddSeed("78", id);
-        }
-    }
+    void AddSeeds() { m_sync.AddSeeds(m_options.content + "/seed"); }
 
     void AddControl() {
         m_router.On("POST", "control/reset", [this](const Call&) {

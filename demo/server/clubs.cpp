@@ -1,5 +1,9 @@
 #include "demo/server/clubs.h"
 
+#include <set>
+
+#include "demo/server/prices.h"
+#include "engine/core/files/files.h"
 #include "engine/core/text/numbers.h"
 
 namespace ostrel::server {
@@ -7,7 +11,6 @@ namespace ostrel::server {
 namespace {
 
 constexpr auto kClubsFile = "clubs.json";
-constexpr float lowestPrice = 2.5f;
 
 struct ClubVisibility {
     int id = 0;
@@ -52,22 +55,35 @@ std::vector<Club> SeedClubs() {
             club("84", "Otters", "Otters FC", "1002", "0", "1")};
 }
 
+bool IsTooLow(float asked, double listPrice, bool isJunior) {
+    return asked <= 0 || engine::RoundHalfAway(double{asked}, 2) < Prices::MinimumOf(listPrice, isJunior);
+}
+
 // The application turns the two characters backslash and n into a line break.
-std::string PriceProblem(const PublishedKit& kit) {
+std::string PriceProblem(const PublishedKit& kit, bool inPounds) {
     for (const PublishedSection& section : kit.data) {
-        if (section.category == "KIT" &&
-            (section.kit_price < lowestPrice || (section.kit_has_jr && section.kit_price_jr < lowestPrice)))
-            return section.kit_name + "\\nprice too low";
-        for (const PublishedProduct& product : section.products)
-            if (product.price < lowestPrice || (product.has_jr && product.price_jr < lowestPrice))
+        double all = 0;
+        for (const PublishedProduct& product : section.products) {
+            double price = Prices::PriceOf(product.sku, inPounds);
+            for (const PublishedPatch& patch : product.patches)
+                if (!patch.optional) price += Prices::PriceOf(patch.sku, inPounds);
+            if (IsTooLow(product.price, price, false) || (product.has_jr && IsTooLow(product.price_jr, price, true)))
                 return "SKU " + product.sku + "\\nprice too low";
+            all += price;
+        }
+        // Summed in another order than for the suggestion, a half cent may round the other way.
+        all -= 1e-6;
+        if (section.category == "KIT" && (IsTooLow(section.kit_price, all, false) ||
+                                          (section.kit_has_jr && IsTooLow(section.kit_price_jr, all, true))))
+            return section.kit_name + "\\nprice too low";
     }
     return {};
 }
 
 }  // namespace
 
-Clubs::Clubs(const State& state, const Accounts& accounts) : m_state(state), m_accounts(accounts) {
+Clubs::Clubs(const State& state, const Accounts& accounts, std::string seedFile)
+    : m_state(state), m_accounts(accounts), m_seedFile(std::move(seedFile)) {
     if (auto kept = m_state.Load<Kept>(kClubsFile))
         m_clubs = std::move(*kept);
     else
@@ -75,18 +91,17 @@ Clubs::Clubs(const State& state, const Accounts& accounts) : m_state(state), m_a
 }
 
 void Clubs::Reset() {
-    m_clubs = {SeedClubs(), {}};
-    m_isNew = true;
-}
-
-void Clubs::AddSeed(std::string_view club, const std::string& kit) {
-    if (Club* found = Find(club)) found->brochure.push_back({kit, 1});
+    const auto seed = engine::json::Read<PublishRequest>(engine::ReadFileOrEmpty(m_seedFile));
+    m_clubs = {SeedClubs(), seed.value_or(PublishRequest{}).payload};
+    for (const PublishedKit& kit : m_clubs.publications)
+        if (Club* club = Find(kit.club_id)) club->brochure.push_back({kit.brochure_id, 1});
 }
 
 void Clubs::AddRoutes(Router& router) {
     router.On("GET", "api/clubs", [this](const Call& call) { return List(call); });
     router.On("POST", "api/visibility", [this](const Call& call) { return SetVisibility(call); });
     router.On("POST", "api/default/rest/*/V1/kit/publish", [this](const Call& call) { return Publish(call); });
+    router.On("DELETE", "api/default/rest/*/V1/products/*", [this](const Call& call) { return DeleteProduct(call); });
 }
 
 Club* Clubs::Find(std::string_view id) {
@@ -134,7 +149,7 @@ HttpReply Clubs::Publish(const Call& call) {
     };
     Club* club = Find(kit.club_id);
     if (!club || club->shop_name != shop) return refuse("Unknown club " + kit.club_id);
-    if (std::string problem = PriceProblem(kit); !problem.empty()) return refuse(std::move(problem));
+    if (std::string problem = PriceProblem(kit, m_accounts.PaysInPounds(caller)); !problem.empty()) return refuse(std::move(problem));
     if (!isStored(kit.brochure_id)) return refuse("The kit is not on the server yet");
     for (const PublishedSection& section : kit.data)
         for (const PublishedProduct& product : section.products)
@@ -151,6 +166,34 @@ HttpReply Clubs::Publish(const Call& call) {
     m_clubs.publications.push_back(kit);
     m_state.Save(kClubsFile, m_clubs);
     return Json('[' + engine::json::Write(PublishReply{"success", ""}) + ']');
+}
+
+std::vector<std::string> Clubs::ProductsOf(const Caller& caller, std::string_view id) const {
+    const auto club = std::ranges::find(m_clubs.clubs, id, &Club::club_id);
+    if (club == m_clubs.clubs.end() || (caller.IsShop() && club->shop_name != caller.shop)) return {};
+    std::set<std::string> skus;
+    for (const PublishedKit& kit : m_clubs.publications) {
+        if (kit.club_id != id) continue;
+        for (const PublishedSection& section : kit.data)
+            for (const PublishedProduct& product : section.products) skus.insert(product.sku);
+    }
+    return {skus.begin(), skus.end()};
+}
+
+// The address names no club: the product leaves all those of the shop.
+HttpReply Clubs::DeleteProduct(const Call& call) {
+    const Caller caller = m_accounts.Identify(call);
+    if (!caller) return Refused(401);
+    if (!caller.IsShop() || caller.shop != call.places[0]) return Refused(403);
+    size_t deleted = 0;
+    for (PublishedKit& kit : m_clubs.publications) {
+        if (const Club* club = Find(kit.club_id); !club || club->shop_name != caller.shop) continue;
+        for (PublishedSection& section : kit.data)
+            deleted += std::erase_if(section.products, [&](const auto& product) { return product.sku == call.places[1]; });
+    }
+    if (deleted == 0) return Refused(404);
+    m_state.Save(kClubsFile, m_clubs);
+    return Json("true");
 }
 
 }  // namespace ostrel::server

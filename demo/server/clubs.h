@@ -25,13 +25,19 @@ struct PublishedImage {
     std::string image;
     JSON_FIELDS(image)
 };
+struct PublishedPatch {
+    std::string sku, personalization_code_tu_sr, personalization_code_jr;
+    bool optional = false;
+    JSON_FIELDS(sku, personalization_code_tu_sr, personalization_code_jr, optional)
+};
 struct PublishedProduct {
     std::string sku;
     float price = 0;
     float price_jr = 0;
     bool has_jr = false;
     std::vector<PublishedImage> images;
-    JSON_FIELDS(sku, price, price_jr, has_jr, images)
+    std::vector<PublishedPatch> patches;
+    JSON_FIELDS(sku, price, price_jr, has_jr, images, patches)
 };
 struct PublishedSection {
     std::string category;
@@ -53,17 +59,16 @@ struct PublishedKit {
 /// The registered clubs, what they sell and who sees it.
 class Clubs {
 public:
-    Clubs(const State& state, const Accounts& accounts);
+    /// The seed file is a request to publish the kits that are on sale from the beginning; it may be missing.
+    Clubs(const State& state, const Accounts& accounts, std::string seedFile);
 
     void AddRoutes(Router& router);
     void Reset();
-    /// Whether all is as in the beginning.
-    bool IsNew() const { return m_isNew; }
-    /// Lists a kit as published from the beginning.
-    void AddSeed(std::string_view club, const std::string& kit);
     const std::vector<Club>& All() const { return m_clubs.clubs; }
     /// What was sent last for each kit that is on sale.
     const std::vector<PublishedKit>& Publications() const { return m_clubs.publications; }
+
+    std::vector<std::string> ProductsOf(const Caller& caller, std::string_view club) const;
 
     /// What the publication asks of the others: whether a kit is stored, and whether a picture can be fetched.
     std::function<bool(std::string_view kit)> isStored = [](std::string_view) { return true; };
@@ -80,11 +85,12 @@ private:
     HttpReply List(const Call& call) const;
     HttpReply SetVisibility(const Call& call);
     HttpReply Publish(const Call& call);
+    HttpReply DeleteProduct(const Call& call);
 
     const State& m_state;
     const Accounts& m_accounts;
+    std::string m_seedFile;
     Kept m_clubs;
-    bool m_isNew = false;
 };
 
 }  // namespace ostrel::server

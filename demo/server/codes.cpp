@@ -1,6 +1,7 @@
 #include "demo/server/codes.h"
 
 #include "demo/server/prices.h"
+#include "engine/core/files/files.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 
@@ -101,15 +102,15 @@ std::optional<Verdict> VerdictByName(const AskedCode& asked) {
 
 }  // namespace
 
-Codes::Codes(const State& state, const Accounts& accounts) : m_state(state), m_accounts(accounts) {
-    if (auto kept = m_state.Load<Kept>(kCodesFile))
+Codes::Codes(const State& state, const Accounts& accounts, std::string seedFile) : m_state(state), m_accounts(accounts), m_seedFile(std::move(seedFile)) {
+    if (auto kept = m_state.Load<BookingList>(kCodesFile))
         m_kept = std::move(*kept);
     else
         Reset();
 }
 
 void Codes::Reset() {
-    m_kept.bookings = {{"LG-1001", "", "CL0000008", ""}, {"LG-1002", "", "CL0000008", ""}};
+    m_kept = engine::json::Read<BookingList>(engine::ReadFileOrEmpty(m_seedFile)).value_or(BookingList{});
 }
 
 void Codes::AddRoutes(Router& router) {
@@ -117,7 +118,7 @@ void Codes::AddRoutes(Router& router) {
     router.On("POST", "api/codes/list", [this](const Call& call) { return List(call); });
 }
 
-const Codes::Booking* Codes::Find(std::string_view code) const {
+const Booking* Codes::Find(std::string_view code) const {
     for (const Booking& booking : m_kept.bookings)
         if (booking.Code == code) return &booking;
     return nullptr;

@@ -47,6 +47,12 @@ void AddPages(Router& router) {
     });
     router.On("GET", "shop/*",
               [](const Call& call) { return Page("Shop " + call.places[0], "Here the shop's own page would open."); });
+    router.On("GET", "guide", [](const Call&) {
+        return Page("Guide to kits",
+                    "Choose products in the kit builder, sort them into subkits and place logos, names and numbers. "
+                    "Save the kit in a team, then open the club shop from the side menu: there you say how each patch "
+                    "is made, and send the kit for approval.");
+    });
     router.On("GET", "reset", [](const Call&) {
         return Page("Password reset", "In this demonstration every account has the password \"demo\".");
     });

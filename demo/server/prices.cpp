@@ -22,6 +22,7 @@ constexpr struct {
     {"LU ME WA YE", {39.90, 34.90}},
     {"ZA", {19.90, 16.90}},
 };
+constexpr double juniorShare = 0.85, minimumShare = 0.7;
 constexpr std::string_view productWithoutPrice = "ZA-03";
 
 constexpr struct {
@@ -107,13 +108,13 @@ struct Suggestion {
 
     void SetPrice(double price) {
         const auto round = [](double value) { return engine::RoundHalfAway(value, 2); };
-        const double junior = price * 0.85;
+        const double junior = price * juniorShare;
         original_price = round(price);
         suggested_price = round(price * 0.9);
-        minimum_price = round(price * 0.7);
+        minimum_price = Prices::MinimumOf(price, false);
         original_price_jr = round(junior);
         suggested_price_jr = round(junior * 0.9);
-        minimum_price_jr = round(junior * 0.7);
+        minimum_price_jr = Prices::MinimumOf(price, true);
     }
 };
 struct SuggestionReply {
@@ -135,6 +136,10 @@ double Prices::PriceOf(std::string_view sku, bool inPounds) {
     return inPounds ? product->pound : product->euro;
 }
 
+double Prices::MinimumOf(double price, bool isJunior) {
+    return engine::RoundHalfAway((isJunior ? price * juniorShare : price) * minimumShare, 2);
+}
+
 void Prices::AddRoutes(Router& router) {
     router.On("GET", "api/default/rest/*/V1/products", [this](const Call& call) { return Products(call); });
     router.On("GET", "api/patchprices", [this](const Call& call) { return Patches(call); });
@@ -144,21 +149,27 @@ void Prices::AddRoutes(Router& router) {
 // The query was escaped as one text, "&" and "=" included, and uses the same index for several filters: only the order
 // tells which value belongs to which field.
 HttpReply Prices::Products(const Call& call) const {
-    if (!m_accounts.Identify(call)) return Refused(401);
-    ProductsReply reply;
-    bool isSku = false;
+    const Caller caller = m_accounts.Identify(call);
+    if (!caller) return Refused(401);
+    std::vector<std::string> skus;
+    std::string field;
     for (const std::string& parameter : engine::Split(PercentDecoded(call.query, true), "&")) {
         const size_t equals = parameter.find('=');
         if (equals == std::string::npos) continue;
         const std::string_view name = std::string_view(parameter).substr(0, equals);
         const std::string value = parameter.substr(equals + 1);
-        if (name.ends_with("[field]")) isSku = value == "sku";
-        if (!isSku || !name.ends_with("[value]")) continue;
-        const auto price = PriceOfProduct(value);
+        if (name.ends_with("[field]")) field = value;
+        if (!name.ends_with("[value]")) continue;
+        if (field == "sku") skus.push_back(value);
+        if (field == "club_id") std::ranges::copy(productsOfClub(caller, value), std::back_inserter(skus));
+    }
+    ProductsReply reply;
+    for (const std::string& sku : skus) {
+        const auto price = PriceOfProduct(sku);
         if (!price) continue;
         ProductItem item;
         item.id = static_cast<int>(reply.items.size()) + 1;
-        item.sku = value;
+        item.sku = sku;
         item.custom_attributes = {{"common_price_it_retail", engine::ToFixed(price->euro, 2)},
                                   {"common_price_gb_retail", engine::ToFixed(price->pound, 2)}};
         reply.items.push_back(std::move(item));
@@ -183,11 +194,13 @@ HttpReply Prices::Patches(const Call& call) const {
 HttpReply Prices::Suggested(const Call& call) const {
     const Caller caller = m_accounts.Identify(call);
     if (!caller) return Refused(401);
-    const auto request = engine::json::Read<SuggestionRequest>(call.body);
-    if (!request || request->payload.empty()) return Refused(400);
-    const Shop* shop = m_accounts.FindShop(caller.shop);
-    const bool inPounds = shop && shop->currency == "GBP";
+    const auto reply = Suggest(call.body, m_accounts.PaysInPounds(caller));
+    return reply ? Json('[' + *reply + ']') : Refused(400);
+}
 
+std::optional<std::string> Prices::Suggest(std::string_view body, bool inPounds) {
+    const auto request = engine::json::Read<SuggestionRequest>(body);
+    if (!request || request->payload.empty()) return std::nullopt;
     SuggestionReply reply;
     std::vector<std::pair<std::string, double>> kits;  // in the order of their first product
     for (const AskedProduct& asked : request->payload[0].data) {
@@ -212,7 +225,7 @@ HttpReply Prices::Suggested(const Call& call) const {
         suggestion.category = "KIT";
         suggestion.SetPrice(price);
     }
-    return Json('[' + engine::json::Write(reply) + ']');
+    return engine::json::Write(reply);
 }
 
 }  // namespace ostrel::server

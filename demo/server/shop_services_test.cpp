@@ -110,14 +110,24 @@ TEST(Clubs, SellOnlyWhatIsStoredAndPriced) {
     EXPECT_THAT(publish("k1", "77", "25.5", "k1/a.png"), HasSubstr(R"("status":"error")"));
     upload("k1", "");
     EXPECT_THAT(publish("k1", "81", "25.5", "k1/a.png"), HasSubstr("Unknown club"));
-    EXPECT_EQ(publish("k1", "77", "2.4", "k1/a.png"), R"([{"status":"error","message":"SKU AR-01\\nprice too low"}])");
+    EXPECT_EQ(publish("k1", "77", "17.42", "k1/a.png"), R"([{"status":"error","message":"SKU AR-01\\nprice too low"}])");
     EXPECT_THAT(publish("k1", "77", "25.5", "k1/b.png"), HasSubstr("picture missing"));
-    EXPECT_EQ(publish("k1", "77", "25.5", "k1/a.png"), R"([{"status":"success","message":""}])");
+    EXPECT_EQ(publish("k1", "77", "17.43", "k1/a.png"), R"([{"status":"success","message":""}])");
     EXPECT_THAT(anna.Get("/api/clubs").body, HasSubstr(R"("brochure":[{"id":"k1","status":1}])"));
     upload("r1", "k1");
     EXPECT_THAT(publish("r1", "77", "25.5", "r1/a.png", "k1"), HasSubstr("success"));
     EXPECT_THAT(anna.Get("/api/clubs").body, HasSubstr(R"("brochure":[{"id":"r1","status":1}])"));
     EXPECT_EQ(anna.Post("/api/default/rest/1002/V1/kit/publish", "{}").status, 403);
+
+    constexpr auto inClub = "/api/default/rest/default/V1/products?f[0][field]=club_id&f[0][value]=77";
+    EXPECT_THAT(anna.Get(inClub).body, HasSubstr(R"("sku":"AR-01")"));
+    TestClient liam{backEnd};
+    liam.SignIn("liam.shop");
+    EXPECT_THAT(liam.Get(inClub).body, HasSubstr(R"("total_count":0)"));
+    EXPECT_EQ(liam.Send("DELETE", "/api/default/rest/1001/V1/products/AR-01").status, 403);
+    EXPECT_EQ(liam.Send("DELETE", "/api/default/rest/1002/V1/products/AR-01").status, 404);
+    EXPECT_EQ(anna.Send("DELETE", "/api/default/rest/1001/V1/products/AR-01").status, 200);
+    EXPECT_THAT(anna.Get(inClub).body, HasSubstr(R"("total_count":0)"));
 }
 
 }  // namespace

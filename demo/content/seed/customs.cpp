@@ -57,6 +57,9 @@ void AddProduct(SavedataCustom& custom, const std::string& id, const SeedRow& ro
     patch->SetLogoHeightCM(height);
     patch->SetLogoWidthCM(height * logo.widthByHeight);
     patch->SetOriginalAspectRatio({logo.widthByHeight, 1});
+    if (row.IsSubmitted())
+        for (const auto& colour : logo.colours)
+            patch->AddColor({colour.pantoneID, colour.color, colour.pantoneHex, colour.pantoneRgb, false, true});
     custom.AddAreaPatch(type, patch->AreaName);
     info->AddLogoInfo(patch);
 }

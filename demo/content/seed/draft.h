@@ -1,25 +1,11 @@
 #pragma once
 #include <map>
-#include <set>
 
+#include "demo/content/seed/rows.h"
 #include "demo/content/seed/stock.h"
 #include "savedata/ostrel_savedata.h"
 
 namespace ostrel::content {
-
-// A line of saves.csv. Its last column holds SKUs or product IDs, and words like "logo=42" or "submitted".
-struct SeedRow {
-    int code = 0;
-    bool isKit = false;
-    std::string name, team;
-    Enums::CSPatchWorkflow workflow = Enums::CSPatchWorkflow::NONE;
-    WorkflowStatus status = WorkflowStatus::DEFAULT;
-    std::vector<std::string> products;
-    std::map<std::string, std::string> with;
-
-    bool Has(const std::string& word) const { return with.contains(word); }
-    int Number(const std::string& word) const { return Has(word) ? std::stoi(with.at(word)) : 0; }
-};
 
 // The files of a save until it has a folder.
 class SeedFiles {
@@ -34,5 +20,10 @@ private:
 
 std::shared_ptr<SavedataKit> MakeKit(const SeedRow& row, Stock& stock, SeedFiles& files);
 std::shared_ptr<SavedataCustomBundle> MakeBundle(const SeedRow& row, Stock& stock, SeedFiles& files);
+
+// What the club shop has written into a decorated kit by the time that it reaches the row's status.
+void TakeThroughClubShop(const std::shared_ptr<SavedataKit>& kit, const SeedRow& row, Stock& stock);
+// The moves that led to the row's status, a day apart up to the save's last change, and what was written on the way.
+void AddHistory(SavedataBase& save, const SeedRow& row);
 
 }  // namespace ostrel::content

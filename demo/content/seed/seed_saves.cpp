@@ -2,8 +2,12 @@
 
 #include "central/storage/old_saves/save_data_adapter_legacy.h"
 #include "central/storage/save_data_adapter_club_shop.h"
+#include "clubshop/rules/kit_patches.h"
+#include "clubshop/rules/publishing/publish_payload.h"
 #include "demo/content/seed/draft.h"
 #include "demo/content/work.h"
+#include "demo/server/codes.h"
+#include "demo/server/seed.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/random.h"
@@ -15,61 +19,18 @@
 namespace ostrel::content {
 namespace {
 
-struct SeedTeam {
-    const char *letter, *id, *name, *shop;
-    int logo = 0;
-    WorkflowStatus status = WorkflowStatus::DEFAULT;
-};
-constexpr SeedTeam kTeams[] = {
-    {"A", "11111111-1111-4111-8111-111111111111", "AC Lupi", "1001", 42},
-    {"B", "b0000000-0000-4000-8000-000000000001", "Aurora Ciclo Parma", "1001", 43},
-    {"C", "c0000000-0000-4000-8000-000000000001", "Falchi Rugby Torino", "1001", 44},
-    {"D", "d0000000-0000-4000-8000-000000000001", "Delfini Volley Parma", "1001", 0, WorkflowStatus::ARCHIVED},
-    {"E", "e0000000-0000-4000-8000-000000000001", "Prova", "1001", 0, WorkflowStatus::DELETED},
-    {"F", "f0000000-0000-4000-8000-000000000001", "Leeds Lions", "1002", 45},
-    {"G", "f0000000-0000-4000-8000-000000000002", "Park Rovers", "1002", 46},
-    {"H", "a0000000-0000-4000-8000-000000000001", "Campioni", "AG01", 46},
-    {"X", "SendToStore", "Inbox", "1001"},  // its saves only: every device makes its own
-    {"guest", "90000000-0000-4000-8000-000000000001", "La mia squadra", "guest"}};
-
-const SeedTeam& FindTeam(const std::string& letter) {
-    for (const SeedTeam& team : kTeams)
-        if (letter == team.letter) return team;
-    throw std::runtime_error("saves.csv: there is no team " + letter);
-}
-
-std::vector<SeedRow> ReadRows(const std::filesystem::path& file) {
-    const Table table(file);
-    std::vector<SeedRow> rows;
-    for (size_t i = 0; i < table.Rows(); ++i) {
-        SeedRow& row = rows.emplace_back();
-        row.code = std::stoi(table.At(i, "code"));
-        row.isKit = table.At(i, "type") == "KIT";
-        row.name = table.At(i, "name");
-        row.team = table.At(i, "team");
-        row.workflow = engine::MemberNamed<Enums::CSPatchWorkflow>(table.At(i, "workflow")).value();
-        row.status = engine::MemberNamed<WorkflowStatus>(table.At(i, "status")).value();
-        for (const std::string& word : Pieces(table.At(i, "with"), ' ')) {
-            const size_t equals = word.find('=');
-            if (std::isupper(word[0]) && equals == std::string::npos)
-                row.products.push_back(word);
-            else
-                row.with[word.substr(0, equals)] = equals == std::string::npos ? "" : word.substr(equals + 1);
-        }
-    }
-    return rows;
-}
-
 class SeedWriter : public ISaveFolders {
 public:
     explicit SeedWriter(const PackOptions& options) : m_stock(options), m_root(options.output / "seed") {
         m_world.GetClock().utcNow = [] {
             return std::chrono::sys_days(std::chrono::year(2026) / 12 / 6) + std::chrono::hours(10);
         };
-        for (const SeedTeam& team : kTeams)
+        for (const SeedTeam& team : SeedTeams())
             if (std::string_view(team.letter) != "X") AddTeam(team);
         for (const SeedRow& row : ReadRows(options.sources.content / "seed/saves.csv")) Add(row);
         AddOldSaveFile();
+        WriteText(m_root / "bookings.json", engine::json::Write(m_booked));
+        WriteText(m_root / "publications.json", engine::json::Write(m_published));
     }
 
     OstrelSavedata& CurrentSavedata() override { return m_store; }
@@ -116,7 +77,8 @@ private:
         Stamp(*save, team, row.Has("days") ? row.Number("days") : row.code % 7);
         const bool isLocal = row.team == "guest";
         if (!isLocal) GiveCode(*save, row);
-        AddMessages(*save, row);
+        AddHistory(*save, row);
+        if (kit) TellServices(kit, files);
         if (row.Has("revision")) {
             const SavedataBase& parent = *m_byCode.at(row.Number("revision"));
             auto revision = std::make_shared<RevisionData>(parent, nullptr);
@@ -197,33 +159,24 @@ private:
         save.CodeFormatted = save.CodePrefix + engine::ToPadded(row.code, 7);
     }
 
-    static void AddMessages(SavedataBase& save, const SeedRow& row) {
-        auto& messages = save.MessageHistory->MessageList;
-        const auto add = [&](bool isShop, const std::string& text) {
-            auto message = std::make_shared<MessageEntry>();
-            message->SenderName = isShop ? "Anna Rossi" : "Lara Conti";
-            message->SenderUsername = isShop ? "anna.shop" : "lara.lab";
-            message->SenderRole = isShop ? "Demo Sport Parma" : "Lab";
-            message->SendDate = save.ModificationDate;
-            message->Text = text;
-            messages.push_back(message);
-            return message;
+    // What the services know of a kit: its codes, and what it sells.
+    void TellServices(const std::shared_ptr<SavedataKit>& kit, const SeedFiles& files) {
+        CSPatchList patches = GroupPatchesAsStored(kit);
+        SortPatches(patches);
+        for (const auto& patch : patches) {
+            const PatchInfoSavedata& record = *patch->PatchInfo();
+            const std::string drawing = patch->GetVectorFilename();
+            const std::string hash = drawing.empty() ? "" : engine::Sha256Lower(files.All().at(drawing));
+            for (const std::string& code : {OrEmpty(record.personalizationCodeJRTU), OrEmpty(record.personalizationCodeSR)})
+                if (!code.empty()) m_booked.bookings.push_back({code, hash, kit->CodeFormatted, m_team->ID});
+        }
+        if (kit->WFStatus != WorkflowStatus::PUBLISHED && kit->WFStatus != WorkflowStatus::VISIBLE_IN_CLUBSHOP) return;
+        const auto findPatch = [&](const UniformAreaSaveData& area) {
+            const auto id = OrEmpty(area.patchProcessingData->patchID);
+            return std::optional(int(std::ranges::find(patches, id, &CSPatchData::GetPatchID) - patches.begin()));
         };
-        constexpr const char* texts[] = {"Manca il colore del numero sulla schiena.", "Bianco, come sulla maglia.",
-                                         "E l'altezza del nome?", "Sette centimetri."};
-        const int count = row.Number("messages");
-        for (int i = 0; i < count; ++i) add(i % 2 == 1, texts[i % 4]);
-        if (row.status != WorkflowStatus::DEFAULT && row.team != "X") {
-            const auto change = count ? messages.back() : add(row.status == WorkflowStatus::WAITING_REVIEW, "");
-            change->IsWFStatusChange = true;
-            change->WFSChangeInfo = {int(WorkflowStatus::DEFAULT), int(row.status)};
-        }
-        if (row.Has("read")) {
-            auto reader = std::make_shared<MessageReaderEntry>();
-            reader->ReaderUsername = "anna.shop";
-            reader->NumberOfReadMessages = row.Number("read");
-            save.MessageHistory->MessageReaders.push_back(reader);
-        }
+        const PublicationSources sources{std::string(server::addressInSeeds) + "/sync/", findPatch};
+        m_published.payload.push_back(KitToPublishKitPayload(*kit, kit->CSTargetClubInfo->club_id, sources));
     }
 
     // Files, related files and fingerprints, as an upload leaves them.
@@ -257,6 +210,8 @@ private:
     std::unique_ptr<SaveDataAdapter_ClubShop> m_layout;
     std::shared_ptr<SavedataTeam> m_team;
     std::map<int, std::shared_ptr<SavedataBase>> m_byCode;
+    server::BookingList m_booked;
+    PublishPayload m_published;
 };
 
 }  // namespace

@@ -1,10 +1,11 @@
 #include "demo/content/seed/stock.h"
 
 #include "demo/content/work.h"
-#include "demo/server/logos/seed_logos.h"
+#include "demo/server/logos/colours.h"
 #include "demo/server/logos/vector_picture.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/records/json.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "refdata/lettering/font_manager.h"
 
@@ -12,6 +13,7 @@ namespace ostrel::content {
 
 Stock::Stock(const PackOptions& options)
     : m_options(options),
+      m_colours(options.sources.reference / "Colors.csv"),
       m_catalogue(ReadCatalogue(options.sources)),
       m_catalog(JoinCatalog(Table(options.sources.reference / "Products.csv"), options.garments / "descriptions")),
       m_earlier(EarlierCatalog(m_catalog)) {}
@@ -84,12 +86,15 @@ const Stock::Logo& Stock::GetLogo(int code) {
         const auto drawn = server::DrawVector(seed.file, seed.extension);
         if (!drawn) throw std::runtime_error("logo " + seed.name + " cannot be drawn");
         const engine::Picture& picture = drawn->picture;
+        std::vector<CSColorScrollerData> colours;
+        for (const auto& match : server::Match(server::FindColours(picture), server::Palette::Brand))
+            colours.push_back(GetPatchColour(match.color));
         return logo = {code,
                        seed.name,
                        seed.extension,
                        seed.file,
                        engine::EncodePng(picture),
-                       float(picture.Width()) / float(picture.Height())};
+                       float(picture.Width()) / float(picture.Height()), colours, seed.profiles};
     }
     throw std::runtime_error("there is no logo " + std::to_string(code));
 }
@@ -103,8 +108,14 @@ LayerStock::Font Stock::GetFont(int id) const {
 }
 
 std::optional<engine::Colour> Stock::GetColour(const std::string& number) const {
-    const Table colours(m_options.sources.reference / "Colors.csv");
-    return engine::Colour::FromHex(colours.At(colours.Find("COLORNUMBER", number), "HEX"));
+    return engine::Colour::FromHex(m_colours.At(m_colours.Find("COLORNUMBER", number), "HEX"));
+}
+
+CSColorScrollerData Stock::GetPatchColour(const std::string& number) const {
+    const std::string hex = m_colours.At(m_colours.Find("COLORNUMBER", number), "HEX");
+    const engine::Colour colour = engine::Colour::FromHex(hex).value();
+    const engine::Pixel pixel = engine::ToPixel(colour);
+    return {number, colour, hex, engine::Format("{0},{1},{2}", int(pixel.r), int(pixel.g), int(pixel.b))};
 }
 
 }  // namespace ostrel::content

@@ -5,7 +5,9 @@
 #include "configurator2d/artwork/layer_stock.h"
 #include "demo/content/catalog3d.h"
 #include "demo/content/pack.h"
+#include "demo/server/logos/seed_logos.h"
 #include "refdata/lookups.h"
+#include "savedata/patch/color_entries.h"
 
 namespace ostrel::content {
 
@@ -28,8 +30,11 @@ public:
         std::string name, extension;
         std::string drawing, picture;  // the same as PNG
         float widthByHeight = 1;
+        std::vector<CSColorScrollerData> colours;  // of the brand, the largest first
+        std::vector<server::PatchProfile> profiles;
     };
     const Logo& GetLogo(int code);  // of the logo library
+    CSColorScrollerData GetPatchColour(const std::string& number) const;
     LayerStock::Font GetFont(int id) const;
     std::optional<engine::Colour> GetColour(const std::string& number) const;
 
@@ -37,6 +42,7 @@ private:
     const Variant* FindVariant(const std::string& sku) const;
 
     const PackOptions& m_options;
+    Table m_colours;
     Catalogue m_catalogue;
     Catalog3D m_catalog, m_earlier;
     std::map<int, Logo> m_logos;

@@ -57,6 +57,26 @@ int Distance(uint32_t a, float red, float green, float blue) {
     return static_cast<int>(3 * r * r + 4 * g * g + 2 * b * b);
 }
 
+bool IsGrey(uint32_t colour) {
+    const auto [low, high] = std::minmax({Channel(colour, 0), Channel(colour, 8), Channel(colour, 16)});
+    return high - low <= sameColour;
+}
+
+// Black, white and grey stand for each other only, and not across half of the way from black to white.
+const PaletteEntry* FindNearest(const FoundColour& colour, Palette palette) {
+    const auto number = static_cast<uint32_t>(std::stoul(colour.hex, nullptr, 16));
+    const auto distance = [&](const PaletteEntry& entry) {
+        return Distance(entry.colour, colour.red, colour.green, colour.blue);
+    };
+    const PaletteEntry* nearest = nullptr;
+    for (const PaletteEntry& entry : EntriesOf(palette)) {
+        if (IsGrey(entry.colour) != IsGrey(number)) continue;
+        if (IsGrey(number) && std::abs(Channel(entry.colour, 8) - Channel(number, 8)) > 128) continue;
+        if (!nearest || distance(entry) < distance(*nearest)) nearest = &entry;
+    }
+    return nearest;
+}
+
 FoundColour Describe(uint32_t colour, float area) {
     FoundColour found{ToHex(colour), static_cast<float>(Channel(colour, 16)), static_cast<float>(Channel(colour, 8)),
                       static_cast<float>(Channel(colour, 0)), area};
@@ -114,12 +134,9 @@ std::vector<FoundColour> FindColours(const engine::Picture& picture) {
 std::vector<MatchedColour> Match(const std::vector<FoundColour>& colours, Palette palette) {
     std::vector<MatchedColour> matched;
     for (const FoundColour& colour : colours) {
-        const auto entries = EntriesOf(palette);
-        const PaletteEntry& nearest =
-            *std::min_element(entries.begin(), entries.end(), [&](const PaletteEntry& a, const PaletteEntry& b) {
-                return Distance(a.colour, colour.red, colour.green, colour.blue) <
-                       Distance(b.colour, colour.red, colour.green, colour.blue);
-            });
+        const PaletteEntry* found = FindNearest(colour, palette);
+        if (!found) continue;
+        const PaletteEntry& nearest = *found;
         const auto known = std::find_if(matched.begin(), matched.end(),
                                         [&](const MatchedColour& other) { return other.color == nearest.id; });
         if (known != matched.end()) {

@@ -34,7 +34,7 @@ struct LogoRecord {
     std::vector<PatchProfile> Patches;
     std::vector<Approval> PatchesCustom, PatchesLab;
     std::vector<Tracking> PatchesTracking;
-    std::vector<std::string> TeamIDs, Workflows{"2"};
+    std::vector<std::string> TeamIDs, Workflows;
     int version = 0;
     std::string ModificationDate = "2026-02-01T09:00:00Z";
     std::string LogoExtension, CodeFormatted;
@@ -83,6 +83,7 @@ std::string RecordText(const SeedLogo& logo) {
     }
     if (logo.profiles.empty() && !logo.brochure.empty()) record.PatchesTracking.push_back({"", "", logo.brochure, ""});
     record.TeamIDs = logo.teams;
+    record.Workflows = logo.workflows;
     record.LogoExtension = logo.extension;
     record.CodeFormatted = engine::ToPadded(logo.code, 4);
     return engine::json::Write(record);

@@ -43,6 +43,19 @@ TEST(VectorPicture, IsTheSameFromEveryKindOfFile) {
     EXPECT_FALSE(DrawVector(ToPdf({}), "pdf")) << "an empty page";
 }
 
+TEST(Colours, BlackAndWhiteTakeNoHue) {
+    const auto matches = [](engine::Pixel pixel, Palette palette) {
+        const auto matched = Match(FindColours({4, 4, pixel}), palette);
+        return matched.empty() ? "none" : matched[0].color;
+    };
+    constexpr engine::Pixel black{0, 0, 0, 255}, white{255, 255, 255, 255}, navy{0x14, 0x28, 0x4B, 255};
+    EXPECT_EQ(matches(black, Palette::Brand), "09");
+    EXPECT_EQ(matches(white, Palette::Threads), "1001");
+    EXPECT_EQ(matches(black, Palette::Pantone), "425 C");
+    EXPECT_EQ(matches(white, Palette::Pantone), "none");
+    EXPECT_EQ(matches(navy, Palette::Pantone), "286 C");
+}
+
 TEST(Conversion, AnswersEachFileType) {
     BackEnd backEnd({});
     const TestClient client{backEnd};
@@ -52,7 +65,10 @@ TEST(Conversion, AnswersEachFileType) {
     const HttpReply reply = convert("pdf", ToPdf(redAndNavy));
     EXPECT_THAT(reply.body, testing::StartsWith("{\"hash\":\""));
     EXPECT_THAT(reply.body, HasSubstr(R"("mask":{"originalWidth":1200,"originalHeight":1200,)"));
-    EXPECT_EQ(convert("eps", "%!PS-Adobe").status, 200);
+    const std::string begun = "%!PS-Adobe-3.0 EPSF-3.0\n%%BoundingBox: 0 0 10 10\n0 0 10 10 rectfill\n";
+    EXPECT_EQ(convert("eps", begun + "%%EOF\n").status, 200);
+    EXPECT_EQ(convert("eps", begun).status, 422);
+    EXPECT_EQ(convert("eps", "not PostScript").status, 422);
     EXPECT_EQ(convert("cdr", "x").status, 415);
     EXPECT_EQ(convert("svg", "<svg/>").status, 422);
     EXPECT_EQ(convert("pdf", "DEMO-FAIL").status, 500);

@@ -39,7 +39,8 @@ struct SeedLogo {
     std::string file;  // its bytes
     std::vector<std::string> shops, clubs, teams;
     std::vector<PatchProfile> profiles;
-    std::string brochure;  // code of the kit that uses it
+    std::string brochure;                // code of the kit that uses it
+    std::vector<std::string> workflows;  // of all kits that use it, by their numbers
 };
 
 const std::vector<SeedLogo>& SeedLogos();

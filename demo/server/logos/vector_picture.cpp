@@ -2,6 +2,7 @@
 
 #include "demo/server/logos/seed_logos.h"
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "engine/platform/process.h"
 
@@ -27,6 +28,12 @@ VectorPicture WithoutBorder(const engine::Picture& page) {
             page.Height() - 1 - high};
 }
 
+// It may stand behind the binary header of a preview.
+bool IsWholePostScript(std::string_view bytes) {
+    return (bytes.starts_with("%!PS") || bytes.starts_with("\xC5\xD0\xD3\xC6")) &&
+           engine::Contains(bytes, "%%BoundingBox:") && engine::Contains(bytes, "%%EOF");
+}
+
 }  // namespace
 
 bool IsVectorType(std::string_view extension) {
@@ -36,7 +43,9 @@ bool IsVectorType(std::string_view extension) {
 std::optional<VectorPicture> DrawVector(const std::string& bytes, std::string_view extension) {
     if (!IsVectorType(extension)) return std::nullopt;
     // Nothing here draws PostScript: such files all look alike.
-    if (extension == "eps") return DrawVector(SeedLogos().front().file, SeedLogos().front().extension);
+    if (extension == "eps")
+        return IsWholePostScript(bytes) ? DrawVector(SeedLogos().front().file, SeedLogos().front().extension)
+                                        : std::nullopt;
 
     std::vector<std::string> command{"pdftocairo", "-png", "-transp",   "-singlefile", "-f", "1",
                                      "-l",         "1",    "-scale-to", longestSide,   "-",  "-"};

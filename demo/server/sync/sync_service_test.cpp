@@ -270,6 +270,7 @@ TEST(SyncService, BeginsWithTheSeedAndKeepsWhatChanged) {
     const auto write = [&](const std::string& name, std::string_view text) {
         ASSERT_TRUE(engine::WriteFileAtomically(folder / "seed/1001/" + name, text));
     };
+    write("../publications.json", R"({"payload":[{"brochure_id":"k8","club_id":"77"}]})");
     write("team-1/team-1.json",
           R"({"ID":"team-1","Name":"AC Lupi","ModificationDate":"2020-01-01T00:00:00.0000000Z"})");
     write("team-1/Kits/k8/k8.json",
