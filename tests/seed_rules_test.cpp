@@ -86,7 +86,6 @@ using Kit = std::shared_ptr<SavedataKit>;
 using Bundle = std::shared_ptr<SavedataCustomBundle>;
 
 TEST_F(SeedRules, KitsHaveWhatTheirStatusAsksFor) {
-    OstrelUserManager::Self()->SetAPIConfig(*Read<PlatformConfigData>(engine::ReadFileOrEmpty("demo/content/config.json"))->PROD);
     // The strictest shop: it must tell the codes itself wherever a shop can.
     user.Type = UserType::Store;
     user.StoreUserType = OstrelUserData::StoreType::Indirect;
@@ -119,8 +118,10 @@ TEST_F(SeedRules, TheServicesKnowKitsAsTheyAre) {
     const auto checkCode = [&](const std::string& code, const SavedataKit& kit) {
         if (code.empty()) return;
         EXPECT_TRUE(codes.insert(code).second) << code << " is that of two patches";
-        EXPECT_THAT(lara.Post("/api/codes/list", "{\"Filter\":\"" + code + "\"}").body, HasSubstr("\"Booked\":true")) << code;
-        const std::string asked = "{\"Codes\":[{\"Code\":\"" + code + "\",\"BrochureCode\":\"" + kit.CodeFormatted + "\"}]}";
+        EXPECT_THAT(lara.Post("/api/codes/list", "{\"Filter\":\"" + code + "\"}").body, HasSubstr("\"Booked\":true"))
+            << code;
+        const std::string asked =
+            "{\"Codes\":[{\"Code\":\"" + code + "\",\"BrochureCode\":\"" + kit.CodeFormatted + "\"}]}";
         EXPECT_THAT(lara.Post("/api/codes/validate", asked).body, HasSubstr("\"Success\":true,\"Warnings\":[]"));
     };
     ForEach<SavedataKit>([&](const SeedRow& row, const Kit& kit) {
@@ -133,7 +134,8 @@ TEST_F(SeedRules, TheServicesKnowKitsAsTheyAre) {
             checkCode(OrEmpty(patch->PatchInfo()->personalizationCodeSR), *kit);
             if (IsLettering(patch->LogoType()) || row.workflow == Enums::CSPatchWorkflow::NONE) continue;
             const auto& library = server::SeedLogos();
-            const auto logo = std::ranges::find(library, engine::IntOrZero(patch->GetLogoLibraryID()), &server::SeedLogo::code);
+            const auto logo =
+                std::ranges::find(library, engine::IntOrZero(patch->GetLogoLibraryID()), &server::SeedLogo::code);
             ASSERT_NE(logo, library.end());
             EXPECT_EQ(ReadFile(*kit, patch->GetVectorFilename()) != logo->file, row.Has("outdated-vector"));
             EXPECT_THAT(logo->teams, Contains(content::FindTeam(row.team).id));
@@ -146,8 +148,11 @@ TEST_F(SeedRules, TheServicesKnowKitsAsTheyAre) {
 
 TEST_F(SeedRules, HistoriesAreMadeOfLegalMoves) {
     WorkflowManager& workflow = Add<WorkflowManager>();
-    const std::map<std::string, UserType> roles{{"anna.shop", UserType::Store}, {"liam.shop", UserType::Store},
-        {"lara.lab", UserType::Lab}, {"carl.sales", UserType::Commercial}, {"cora.custom", UserType::Custom}};
+    const std::map<std::string, UserType> roles{{"anna.shop", UserType::Store},
+                                                {"liam.shop", UserType::Store},
+                                                {"lara.lab", UserType::Lab},
+                                                {"carl.sales", UserType::Commercial},
+                                                {"cora.custom", UserType::Custom}};
     const auto check = [&](const SeedRow& row, const std::shared_ptr<SavedataBase>& save) {
         save->WFStatus = row.team == "X" ? INBOX : DEFAULT;
         std::string date = save->CreationDate;

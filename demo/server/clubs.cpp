@@ -149,7 +149,8 @@ HttpReply Clubs::Publish(const Call& call) {
     };
     Club* club = Find(kit.club_id);
     if (!club || club->shop_name != shop) return refuse("Unknown club " + kit.club_id);
-    if (std::string problem = PriceProblem(kit, m_accounts.PaysInPounds(caller)); !problem.empty()) return refuse(std::move(problem));
+    if (std::string problem = PriceProblem(kit, m_accounts.PaysInPounds(caller)); !problem.empty())
+        return refuse(std::move(problem));
     if (!isStored(kit.brochure_id)) return refuse("The kit is not on the server yet");
     for (const PublishedSection& section : kit.data)
         for (const PublishedProduct& product : section.products)
@@ -189,7 +190,8 @@ HttpReply Clubs::DeleteProduct(const Call& call) {
     for (PublishedKit& kit : m_clubs.publications) {
         if (const Club* club = Find(kit.club_id); !club || club->shop_name != caller.shop) continue;
         for (PublishedSection& section : kit.data)
-            deleted += std::erase_if(section.products, [&](const auto& product) { return product.sku == call.places[1]; });
+            deleted +=
+                std::erase_if(section.products, [&](const auto& product) { return product.sku == call.places[1]; });
     }
     if (deleted == 0) return Refused(404);
     m_state.Save(kClubsFile, m_clubs);

@@ -102,7 +102,8 @@ std::optional<Verdict> VerdictByName(const AskedCode& asked) {
 
 }  // namespace
 
-Codes::Codes(const State& state, const Accounts& accounts, std::string seedFile) : m_state(state), m_accounts(accounts), m_seedFile(std::move(seedFile)) {
+Codes::Codes(const State& state, const Accounts& accounts, std::string seedFile)
+    : m_state(state), m_accounts(accounts), m_seedFile(std::move(seedFile)) {
     if (auto kept = m_state.Load<BookingList>(kCodesFile))
         m_kept = std::move(*kept);
     else

@@ -110,7 +110,8 @@ TEST(Clubs, SellOnlyWhatIsStoredAndPriced) {
     EXPECT_THAT(publish("k1", "77", "25.5", "k1/a.png"), HasSubstr(R"("status":"error")"));
     upload("k1", "");
     EXPECT_THAT(publish("k1", "81", "25.5", "k1/a.png"), HasSubstr("Unknown club"));
-    EXPECT_EQ(publish("k1", "77", "17.42", "k1/a.png"), R"([{"status":"error","message":"SKU AR-01\\nprice too low"}])");
+    EXPECT_EQ(publish("k1", "77", "17.42", "k1/a.png"),
+              R"([{"status":"error","message":"SKU AR-01\\nprice too low"}])");
     EXPECT_THAT(publish("k1", "77", "25.5", "k1/b.png"), HasSubstr("picture missing"));
     EXPECT_EQ(publish("k1", "77", "17.43", "k1/a.png"), R"([{"status":"success","message":""}])");
     EXPECT_THAT(anna.Get("/api/clubs").body, HasSubstr(R"("brochure":[{"id":"k1","status":1}])"));

@@ -80,7 +80,8 @@ void SpecifyPatches(const SavedataKit& kit, const SeedRow& row, Stock& stock) {
                 SpecifyLettering(*area);
             else
                 SpecifyLogo(*area, *product, row, stock);
-            const auto* process = AllPossiblePatchDescriptors().Find(patch.patchApplicationType, patch.patchProcessingType);
+            const auto* process =
+                AllPossiblePatchDescriptors().Find(patch.patchApplicationType, patch.patchProcessingType);
             patch.SKU = process->GetSKU(patch.dimension);
             if (IsLabWorkflow(row.workflow)) patch.quantity = 50;
         }

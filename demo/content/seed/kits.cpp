@@ -62,7 +62,8 @@ private:
         if (first == products.end())
             subkit.uniforms.emplace_back(MakeProduct(sku))->orderInSubkit = place;
         else
-            subkit.uniformReferences.emplace_back(std::make_shared<SavedataUniformRef>((*first)->ID))->orderInSubkit = place;
+            subkit.uniformReferences.emplace_back(std::make_shared<SavedataUniformRef>((*first)->ID))->orderInSubkit =
+                place;
     }
 
     std::shared_ptr<SavedataUniform> MakeProduct(const std::string& sku) {

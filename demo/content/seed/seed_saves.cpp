@@ -167,7 +167,8 @@ private:
             const PatchInfoSavedata& record = *patch->PatchInfo();
             const std::string drawing = patch->GetVectorFilename();
             const std::string hash = drawing.empty() ? "" : engine::Sha256Lower(files.All().at(drawing));
-            for (const std::string& code : {OrEmpty(record.personalizationCodeJRTU), OrEmpty(record.personalizationCodeSR)})
+            for (const std::string& code :
+                 {OrEmpty(record.personalizationCodeJRTU), OrEmpty(record.personalizationCodeSR)})
                 if (!code.empty()) m_booked.bookings.push_back({code, hash, kit->CodeFormatted, m_team->ID});
         }
         if (kit->WFStatus != WorkflowStatus::PUBLISHED && kit->WFStatus != WorkflowStatus::VISIBLE_IN_CLUBSHOP) return;

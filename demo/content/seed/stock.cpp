@@ -94,7 +94,9 @@ const Stock::Logo& Stock::GetLogo(int code) {
                        seed.extension,
                        seed.file,
                        engine::EncodePng(picture),
-                       float(picture.Width()) / float(picture.Height()), colours, seed.profiles};
+                       float(picture.Width()) / float(picture.Height()),
+                       colours,
+                       seed.profiles};
     }
     throw std::runtime_error("there is no logo " + std::to_string(code));
 }

@@ -142,9 +142,11 @@ PatchProfile InTwoSizes(PatchProfile profile, const char* seniorCode) {
 
 const std::vector<SeedLogo>& SeedLogos() {
     static const std::vector<SeedLogo> logos = [] {
-        const std::string lupi = "11111111-1111-4111-8111-111111111111", aurora = "b0000000-0000-4000-8000-000000000001",
- falchi = "c0000000-0000-4000-8000-000000000001", lions = "f0000000-0000-4000-8000-000000000001",
- rovers = "f0000000-0000-4000-8000-000000000002";
+        const std::string lupi = "11111111-1111-4111-8111-111111111111",
+                          aurora = "b0000000-0000-4000-8000-000000000001",
+                          falchi = "c0000000-0000-4000-8000-000000000001",
+                          lions = "f0000000-0000-4000-8000-000000000001",
+                          rovers = "f0000000-0000-4000-8000-000000000002";
         const std::vector<ProfileColour> wolf{Colour("02", red), Colour("03", navy)};
         const std::vector<ProfileColour> lion{Colour("06", orange), Colour("05", yellow)};
         PatchProfile embroidered = Transfer(2, "l3", lion, "LG-1032", "9.0", "9.0");
@@ -162,23 +164,30 @@ const std::vector<SeedLogo>& SeedLogos() {
              {"77"},
              {lupi},
              {Transfer(2, "p1", wolf, "LG-1001", "5,2", "6.0"), Transfer(1, "p2", wolf, "", "7.0", "8,1")},
-             "CL0000008", {"1", "2", "5"}},
+             "CL0000008",
+             {"1", "2", "5"}},
             {43, "Aurora", "pdf", ToPdf(Aurora()), {"1001"}, {"78"}, {aurora}, {}, "CL0000011", {"2"}},
             {44,
              "Falcon",
              "svg",
              ToSvg(Falcon()),
              {"1001"},
-             {"79"}, {falchi},
-             {InTwoSizes(Transfer(2, "f1", {Colour("03", navy), Colour("08", sky)}, "LG-1020", "6.0", "6.0"), "LG-1021")}, "CD0000024", {"1", "3"}},
+             {"79"},
+             {falchi},
+             {InTwoSizes(Transfer(2, "f1", {Colour("03", navy), Colour("08", sky)}, "LG-1020", "6.0", "6.0"),
+                         "LG-1021")},
+             "CD0000024",
+             {"1", "3"}},
             {45,
              "Lion",
              "pdf",
              ToPdf(Lion()),
              {"1002"},
-             {"81"}, {lions},
-             {Transfer(2, "l1", lion, "LG-1030", "8.0", "8.0"), Transfer(1, "l2", lion, "", "7.0", "7.0"),
-              embroidered}, "CI0000021", {"1", "4"}},
+             {"81"},
+             {lions},
+             {Transfer(2, "l1", lion, "LG-1030", "8.0", "8.0"), Transfer(1, "l2", lion, "", "7.0", "7.0"), embroidered},
+             "CI0000021",
+             {"1", "4"}},
             {46, "Star", "ai", ToPdf(FiveStar()), {"1001", "1002"}, {}, {rovers}, {}, "FS0000023", {"5"}},
             {47, "Sponsor", "pdf", ToPdf(Sponsor()), {"1001"}, {"77"}, {lupi, falchi}, {}, "CL0000003", {"2", "3"}}};
     }();
