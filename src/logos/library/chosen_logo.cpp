@@ -10,6 +10,9 @@ std::string ChosenLogo::VectorPath() const {
 }
 
 std::string ChosenLogo::OriginalVectorFileName() const {
+    // An attachment is stored under its fingerprint, which tells nobody what it is.
+    if (conversion && selectedLogo && !selectedLogo->OriginalVectorFileName.empty())
+        return selectedLogo->OriginalVectorFileName;
     if (conversion) return engine::FileName(convertedFile);
     return IsFromVector() ? selectedLogo->TryGetOriginalVectorFileName() : std::string();
 }

@@ -91,11 +91,12 @@ TEST_F(Import, APdfIsConvertedAfterYesAndOtherVectorsBefore) {
 
 TEST_F(Import, ALogoOfTheLibraryNeedsItsPictureAndItsVector) {
     const auto logo = std::make_shared<LogoData>(Serve(42));
-    for (const char* service : {"/encoded/", "/vector/"}) {
-        failing = {{service, 500}};
+    for (const auto& [service, status] :
+         {std::pair("/encoded/", 500), std::pair("/vector/", 500), std::pair("/vector/", 200)}) {
+        failing = {{service, status}};
         import->ImportFromLogoLibrary(logo, Take());
         Settle();
-        EXPECT_TRUE(WasTold()) << service;
+        EXPECT_TRUE(WasTold()) << service << " " << status;
         EXPECT_FALSE(chosen);
     }
     failing.clear();

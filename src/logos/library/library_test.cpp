@@ -71,7 +71,7 @@ TEST_F(Library, WhatWasAskedForOneShopNeverReachesTheNext) {
     Put("LogoLibraryCache/41_preview.png", Png());
     std::string path = "no answer";
     library->GenerateDictionaries([] { ADD_FAILURE(); });
-    library->DownloadLogoVector("42", "pdf", [&](const std::string& answer) { path = answer; });
+    library->DownloadLogoVector(LogoData(served[0]), [&](const std::string& answer) { path = answer; });
     users->Logout();
     Settle();
 
@@ -146,7 +146,10 @@ TEST_F(Library, NamesFromOutsideReachNeitherTheDiskNorTheService) {
     for (const auto& [id, extension] :
          {std::pair("../42", "pdf"), std::pair("42", "pdf/../../x"), std::pair("42", "")}) {
         std::string path = "no answer";
-        library->DownloadLogoVector(id, extension, [&](const std::string& answer) { path = answer; });
+        LogoData logo;
+        logo.id = id;
+        logo.LogoExtension = extension;
+        library->DownloadLogoVector(logo, [&](const std::string& answer) { path = answer; });
         EXPECT_EQ(path, "") << id << " " << extension;
     }
     EXPECT_TRUE(machine.http.Requests().empty());

@@ -22,6 +22,13 @@ engine::Picture DecodeSmall(std::string_view png, int greatestEdge) {
     return engine::Resized(picture, width, height);
 }
 
+// A hotel's sign-in page comes with status 200, too.
+bool IsVectorWithHash(std::string_view bytes, const std::string& hash) {
+    if (!bytes.empty() && (hash.empty() || engine::EqualIgnoringCase(hash, engine::Sha256Lower(bytes)))) return true;
+    engine::LogWarning("The downloaded vector file is not the one with hash " + hash);
+    return false;
+}
+
 std::string PathInCache(const std::string& folder, const std::string& name) {
     return folder.empty() ? std::string() : engine::SafeJoin(folder, name).value_or("");
 }
@@ -146,18 +153,17 @@ void LogoLibraryManager::GetLogoVector(const LogoData& logo, TextAction onComple
         if (!hash.empty() && hash == engine::ToLower(logo.hash)) return onComplete(path);
         if (const auto deleted = engine::DeleteFile(path); !deleted) engine::LogWarning(deleted.message);
     }
-    DownloadLogoVector(logo.id, logo.LogoExtension, std::move(onComplete));
+    DownloadLogoVector(logo, std::move(onComplete));
 }
 
-void LogoLibraryManager::DownloadLogoVector(const std::string& id, const std::string& extension,
-                                            TextAction onComplete) {
-    const std::string path = GetVectorPathByLogoID(id, extension);
+void LogoLibraryManager::DownloadLogoVector(const LogoData& logo, TextAction onComplete) {
+    const std::string path = GetVectorPathByLogoID(logo.id, logo.LogoExtension);
     if (path.empty()) return onComplete({});
     engine::Log("<color=orange> Download Logo Vector Request </color>");
-    const std::string address = OstrelUserManager::Self()->URI_LogoLibraryVectorServicePath() + id;
-    Send(address, [this, path, onComplete](const engine::HttpReply& reply) {
+    const std::string address = OstrelUserManager::Self()->URI_LogoLibraryVectorServicePath() + logo.id;
+    Send(address, [this, path, hash = logo.hash, onComplete](const engine::HttpReply& reply) {
         bool isStored = false;
-        if (logo_requests::IsAnswered(reply) && !reply.body.empty()) {
+        if (logo_requests::IsAnswered(reply) && IsVectorWithHash(reply.body, hash)) {
             const engine::FileResult stored = Cache()->Store(path, reply.body);
             isStored = static_cast<bool>(stored);
             stored ? engine::Log("New file downloaded at:\n" + path) : engine::LogWarning(stored.message);

@@ -60,9 +60,9 @@ public:
     void DestroyLogoPreviewByID(const std::string& id);
     void GetLogoPreviewEncoded(const std::string& id, std::function<void(const LogoPreviewEncoded&)> onSuccess,
                                TextAction onFailure);
-    // Both answer with a path in the cache.
+    // Both answer with a path in the cache. Bytes that do not have the logo's hash are a failure: production cuts them.
     void GetLogoVector(const LogoData& logo, TextAction onComplete);
-    void DownloadLogoVector(const std::string& id, const std::string& extension, TextAction onComplete);
+    void DownloadLogoVector(const LogoData& logo, TextAction onComplete);
     bool IsBusy() const { return m_decoder.Running() + m_listReader.Running() > 0; }
 
     // Empty when the name would not be a plain one.

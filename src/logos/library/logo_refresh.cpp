@@ -192,7 +192,7 @@ engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std
 
 engine::Routine FetchNewVector(std::shared_ptr<RefreshedSave> save, OutdatedVector* vector) {
     const auto answer = std::make_shared<std::optional<std::string>>();
-    LogoLibraryManager::Self()->DownloadLogoVector(vector->logo->id, vector->logo->LogoExtension,
+    LogoLibraryManager::Self()->DownloadLogoVector(*vector->logo,
                                                    [answer](const std::string& path) { *answer = path; });
     while (!answer->has_value()) co_await engine::NextFrame();
 

@@ -65,7 +65,7 @@ TEST_F(Refresh, AFailedDownloadLeavesASaveWithAllItsFiles) {
     auto& submitted = kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData;
     submitted.emplace_back(std::make_shared<SerializedCSPatchData>())->patchInfo->vectorFileName = "A.pdf";
 
-    failing["/vector/43"] = 500;
+    failing["/vector/43"] = 200;  // but not with the logo's file
     EXPECT_EQ(RefreshKitVectors(), false);
 
     const auto stored = Load()->GetKitByID("K");
