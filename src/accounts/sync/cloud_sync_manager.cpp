@@ -20,7 +20,10 @@ using Enums::CloudSaveType;
 void CloudSyncManager::OnFrame() {
     while (m_background.HasFinished()) m_background.DeliverNext();
     ShowNextConflict();
+    if (debugMode && debug_PauseSyncOpRetrieval)
+        return engine::Log("<color=orange> DEBUG: SYNC OP RETRIEVAL IS PAUSED </color>");
     if (m_operations.OperationsBeingPerformedCount() < maxConcurrentSyncOperations) ExecuteNext();
+    if (debugMode && debug_AutoPauseOpRetrieval) debug_PauseSyncOpRetrieval = true;
     if (!std::exchange(m_hasCountChanged, false)) return;
     if (auto* panel = UserMenuBehaviour::Self()) panel->UpdateSyncingInfo(GetTotalOperationCount());
 }

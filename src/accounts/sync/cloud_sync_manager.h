@@ -10,6 +10,7 @@
 
 #include "accounts/sync/cloud_sync_conflict.h"
 #include "accounts/sync/cloud_sync_operation_holder.h"
+#include "accounts/sync/sync_debug.h"
 #include "accounts/sync/sync_records.h"
 #include "accounts/sync_state/save_sync_state.h"
 #include "accounts/users/services.h"
@@ -26,7 +27,7 @@ namespace ostrel {
 //
 // No edit is lost: a save counts as synchronised only when the service has said so, and whatever was edited after an
 // operation was decided stays as it is until the next pass.
-class CloudSyncManager : public SaveSyncState, public engine::Findable<CloudSyncManager>, public IUserSync {
+class CloudSyncManager : public SaveSyncState, public engine::Findable<CloudSyncManager>, public IUserSync, public SyncDebugSwitches {
 public:
     using Save = std::shared_ptr<ICloudSave>;
     using Operation = std::shared_ptr<CloudSyncOperation>;
@@ -88,9 +89,15 @@ public:
     void ResetAllSyncFailedCounters();
     engine::Event<const CustomBundle&> OnCustomBundleDownloadCompleted;
 
+    // --- for developers
+    void Debug_TriggerConflictOnSavedata();  // the save with the ID in `debug_triggerConflictSaveID`
+    void RetryFailedOperation(const std::string& saveID);
+    void PrintAllOperationsToPerform() const;
+
     // --- for the accounts
     void SetHostEndpoint(const std::string& address) override { m_endpoint = address; }
-    const std::string& HostSyncAPIEndpoint() const { return m_endpoint; }  // ends with its separator
+    const std::string& HostSyncAPIEndpoint() const {  // ends with its separator
+ return OverrideCloudSyncEndpoint ? overrideCloudSyncEndpoint : m_endpoint; }
     void UpdateLastAccountSwitchDate() override;
     void OnUserLogout() override;
     bool IsBusy() override { return m_pass.IsRunning() || GetTotalOperationCount() > 0; }
@@ -99,6 +106,7 @@ public:
     int CountFailures() override { return GetMaxFailedCounterReachedOperationCount(); }
     void ResetFailures() override { ResetAllSyncFailedCounters(); }
 
+    void OnStart() override { debugMode = false; }
     void OnFrame() override;
 
 protected:
@@ -115,6 +123,10 @@ private:
     static constexpr int kChangedMeanwhile = 409;  // the service holds another copy than the one to be replaced
 
     // --- requests
+    enum class RequestKind { Contents, Transfer, Inbox, Other };  // which of the developer's switches disturb it
+    engine::Routine Exchange(RequestKind kind, engine::HttpRequest request, engine::HttpReply* answer);
+    engine::Routine DebugDelay(RequestKind kind, bool isResponse);
+    void DebugSpoil(engine::HttpReply& reply) const;
     engine::HttpRequest MakeRequest(const std::string& method, const std::string& path) const;
     template <class Body>
     engine::HttpRequest MakePost(const std::string& path, const Body& body) const;

@@ -147,8 +147,10 @@ void CloudSyncManager::StopPass() {
 engine::Routine CloudSyncManager::RepeatPasses() {
     for (;;) {
         co_await engine::Seconds(cloudSyncRepeatInterval_Seconds);
+        if (debugMode && debug_DisableBackgroundSyncProcedure) break;
         SyncUserSavedata();
     }
+    engine::Log("<color=orange> DEBUG: BACKGROUND CLOUD SYNC DISABLED </color>");
 }
 
 void CloudSyncManager::CreateSendToStoreTeamIfMissing() {

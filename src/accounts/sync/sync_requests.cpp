@@ -54,15 +54,6 @@ bool IsSendable(const HttpRequest& request) {
     });
 }
 
-engine::Routine Exchange(HttpRequest request, HttpReply* answer) {
-    if (!IsSendable(request)) {
-        *answer = HttpReply::Failure("A header holds a line break");
-        engine::LogError(answer->error);
-        co_return;
-    }
-    *answer = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
-}
-
 bool IsNetworkError(const HttpReply& reply) {
     return reply.outcome == HttpOutcome::ConnectionError;
 }
@@ -131,10 +122,23 @@ SaveFileInfo Describe(const ICloudSave& save, const std::string& teamID) {
 
 }  // namespace
 
+engine::Routine CloudSyncManager::Exchange(RequestKind kind, HttpRequest request, HttpReply* answer) {
+    if (!IsSendable(request)) {
+        *answer = HttpReply::Failure("A header holds a line break");
+        engine::LogError(answer->error);
+        co_return;
+    }
+    if (debugMode) co_await DebugDelay(kind, false);
+    *answer = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
+    if (!debugMode || kind == RequestKind::Other) co_return;
+    co_await DebugDelay(kind, true);
+    DebugSpoil(*answer);
+}
+
 HttpRequest CloudSyncManager::MakeRequest(const std::string& method, const std::string& path) const {
     HttpRequest request;
     request.method = method;
-    request.address = m_endpoint + path;
+    request.address = HostSyncAPIEndpoint() + path;
     request.headers = {{"ClientName", "QVD"},
                        {"AppVersion", engine::Application::Current().version},
                        {"PkgVersion", Connection::Self().CurrentDatabaseVersion},
@@ -169,7 +173,7 @@ engine::Routine CloudSyncManager::RetrieveTOCRequest(std::shared_ptr<RetrieveTOC
     NameShopOfAgent(request, true);
     engine::Log(GetCurrentUTCTimeLogFormat() + " - Request TOC from: " + request.address);
     auto reply = std::make_shared<HttpReply>();
-    co_await Exchange(std::move(request), reply.get());
+    co_await Exchange(RequestKind::Contents, std::move(request), reply.get());
     if (IsNetworkError(*reply)) {
         engine::Log(GetCurrentUTCTimeLogFormat() + " - Network Error in Retrieving TOC");
         if (auto* downloader = DownloaderManager::Self()) downloader->InternetConnectionAvailableCheck({});
@@ -215,7 +219,7 @@ engine::Routine CloudSyncManager::RetrieveSaveRequest(std::string saveID, Enums:
     HttpRequest request = MakePost("RetrieveSave", body);
     NameShopOfAgent(request, false);
     HttpReply reply;
-    co_await Exchange(std::move(request), &reply);
+    co_await Exchange(RequestKind::Transfer, std::move(request), &reply);
     *answer = {};
     answer->Results.ResultCode = IsNetworkError(reply) ? 500 : reply.status;
     if (IsNetworkError(reply)) engine::Log("Network Error");
@@ -255,7 +259,7 @@ engine::Routine CloudSyncManager::RetrieveImageRequest(std::string saveID, std::
     RetrieveImage_PostBody body{Token(), saveID, imageName};
     HttpRequest request = MakePost("RetrieveImage", body);
     NameShopOfAgent(request, false);
-    co_await Exchange(std::move(request), answer);
+    co_await Exchange(RequestKind::Transfer, std::move(request), answer);
     if (IsNetworkError(*answer)) engine::LogError("Network Error in retrieve image");
 }
 
@@ -275,7 +279,7 @@ engine::Routine CloudSyncManager::PutSaveRequest(Operation operation, PutSave_Re
     if (!operation->isSendToStore) NameShopOfAgent(request, false);
 
     HttpReply reply;
-    co_await Exchange(std::move(request), &reply);
+    co_await Exchange(RequestKind::Transfer, std::move(request), &reply);
     *answer = {};
     if (IsNetworkError(reply)) {
         engine::Log("Network Error");
@@ -305,7 +309,7 @@ engine::Routine CloudSyncManager::PutImageRequest(Operation operation, std::stri
     request.body = engine::HttpFile{path, "image/png"};
     if (!operation->isSendToStore) NameShopOfAgent(request, false);
     HttpReply reply;
-    co_await Exchange(std::move(request), &reply);
+    co_await Exchange(RequestKind::Transfer, std::move(request), &reply);
     *code = reply.status == 200 ? 200 : 400;
     if (!IsNetworkError(reply)) co_return;
     operation->statusCode = *code = 500;
@@ -320,7 +324,7 @@ engine::Routine CloudSyncManager::EndTransactionRequest(Operation operation, End
         HttpRequest request = MakePost("EndTransaction/" + PathSegment(operation->transactionToken), body);
         if (!operation->isSendToStore) NameShopOfAgent(request, false);
         HttpReply reply;
-        co_await Exchange(std::move(request), &reply);
+        co_await Exchange(RequestKind::Transfer, std::move(request), &reply);
         if (reply.status == 200) {
             auto response = engine::json::Read<EndTransaction_APIResponse>(reply.body);
             if (response && response->Results.ResultCode != 0) {
@@ -348,7 +352,7 @@ void CloudSyncManager::GetCodePrefixBinding(std::function<void(const CodePrefixB
         HttpRequest request = MakeRequest("GET", "GetCodePrefixBinding");
         const std::string address = request.address;
         HttpReply reply;
-        co_await Exchange(std::move(request), &reply);
+        co_await Exchange(RequestKind::Other, std::move(request), &reply);
         const auto response =
             reply.Succeeded() ? engine::json::Read<CodePrefixBinding_Response>(reply.body) : std::nullopt;
         if (response && response->Results.ResultCode == 200)
@@ -373,7 +377,7 @@ engine::Routine CloudSyncManager::AcceptInboxRequest(std::string saveID, std::st
     HttpRequest request = MakePost("AcceptInbox", body);
     NameShopOfAgent(request, false);
     HttpReply reply;
-    co_await Exchange(std::move(request), &reply);
+    co_await Exchange(RequestKind::Inbox, std::move(request), &reply);
     if (session != m_session) {
         onComplete(nullptr);
         co_return;
@@ -407,7 +411,7 @@ engine::Routine CloudSyncManager::RequestNewRevision(Save parent, std::string ne
     HttpRequest request = MakePost("RequestNewRevision", body);
     NameShopOfAgent(request, false);
     HttpReply reply;
-    co_await Exchange(std::move(request), &reply);
+    co_await Exchange(RequestKind::Other, std::move(request), &reply);
     if (reply.status == 200 && session == m_session) {
         if (onSuccess) onSuccess(parent, newRevisionID);
         co_return;

@@ -34,7 +34,7 @@ std::string StoredPassword() {
 std::optional<UserType> TypeOfRole(const std::string& name) {
     static const std::map<std::string, UserType> types = {
         {"agent", UserType::Agent},      {"ostrel_lab", UserType::Lab}, {"shop", UserType::Store},
-        {"sales", UserType::Commercial}, {"custom", UserType::Custom},  {"supervisorpro", UserType::Admin}};
+        {"sales", UserType::Commercial}, {"custom", UserType::Custom},  {kAdminRoleName, UserType::Admin}};
     const auto found = types.find(name);
     return found == types.end() ? std::nullopt : std::optional(found->second);
 }

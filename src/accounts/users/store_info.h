@@ -52,6 +52,8 @@ struct StoreRecipientsListResponse {
     JSON_FIELDS(StoreRecipients)
 };
 
+inline constexpr const char* kAdminRoleName = "supervisorpro";
+
 struct InfoRoleData {
     std::string role_name, shop_name, firstname, lastname, email, business_partner_id;
     JSON_FIELDS(role_name, shop_name, firstname, lastname, email, business_partner_id)

@@ -64,6 +64,7 @@ public:
     Adapter GetCurrentActiveSavedataAdapter() override { return CurrentActiveSavedataAdapter; }
     static std::string GetLegacySavedataFilePath();
     static Enums::AppMode IsSportCustomOrUniform(OstrelSport sport);
+    void OverrideOwnerIDInAllSaves() {}  // a developer's aid, switched off: an owner is never changed in bulk
 
     // --- adding, updating and deleting
     // A whole record, new or in place of the one with its ID. It keeps its own status unless told otherwise; what is

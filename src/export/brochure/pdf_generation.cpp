@@ -1,6 +1,7 @@
 // From the share button to the file: prices, the document, the request. Whatever fails ends in a dialog over the form
 // as it was.
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/storage/service_overrides.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
@@ -43,8 +44,9 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
     co_await GenerateJsonString(ReadForm(), m_contents, &json);
     if (json.empty()) co_return co_await EndWithError("PDF_GENERATION_ERROR", 0);
 
-    engine::HttpRequest request =
-        RequestToPDFService(OverridePDFEndpointURL.empty() ? Connection::Self().PDFServiceURL : OverridePDFEndpointURL);
+    const std::optional<std::string> overridden = ServiceOverrides::Self().PDFEndpoint;
+    if (overridden) engine::Log("<color=orange> Override PDF Endpoint:</color> " + *overridden);
+    engine::HttpRequest request = RequestToPDFService(overridden.value_or(Connection::Self().PDFServiceURL));
     request.timeout = kTimeout;
     engine::Log("PDF REQUEST " + request.address);
     engine::HttpReply reply;

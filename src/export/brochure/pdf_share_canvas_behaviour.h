@@ -31,7 +31,6 @@ public:
     void OnWake() override;
     bool OnCancel() override;  // Escape
 
-    std::string OverridePDFEndpointURL;  // for developers; empty: the configured service
 
 private:
     void OnBackButtonPressed();
