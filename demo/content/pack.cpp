@@ -5,6 +5,7 @@
 #include "demo/content/bundles.h"
 #include "demo/content/catalog3d.h"
 #include "demo/content/database2d.h"
+#include "demo/content/drawing_export.h"
 #include "demo/content/garments/paint/textures.h"
 #include "demo/content/work.h"
 #include "engine/core/files/archive.h"
@@ -174,6 +175,9 @@ private:
         }
         Catalog3D catalog =
             JoinCatalog(Table(m_options.sources.reference / "Products.csv"), m_options.garments / "descriptions");
+        for (const CatalogEntry& entry : catalog.customProducts)
+            WriteText(m_builtIn / "drawings" / (entry.metadata->productID + ".json"),
+                      engine::json::Write(DrawingExportOf(*entry.metadata)));
         Catalog3D earlier = EarlierCatalog(catalog);
         auto asset = [](const Catalog3D& catalog) {
             return std::vector<BundlePart>{

@@ -15,13 +15,13 @@ LayerStock::Font FontOfKits(int id) {
     return {font.FontAsset(), font.OutlineAvailable()};
 }
 
+}  // namespace
+
 std::optional<engine::Colour> BrandColor(const std::string& number) {
     const OstrelColorDescriptor* color = DatabaseDictionariesHelper::ColorsDictionary().Find(number);
     if (!color) return std::nullopt;
     return engine::Colour{color->RGB[0] / 255, color->RGB[1] / 255, color->RGB[2] / 255, 1};
 }
-
-}  // namespace
 
 FreeAreaRights KitProduct::Rights() const {
     auto* users = OstrelUserManager::Self();

@@ -30,4 +30,6 @@ void DuplicateProductScreenshots(const KitProduct& source, const KitProduct& des
 // Moves the kit's logos out of the temporary folder.
 void SaveLogosPermanentFileName(const std::shared_ptr<SavedataKit>& kit);
 
+std::optional<engine::Colour> BrandColor(const std::string& number);
+
 }  // namespace ostrel

@@ -15,6 +15,7 @@
 #include "engine/net/curl_http_client.h"
 #include "engine/platform/browser.h"
 #include "engine/platform/displays.h"
+#include "engine/platform/pace.h"
 #include "engine/platform/pickers.h"
 #include "engine/platform/secrets.h"
 #include "engine/platform/speakers.h"
@@ -26,7 +27,6 @@
 namespace ostrel {
 namespace {
 
-constexpr double kFrame = 1.0 / 30;
 volatile std::sig_atomic_t isEnded = 0;
 std::string restartedFile;  // the program's own, once it is to start again
 
@@ -84,12 +84,13 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     std::string shownScene;
     double lastFrame = program.GetWorld().GetClock().workMilliseconds();
     while (!isEnded) {
+        const double frame = 1.0 / std::max(engine::targetFrameRate, 1);
         const double spent = (program.GetWorld().GetClock().workMilliseconds() - lastFrame) / 1000;
-        window->ReadEvents(interface.GetInput(), std::max(0.0, kFrame - spent));
+        window->ReadEvents(interface.GetInput(), std::max(0.0, frame - spent));
         const double now = program.GetWorld().GetClock().workMilliseconds();
         constexpr double kLongestFrame = 0.25;  // after the machine slept, time goes on where it was
         const double seconds = std::min((now - lastFrame) / 1000, kLongestFrame);
-        if (seconds < kFrame * 0.9) continue;
+        if (seconds < frame * 0.9) continue;
         lastFrame = now;
         if (window->PixelSize() != interface.Screen())
             interface.SetScreen(window->PixelSize().x, window->PixelSize().y);

@@ -10,6 +10,7 @@
 #include "central/manager/kit_screenshots.h"
 #include "central/outdated/outdated_manager.h"
 #include "configurator2d/configurator_2d_panels.h"
+#include "devtools/mode/dev_mode_manager.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
@@ -75,6 +76,7 @@ void RegisterScenes(engine::Interface& interface) {
     engine::Panels::Self().AddComponent<LoadingScreenBehaviour>("LoadingScreenBehaviour");
     RegisterAccountPanels();
     RegisterConfigurator2DPanels();
+    RegisterDeveloperPanels();
     RegisterKitBuilderPanels();
     RegisterLogoBrowserPanels();
     RegisterNavigationPanels();
@@ -91,7 +93,7 @@ void RegisterScenes(engine::Interface& interface) {
         constexpr int kAboveAllScreens = 900;
         engine::Panels::Self().Load("ConflictDialog", interface.AddCanvas(scene, "Conflicts", kAboveAllScreens));
     };
-    scenes.Register("Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }, conflicts});
+    scenes.Register("Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }, AddDeveloperMode, conflicts});
 }
 
 }  // namespace ostrel

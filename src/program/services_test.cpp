@@ -20,6 +20,8 @@ const std::set<std::string> kAbsent = {
     "ILegacyAnalytics",
     "IRuntimePermissions",
     "IWebView",
+    // Only ostrel-tools has it.
+    "ILegacyLogoEditor",
 };
 
 std::set<std::string> DeclaredServices() {

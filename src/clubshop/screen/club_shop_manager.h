@@ -86,6 +86,10 @@ public:
 
     float dateRequestTimeout = 5;  // seconds
 
+    // --- also for the developer tools, on any kit
+    void PopulateCodePrefixDictionary();
+    void SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow workflow, bool cleanIncompatibleData);
+
 protected:
     void Init() override;
 
@@ -98,11 +102,9 @@ private:
     using OpeningPtr = std::shared_ptr<Opening>;
 
     engine::Routine DateRequest(std::function<void(bool)> onComplete);
-    void PopulateCodePrefixDictionary();
     void RefreshLibraryLogos(const OpeningPtr& opening);
     void CheckWFStatusChangeAndSetupCSPanel(const OpeningPtr& opening);
     void SetupCSPanel(const OpeningPtr& opening);
-    void SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow workflow, bool cleanIncompatibleData);
     engine::Routine ContinueSetupCSPanel(OpeningPtr opening);
     void ShowKit();
     void LoadPrices();

@@ -1,5 +1,7 @@
 #include "configurator2d/editor/color_picker.h"
 
+#include "central/manager/gameplay_manager.h"
+#include "configurator2d/editor/legacy_logo_editor.h"
 #include "configurator2d/editor/logo_manager_2d.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/layout.h"
@@ -7,41 +9,62 @@
 
 namespace ostrel {
 
+namespace {
+
+// In a 3D design it serves the old editor, where there is one.
+ILegacyLogoEditor* LegacyEditor() {
+    const auto* central = GameplayManager::Self();
+    return central && central->CurrentAppmode == Enums::AppMode::CUSTOM ? ILegacyLogoEditor::Find() : nullptr;
+}
+
+template <class Use>
+auto WithEditor(Use use) {
+    return LegacyEditor() ? use(*LegacyEditor()) : use(*LogoManager2D::Self());
+}
+
+Eraser* OpenEraser() {
+    return WithEditor([](auto& editor) { return editor.GetEraser(); });
+}
+
+}  // namespace
+
 void ColorPicker::OnWake() {
-    if (!LogoManager2D::Self()) return SetEnabled(false);  // its file is shown alone
+    if (!LegacyEditor() && !LogoManager2D::Self()) return SetEnabled(false);  // its file is shown alone
     eraserOk->onClick.Add(this, &ColorPicker::OkClicked);
     eraserCancel->onClick.Add(this, &ColorPicker::CancelClicked);
     eraserReset->onClick.Add(this, &ColorPicker::ResetClicked);
-    LogoManager2D::Self()->onChanged.Add(this, &ColorPicker::Refresh);
-    LogoManager2D::Self()->onGesture.Add(this, &ColorPicker::OnGesture);
+    WithEditor([this](auto& editor) {
+        editor.onChanged.Add(this, &ColorPicker::Refresh);
+        editor.onGesture.Add(this, &ColorPicker::OnGesture);
+    });
 }
 
 void ColorPicker::OkClicked() {
-    LogoManager2D::Self()->ColorPickerOkClicked();
+    WithEditor([](auto& editor) { editor.ColorPickerOkClicked(); });
 }
 
 void ColorPicker::CancelClicked() {
-    LogoManager2D::Self()->ColorPickerCancelClicked();
+    LegacyEditor() ? LegacyEditor()->ColorPickerForceQuit() : LogoManager2D::Self()->ColorPickerCancelClicked();
 }
 
 void ColorPicker::ResetClicked() {
-    LogoManager2D::Self()->ColorPickerResetClicked();
+    WithEditor([](auto& editor) { editor.ColorPickerResetClicked(); });
 }
 
 void ColorPicker::Refresh() {
-    const LogoManager2D& editor = *LogoManager2D::Self();
-    if (!IsActive() || !editor.GetEraser()) return;
-    const bool isMagic = editor.GetState() == LogoManager2D::State::magic_eraser;
+    if (!IsActive() || !OpenEraser()) return;
+    const engine::Picture& picture = OpenEraser()->Result();
+    const bool isMagic = WithEditor([](auto& editor) { return editor.GetState(); }) == LogoManagerStateEnum::magic_eraser;
     eraserTitle->SetText(isMagic ? TextOf("CONFIGURATOR2D_MAGIC_ERASER") : TextOf("CONFIGURATOR2D_COLOR_ERASER"));
     eraserHint->SetText(isMagic ? TextOf("CONFIGURATOR2D_MAGIC_ERASER_HINT")
                                 : TextOf("CONFIGURATOR2D_COLOR_ERASER_HINT"));
     logoPickerPicture->GetObject().Parent()->GetOrAdd<engine::AspectFit>()->ratio =
-        editor.Selected()->logoTexModified->Aspect();
-    logoPickerPicture->SetTexture(engine::MakeShared<engine::Texture>(editor.GetEraser()->Result()));
+        AspectOf({picture.Width(), picture.Height()});
+    logoPickerPicture->SetTexture(engine::MakeShared<engine::Texture>(picture));
 }
 
 void ColorPicker::OnGesture(const Gesture& gesture) {
-    Eraser* eraser = LogoManager2D::Self()->GetEraser();
+    Eraser* eraser = OpenEraser();
     if (!IsActive() || !eraser) return;
     auto& interface = engine::Interface::Of(GetWorld());
     const glm::vec2 onCanvas = interface.ToCanvas(gesture.position);

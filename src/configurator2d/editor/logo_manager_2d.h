@@ -2,6 +2,7 @@
 #include "configurator2d/artwork/area_choice.h"
 #include "configurator2d/artwork/erasers.h"
 #include "configurator2d/artwork/touches.h"
+#include "configurator2d/editor/logo_manager_state.h"
 #include "configurator2d/kit_product.h"
 #include "engine/core/event.h"
 #include "engine/core/fields.h"
@@ -11,20 +12,6 @@
 namespace ostrel {
 
 struct ChosenLogo;
-
-// The tool in use.
-enum class LogoManagerStateEnum {
-    none,
-    upload,
-    move,
-    magic_eraser,
-    color_eraser,
-    deleting,
-    text,
-    reset,
-    add_notes,
-    rotate
-};
 
 // The areas of the open product, which of them is selected, and the tools that change it. Every finished change is
 // written into the product's records and stored. It shows nothing: the view and the tabs follow its events.

@@ -3,6 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/label.h"
 #include "engine/ui/panels/panels.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 
 namespace ostrel {
 namespace {
@@ -31,6 +32,7 @@ void ToolList::Register(engine::Interface& interface, const std::vector<ToolScen
     engine::Scenes& scenes = interface.GetWorld().GetScenes();
     for (const ToolScene& tool : tools) scenes.Register(tool.name, {tool.build, AddWayBack});
     const auto fill = [tools](engine::Object& scene) {
+        DatabaseDictionariesHelper::Init();  // as the main scene does, whose place this takes
         for (const ToolScene& tool : tools) scene.GetInChildren<ToolList>()->Add(tool);
     };
     scenes.Register(kListScene, {ToolScene::OfPanel("ToolList"), fill});

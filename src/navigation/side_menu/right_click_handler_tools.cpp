@@ -1,5 +1,6 @@
 #include "navigation/side_menu/right_click_handler_tools.h"
 
+#include "navigation/side_menu/developer_tools.h"
 #include "navigation/side_menu/kit_template_button_behaviour.h"
 #include "navigation/side_menu/side_menu_custom_or_custom_bundle_button_behaviour.h"
 #include "navigation/side_menu/side_menu_extention_manager.h"
@@ -10,6 +11,7 @@ namespace ostrel {
 void RightClickHandlerTools::OnPointerUp(engine::PointerEvent& event) {
     if (event.button != engine::PointerButton::Right || !event.isEligibleForClick) return;
     auto* entry = GetObject().GetInParents<SideMenuTemplateButtonBehaviour>();
+    if (auto* tools = IDeveloperTools::Find(); tools && !entry) return tools->OpenPresetsPanelOnRightClick();
     std::function<void(SideMenuExtentionManager&)> open;
     if (const auto* team = dynamic_cast<TeamButtonBehaviour*>(entry))
         open = [save = team->MyTeam()](auto& panel) { panel.OpenTeam(save); };

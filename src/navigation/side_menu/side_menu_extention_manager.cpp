@@ -10,6 +10,7 @@
 #include "engine/ui/interface.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
+#include "navigation/side_menu/developer_tools.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "savedata/savedata_team.h"
 
@@ -47,6 +48,7 @@ void SideMenuExtentionManager::OnWake() {
 
 void SideMenuExtentionManager::OpenEmpty(const char* titleKey, std::string info) {
     Open();
+    if (auto* tools = IDeveloperTools::Find()) tools->ClosePanel();
     for (const auto& button : Buttons) button->GetObject().SetActive(false);
     mainSectionTitle_Label->SetText(TextOf(titleKey));
     infoLabel->SetText(std::move(info));
@@ -79,6 +81,13 @@ void SideMenuExtentionManager::AddButton(const char* textKey, bool isEnabled, st
     button.Interactable(isEnabled);
 }
 
+void SideMenuExtentionManager::AddDeveloperButton(std::shared_ptr<ICloudSave> save,
+                                                  std::shared_ptr<SavedataCustom> custom) {
+    if (const auto* tools = IDeveloperTools::Find(); save && tools && tools->IsAvailable())
+        AddButton("SIDE_MENU_EXTENTION_DEV_MODE", true,
+                  [save, custom] { IDeveloperTools::Find()->OpenToolsPanel(*save, custom.get()); });
+}
+
 void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& kit) {
     if (!kit) return;
     LogPanel("Open Catalog");
@@ -89,6 +98,7 @@ void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& k
               [kit] { Menu().OnNewReviewButtonPressed(kit); });
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(kit), [kit] { Menu().OnDeleteKitButtonPressed(kit); });
     AddButton("DUPLICATE", true, [kit] { Menu().OnDuplicateBrochureButtonPressed(kit); });
+    AddDeveloperButton(kit);
 }
 
 void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle) {
@@ -102,6 +112,7 @@ void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCu
     AddButton("DUPLICATE", CanDuplicate(bundle), [bundle] { Menu().OnDuplicateCustomBundleButtonPressed(bundle); });
     if (bundle->ContainsOldVersionCustom())
         AddButton("SIDE_MENU_EXTENTION_UPDATE_TO_QVD_6", true, [bundle] { Menu().UpdateCustomBundleVersion5(bundle); });
+    AddDeveloperButton(bundle);
 }
 
 void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>& custom) {
@@ -112,6 +123,7 @@ void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>&
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(custom),
               [design] { Menu().OnDeleteSetupButtonPressed(design); });
     AddButton("DUPLICATE", CanDuplicate(custom), [design] { Menu().OnDuplicateCustomButtonPressed(design); });
+    AddDeveloperButton(design.bundle, custom);
 }
 
 void SideMenuExtentionManager::OpenTeam(const std::shared_ptr<SavedataTeam>& team) {
@@ -119,6 +131,7 @@ void SideMenuExtentionManager::OpenTeam(const std::shared_ptr<SavedataTeam>& tea
     LogPanel("Open Team");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_TEAM", GetInfo());
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(team), [team] { Menu().OnDeleteTeamButtonPressed(team); });
+    AddDeveloperButton(team);
 }
 
 }  // namespace ostrel

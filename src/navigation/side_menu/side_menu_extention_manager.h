@@ -11,6 +11,7 @@
 
 namespace ostrel {
 
+class ICloudSave;
 class SavedataCustom;
 class SavedataCustomBundle;
 class SavedataKit;
@@ -32,6 +33,7 @@ public:
 private:
     void OpenEmpty(const char* titleKey, std::string info);
     void AddButton(const char* textKey, bool isEnabled, std::function<void()> onClick);
+    void AddDeveloperButton(std::shared_ptr<ICloudSave> save, std::shared_ptr<SavedataCustom> custom = {});
 
     UI_PARTS(engine::Object, mainPanel, mainPanelContainer);
     UI_PARTS(UI_Text, mainSectionTitle_Label, infoLabel);
