@@ -93,7 +93,8 @@ void RegisterScenes(engine::Interface& interface) {
         constexpr int kAboveAllScreens = 900;
         engine::Panels::Self().Load("ConflictDialog", interface.AddCanvas(scene, "Conflicts", kAboveAllScreens));
     };
-    scenes.Register("Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }, AddDeveloperMode, conflicts});
+    scenes.Register(
+        "Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }, AddDeveloperMode, conflicts});
 }
 
 }  // namespace ostrel

@@ -27,7 +27,10 @@ namespace ostrel {
 //
 // No edit is lost: a save counts as synchronised only when the service has said so, and whatever was edited after an
 // operation was decided stays as it is until the next pass.
-class CloudSyncManager : public SaveSyncState, public engine::Findable<CloudSyncManager>, public IUserSync, public SyncDebugSwitches {
+class CloudSyncManager : public SaveSyncState,
+                         public engine::Findable<CloudSyncManager>,
+                         public IUserSync,
+                         public SyncDebugSwitches {
 public:
     using Save = std::shared_ptr<ICloudSave>;
     using Operation = std::shared_ptr<CloudSyncOperation>;
@@ -97,7 +100,8 @@ public:
     // --- for the accounts
     void SetHostEndpoint(const std::string& address) override { m_endpoint = address; }
     const std::string& HostSyncAPIEndpoint() const {  // ends with its separator
- return OverrideCloudSyncEndpoint ? overrideCloudSyncEndpoint : m_endpoint; }
+        return OverrideCloudSyncEndpoint ? overrideCloudSyncEndpoint : m_endpoint;
+    }
     void UpdateLastAccountSwitchDate() override;
     void OnUserLogout() override;
     bool IsBusy() override { return m_pass.IsRunning() || GetTotalOperationCount() > 0; }

@@ -39,7 +39,9 @@ public:
     void AddToFailed(const Operation& operation, int mostFailures);  // none is counted beyond the first above it
     bool RemoveFromFailed(const std::string& saveID);
     int GetFailedCounter(const std::string& saveID) const;
-    Operation GetFailedOperation(const std::string& saveID) const { return m_failed.contains(saveID) ? m_failed.at(saveID) : nullptr; }
+    Operation GetFailedOperation(const std::string& saveID) const {
+        return m_failed.contains(saveID) ? m_failed.at(saveID) : nullptr;
+    }
     bool OperationOnSaveFailed(const std::string& saveID) const { return m_failed.contains(saveID); }
     void ClearAllOperationFailedCounters() { m_failures.clear(); }
     int GetMaxFailedCounterReachedOperationCounter() const { return int(m_failures.size()); }

@@ -91,7 +91,9 @@ TEST_F(SyncSwitches, AnotherServiceCanBeAsked) {
     shop.sync->OverrideCloudSyncEndpoint = true;
     shop.sync->overrideCloudSyncEndpoint = "http://elsewhere/";
     StartPass(2);
-    EXPECT_EQ(std::ranges::count(shop.machine->http.Requests(), "http://elsewhere/RetrieveTOC", &engine::HttpRequest::address), 1);
+    EXPECT_EQ(std::ranges::count(shop.machine->http.Requests(), "http://elsewhere/RetrieveTOC",
+                                 &engine::HttpRequest::address),
+              1);
 }
 
 TEST_F(SyncSwitches, AConflictCanBeCalledUp) {

@@ -54,7 +54,8 @@ void ColorPicker::ResetClicked() {
 void ColorPicker::Refresh() {
     if (!IsActive() || !OpenEraser()) return;
     const engine::Picture& picture = OpenEraser()->Result();
-    const bool isMagic = WithEditor([](auto& editor) { return editor.GetState(); }) == LogoManagerStateEnum::magic_eraser;
+    const bool isMagic =
+        WithEditor([](auto& editor) { return editor.GetState(); }) == LogoManagerStateEnum::magic_eraser;
     eraserTitle->SetText(isMagic ? TextOf("CONFIGURATOR2D_MAGIC_ERASER") : TextOf("CONFIGURATOR2D_COLOR_ERASER"));
     eraserHint->SetText(isMagic ? TextOf("CONFIGURATOR2D_MAGIC_ERASER_HINT")
                                 : TextOf("CONFIGURATOR2D_COLOR_ERASER_HINT"));

@@ -27,7 +27,9 @@ void AidsPanel::OnWake() {
     auto* icons = object.Add<RenderIcons>();
     sku->onChanged.Add(this, [updates](const std::string& text) { updates->SKU = text; });
     date->onChanged.Add(this, [updates](const std::string& text) { updates->date = text; });
-    const auto clear = [this] { GetObject().Add<DeleteCache>(deletesCache->IsOn(), deletesPreferences->IsOn(), *cacheState); };
+    const auto clear = [this] {
+        GetObject().Add<DeleteCache>(deletesCache->IsOn(), deletesPreferences->IsOn(), *cacheState);
+    };
     ConnectButtons(*this, {{"checkSku", [updates] { updates->SKUUpdateCheck(); }},
                            {"checkDate", [updates] { updates->DateParsingCheck(); }},
                            {"renderIcons", [icons] { icons->DoScreenShoot(); }},

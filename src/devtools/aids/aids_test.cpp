@@ -23,7 +23,8 @@ struct Aids : testing::Test {
 TEST_F(Aids, ColourTablesAreReadAtTheStart) {
     Write("PantoneC.csv", "100 C|F6EB61|246 235 97\r\n101 C|nonsense|0 0 0\nshort|line\n");
     Write("Madeira.csv", " 100 C \r\n100 C\n999 C\n");
-    Write("OstrelColors.csv", "Id,Name,Hex,RGB,,\n01,\"White, \"\"pure\"\"\",FFFFFF,255 255 255,,\n02,,FF0000,255 0 0\n03,Short\n");
+    Write("OstrelColors.csv",
+          "Id,Name,Hex,RGB,,\n01,\"White, \"\"pure\"\"\",FFFFFF,255 255 255,,\n02,,FF0000,255 0 0\n03,Short\n");
     auto& tables = *machine.scene.Add<ColorPickerController>();
     tables.compilePantoneSO = tables.compileOstrelSO = true;
     machine.Step();

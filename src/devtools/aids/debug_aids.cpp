@@ -38,7 +38,8 @@ void DebugInfo::OnFrame() {
 
 void DebugColorFinder::OnFrame() {
     const std::pair asked(ColorPaletteSO, ColorPaletteName);  // each search is a line in the log
-    if (ColorPaletteSO && std::exchange(m_asked, asked) != asked) resultIndex = ColorPaletteSO->FindColorIndexByColorID(ColorPaletteName);
+    if (ColorPaletteSO && std::exchange(m_asked, asked) != asked)
+        resultIndex = ColorPaletteSO->FindColorIndexByColorID(ColorPaletteName);
 }
 
 void BasicScreenShot::OnFrame() {

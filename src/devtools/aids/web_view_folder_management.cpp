@@ -10,7 +10,8 @@ namespace {
 bool RenameFolder(const std::string& from, const std::string& to) {
     if (!engine::FolderExists(from)) return false;
     const std::string parent = engine::FileFolder(from);
-    if (engine::FolderExists(to) && !(WebViewFolderManagement::IsDirectoryEmpty(to) && engine::DeleteFolder(parent, to))) {
+    if (engine::FolderExists(to) &&
+        !(WebViewFolderManagement::IsDirectoryEmpty(to) && engine::DeleteFolder(parent, to))) {
         engine::LogError(to + " is in the way");
         return false;
     }

@@ -26,7 +26,8 @@ struct DrawingImport : testing::Test {
     int Import() {  // how many errors there were
         engine::LogBook::Shared().Clear();
         CompileFromIllustratorMeta(shirt, drawing);
-        return int(std::ranges::count(engine::LogBook::Shared().Lines(), engine::LogLevel::Error, &engine::LogLine::level));
+        return int(
+            std::ranges::count(engine::LogBook::Shared().Lines(), engine::LogLevel::Error, &engine::LogLine::level));
     }
 };
 
@@ -37,14 +38,14 @@ TEST_F(DrawingImport, ReadsPatchAreasFromTheirNames) {
         Alignment alignment;
         int patches, errors;
     };
-    for (const Case& c : {Case{"FRONT_L2", "FRONT", Type::logo, Alignment::NONE, 2, 0},
-                          Case{"BACKNOME_C", "BACKNOME", Type::text, Alignment::CENTER, 1, 0},
-                          Case{"BACK_NUMERO_R", "BACK", Type::numbers, Alignment::NONE, 1, 0},
-                          Case{"Leg_r_numero", "Leg", Type::numbers, Alignment::RIGHT, 1, 0},
-                          Case{"A_TN12", "A", Type::numbers, Alignment::NONE, 12, 0},
-                          Case{"A_TL", "A", Type::logo, Alignment::NONE, 0, 1},
-                          Case{"A_X1", "A", Type::NONE, Alignment::NONE, 1, 1},
-                          Case{"FRONT", "FRONT", Type::NONE, Alignment::NONE, 0, 2}}) {
+    for (const Case& c :
+         {Case{"FRONT_L2", "FRONT", Type::logo, Alignment::NONE, 2, 0},
+          Case{"BACKNOME_C", "BACKNOME", Type::text, Alignment::CENTER, 1, 0},
+          Case{"BACK_NUMERO_R", "BACK", Type::numbers, Alignment::NONE, 1, 0},
+          Case{"Leg_r_numero", "Leg", Type::numbers, Alignment::RIGHT, 1, 0},
+          Case{"A_TN12", "A", Type::numbers, Alignment::NONE, 12, 0},
+          Case{"A_TL", "A", Type::logo, Alignment::NONE, 0, 1}, Case{"A_X1", "A", Type::NONE, Alignment::NONE, 1, 1},
+          Case{"FRONT", "FRONT", Type::NONE, Alignment::NONE, 0, 2}}) {
         SCOPED_TRACE(c.name);
         drawing.areePatch = {{c.name, {0.5f, 0.5f}, {0.25f, 0.5f}}};
         EXPECT_EQ(Import(), c.errors);

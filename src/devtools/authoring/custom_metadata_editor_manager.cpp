@@ -43,7 +43,8 @@ void CustomMetadataEditorManager::TakeCatalog() {
     metadataBuildPairing.clear();
     for (const auto& entry : copy->customProducts) {
         if (!entry->metadata) continue;
-        const auto path = engine::SafeJoin(engine::ShippedPath("builtin/drawings"), entry->metadata->productID + ".json");
+        const auto path =
+            engine::SafeJoin(engine::ShippedPath("builtin/drawings"), entry->metadata->productID + ".json");
         if (path && engine::FileExists(*path))
             metadataBuildPairing.push_back({entry->metadata, engine::ReadFileOrEmpty(*path)});
     }
@@ -68,8 +69,8 @@ void CustomMetadataEditorManager::SetCategories(CustomMetadata& description) con
             return name.starts_with(engine::ToLower(target));
         };
         const auto& rules = areaColoreAutoCategoryByNameEntries;
-        const auto rule =
-            std::ranges::find_if(rules, [&](const auto& each) { return std::ranges::any_of(each.targetNames, begins); });
+        const auto rule = std::ranges::find_if(
+            rules, [&](const auto& each) { return std::ranges::any_of(each.targetNames, begins); });
         area->SetCategory(rule == rules.end() ? Enums::AreaColoreCategory::NONE : rule->category);
         if (area->Category == Enums::AreaColoreCategory::NONE)
             engine::LogError("Please notify QVD Dev Team: AreaColore category is NONE for area " +

@@ -45,8 +45,8 @@ private:
     UI_PARTS(ZoltDropdownWrapper, AreePatchLogoDropdown, PatchLogoDropdown, AreePatchTextDropdown, PatchTextDropdown);
     UI_PARTS(engine::Button, instantiateProductButton, removeInstantiatedCustom, applyTemplateColor, applyProductColor,
              activateHero, deactivateHero, applyHeroColor);
-    UI_PARTS(engine::Button, saveHeroCameraButton, saveColorAreaCameraButton, savePatchAreaCameraButton,
-             applyPatchLogo, applyPatchText, selectSObutton);
+    UI_PARTS(engine::Button, saveHeroCameraButton, saveColorAreaCameraButton, savePatchAreaCameraButton, applyPatchLogo,
+             applyPatchText, selectSObutton);
     UI_PARTS(engine::Toggle, mannequinActivateToggle);
     UI_PARTS(engine::Image, areaMapImage);
     UI_PARTS(engine::RawImage, rawAree);

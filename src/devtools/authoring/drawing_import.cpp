@@ -103,9 +103,10 @@ void ChooseDefaultTemplate(CustomMetadata& description) {
     const std::string& first = description.Templates.front()->ID;
     if (!chosen.empty() && description.GetTemplateMeta(chosen)) return;
     if (!chosen.empty())
-        engine::LogWarning(Format("WARNING: {0} default template ID was \"{1}\" but it is not longer available for "
-                                  "this product. Default TemplateID is now set to: \"{2}\"",
-                                  description.productID, chosen, first));
+        engine::LogWarning(
+            Format("WARNING: {0} default template ID was \"{1}\" but it is not longer available for "
+                   "this product. Default TemplateID is now set to: \"{2}\"",
+                   description.productID, chosen, first));
     chosen = first;
 }
 

@@ -61,7 +61,8 @@ void DevModeManager::OnLoginButtonClicked(const std::string& user, const std::st
         ShowLoginResult(code == OstrelUserManager::kSignedIn && role.role_name == kAdminRoleName);
     };
     const auto signIn = engine::Guard(request, [=](bool isConnected) {
-        if (isConnected) return OstrelUserManager::Self()->GetUserData(user, password, engine::Guard(request, takeRole));
+        if (isConnected)
+            return OstrelUserManager::Self()->GetUserData(user, password, engine::Guard(request, takeRole));
         DevModeLogin::Self()->ResetLoginPanel();
         LogDevMode("<color=red> Login Failed - No Internet Connection </color>");
         Tell(DevModeLogin::Self(), kDevModeTitle, "ERROR_MESSAGE_0", {}, "CLOSE");
@@ -80,7 +81,8 @@ void DevModeManager::ShowLoginResult(bool isAdmin) {
     }
     isDevModeEnabled = true;
     LogDevMode("Login successed. Dev Mode Activated!");
-    Tell(this, kDevModeTitle, "SIDE_MENU_EXTENTION_DEV_MODE_MESSAGE_ACTIVATE_SUCCESS", [this] { OnCloseButtonClicked(); });
+    Tell(this, kDevModeTitle, "SIDE_MENU_EXTENTION_DEV_MODE_MESSAGE_ACTIVATE_SUCCESS",
+         [this] { OnCloseButtonClicked(); });
 }
 
 void RegisterDeveloperPanels() {
@@ -95,7 +97,8 @@ void RegisterDeveloperPanels() {
 }
 
 void AddDeveloperMode(engine::Object& scene) {
-    engine::Panels::Self().Load("DevMode", engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "DevMode", layers::kStart + 1));
+    engine::Panels::Self().Load(
+        "DevMode", engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "DevMode", layers::kStart + 1));
     AddScreen<DevModeLogin>(scene, "DevModeLogin", layers::kUserPanel + 1);
     AddScreen<EditorToolsPanel>(scene, "DevModeTools", layers::kSideMenu + 2);
 }

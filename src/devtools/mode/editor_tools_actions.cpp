@@ -86,7 +86,8 @@ void EditorToolsPanel::SetPatchWorkflow(Enums::CSPatchWorkflow target) {
     if (!Kit()) return;
     const std::string change = "da " + engine::MemberName(Kit()->CSPatchWorkflow) + " a " + engine::MemberName(target);
     if (Kit()->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
-        Tell(this, "Cambio Patch Workflow Completato"s, "Il patch workflow della brochure è cambiato " + change, {}, "OK"s);
+        Tell(this, "Cambio Patch Workflow Completato"s, "Il patch workflow della brochure è cambiato " + change, {},
+             "OK"s);
         Kit()->CSPatchWorkflow = target;
         return StoreKit();
     }
@@ -98,7 +99,8 @@ void EditorToolsPanel::SetPatchWorkflow(Enums::CSPatchWorkflow target) {
     };
     ModalManager::Self()->ShowModalToggle(
         "Conferma Cambio Workflow",
-        change + "/n Se il flag è attivo le informazioni patch non valide nel flusso selezionato, non verranno resettate",
+        change +
+            "/n Se il flag è attivo le informazioni patch non valide nel flusso selezionato, non verranno resettate",
         "Conferma", "Cancella", "Mantieni i dati", false, engine::Guard(m_opening.Current(), confirm), {});
 }
 
@@ -163,7 +165,8 @@ void EditorToolsPanel::CopyPreset(PresetDataEntry preset) {
         if (team)
             central.DuplicateCustomBundleToTeam(bundle, team, preset.path);
         else
-            for (const auto& custom : bundle->Customs) central.DuplicateCustomToBundle(custom, target, true, preset.path);
+            for (const auto& custom : bundle->Customs)
+                central.DuplicateCustomToBundle(custom, target, true, preset.path);
     } else {
         if (!team) return engine::Log("Impossibile creare un nuovo Kit da Preset, selezionare prima un team valido");
         if (const auto kit = CopyKitPresetToTeam(static_cast<SavedataKit&>(*preset.savedata), preset.path, team))

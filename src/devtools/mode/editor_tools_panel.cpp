@@ -21,21 +21,15 @@ struct WFStatusEntries {
     SaveDataType sdType;  // Generic: of kits and bundles
 };
 
-constexpr WFStatusEntries wfStatusEntries[] = {{WorkflowStatus::DEFAULT, SaveDataType::Generic},
-                                               {WorkflowStatus::NEED_INFO, SaveDataType::Generic},
-                                               {WorkflowStatus::WAITING_REVIEW, SaveDataType::Generic},
-                                               {WorkflowStatus::REVIEW, SaveDataType::Generic},
-                                               {WorkflowStatus::REJECTED, SaveDataType::Generic},
-                                               {WorkflowStatus::LAB_APPROVED, SaveDataType::Kit},
-                                               {WorkflowStatus::COMMERCIAL_APPROVED, SaveDataType::Kit},
-                                               {WorkflowStatus::WAITING_PATCHES, SaveDataType::Kit},
-                                               {WorkflowStatus::PATCHES_AVAILABLE, SaveDataType::Kit},
-                                               {WorkflowStatus::PUBLISHED, SaveDataType::Kit},
-                                               {WorkflowStatus::VISIBLE_IN_CLUBSHOP, SaveDataType::Kit},
-                                               {WorkflowStatus::CUSTOM_APPROVED, SaveDataType::Bundle},
-                                               {WorkflowStatus::IN_PRODUCTION, SaveDataType::Bundle},
-                                               {WorkflowStatus::COMPLETED, SaveDataType::Generic},
-                                               {WorkflowStatus::ARCHIVED, SaveDataType::Generic}};
+constexpr WFStatusEntries wfStatusEntries[] = {
+    {WorkflowStatus::DEFAULT, SaveDataType::Generic},         {WorkflowStatus::NEED_INFO, SaveDataType::Generic},
+    {WorkflowStatus::WAITING_REVIEW, SaveDataType::Generic},  {WorkflowStatus::REVIEW, SaveDataType::Generic},
+    {WorkflowStatus::REJECTED, SaveDataType::Generic},        {WorkflowStatus::LAB_APPROVED, SaveDataType::Kit},
+    {WorkflowStatus::COMMERCIAL_APPROVED, SaveDataType::Kit}, {WorkflowStatus::WAITING_PATCHES, SaveDataType::Kit},
+    {WorkflowStatus::PATCHES_AVAILABLE, SaveDataType::Kit},   {WorkflowStatus::PUBLISHED, SaveDataType::Kit},
+    {WorkflowStatus::VISIBLE_IN_CLUBSHOP, SaveDataType::Kit}, {WorkflowStatus::CUSTOM_APPROVED, SaveDataType::Bundle},
+    {WorkflowStatus::IN_PRODUCTION, SaveDataType::Bundle},    {WorkflowStatus::COMPLETED, SaveDataType::Generic},
+    {WorkflowStatus::ARCHIVED, SaveDataType::Generic}};
 
 SaveDataType TypeOfSave(const ICloudSave& save) {
     if (save.GetCloudSaveType() == Enums::CloudSaveType::TEAM) return SaveDataType::Team;
@@ -74,11 +68,13 @@ void EditorToolsPanel::ClosePanel() {
 }
 
 AnySave EditorToolsPanel::Save() const {
-    const auto save = std::dynamic_pointer_cast<SavedataBase>(GameplayManager::Self()->CurrentSavedata().GetSaveByID(m_saveID));
+    const auto save =
+        std::dynamic_pointer_cast<SavedataBase>(GameplayManager::Self()->CurrentSavedata().GetSaveByID(m_saveID));
     if (!save || save->WFStatus == WorkflowStatus::DELETED) return nullptr;
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
-    const bool lacksDesign = currentSaveDataType == SaveDataType::Custom &&
-                             (!bundle || std::ranges::count(bundle->Customs, m_customID, &SavedataCustom::customID) == 0);
+    const bool lacksDesign =
+        currentSaveDataType == SaveDataType::Custom &&
+        (!bundle || std::ranges::count(bundle->Customs, m_customID, &SavedataCustom::customID) == 0);
     return lacksDesign ? nullptr : save;
 }
 
@@ -220,8 +216,11 @@ void EditorToolsPanel::AddPresetSection(const std::string& title, const std::vec
         const std::string quantity =
             kit ? engine::Format("{0} Kits", kit->KitProductsCount())
                 : engine::Format("{0} Customs", static_cast<SavedataCustomBundle&>(*preset.savedata).Customs.size());
-        engine::Instantiate(*presetRow, entries)->Get<PresetSaveDataEntryUI>()->Compile(
-            *preset.savedata, [this, preset] { CopyPreset(preset); }, [preset] { ViewPreset(*preset.savedata); }, quantity);
+        engine::Instantiate(*presetRow, entries)
+            ->Get<PresetSaveDataEntryUI>()
+            ->Compile(
+                *preset.savedata, [this, preset] { CopyPreset(preset); }, [preset] { ViewPreset(*preset.savedata); },
+                quantity);
     }
 }
 

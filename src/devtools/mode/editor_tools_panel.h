@@ -67,7 +67,7 @@ private:
 
     SaveDataType currentSaveDataType = SaveDataType::Generic;
     std::string m_saveID, m_customID;
-    std::string m_openedAt;  // it closes when the side menu goes elsewhere
+    std::string m_openedAt;                 // it closes when the side menu goes elsewhere
     engine::LatestRequest m_opening{this};  // a question about one save does not act on the next
     CloudSyncSwitch m_syncSwitch;
 };

@@ -84,16 +84,19 @@ std::vector<PresetDataEntry> ListPresets(const std::string& folder, const WordsO
     for (const std::string& path : engine::ListFolders(folder)) {
         const std::vector<std::string> files = engine::ListFiles(path, "*.json");
         if (files.empty()) {
-            engine::LogWarning(engine::Format("Nessun file JSON trovato nella cartella {0} per {1}.", path, words.many));
+            engine::LogWarning(
+                engine::Format("Nessun file JSON trovato nella cartella {0} per {1}.", path, words.many));
             continue;
         }
         const engine::FileBytes text = engine::ReadFile(files.front());
         if (!text)
-            engine::LogError(engine::Format("Errore nel caricamento di {0} dalla cartella {1}: {2}", words.one, path, text.message));
+            engine::LogError(
+                engine::Format("Errore nel caricamento di {0} dalla cartella {1}: {2}", words.one, path, text.message));
         else if (const auto record = engine::json::ReadShared<Record>(text.bytes))
             presets.push_back({record, path});
         else
-            engine::LogWarning(engine::Format("File JSON in {0} non è stato convertito in un oggetto {1}.", path, words.record));
+            engine::LogWarning(
+                engine::Format("File JSON in {0} non è stato convertito in un oggetto {1}.", path, words.record));
     }
     return presets;
 }
@@ -104,8 +107,8 @@ bool CreateKitPreset(const std::shared_ptr<SavedataKit>& kit) {
     GameplayManager& central = *GameplayManager::Self();
     const auto preset = LocalPreset(kitFolder, kit->ID);
     const std::string newID = engine::NewGuid();
-    const std::string source = central.CurrentActiveSavedataAdapter->PathToKit(
-        kit, central.CurrentSavedata().GetTeamByKitID(kit->ID), false);
+    const std::string source =
+        central.CurrentActiveSavedataAdapter->PathToKit(kit, central.CurrentSavedata().GetTeamByKitID(kit->ID), false);
     if (!IsNewPreset(preset) ||
         !CreateChangedPreset<SavedataKit>(source, *preset, [&](SavedataKit& copy) { copy.ID = newID; }))
         return false;
@@ -132,7 +135,8 @@ bool CreateCustomPreset(const SavedataCustom& custom) {
 
 bool CreateTeamPreset(const std::shared_ptr<SavedataTeam>& team) {
     const auto preset = LocalPreset(teamFolder, team->ID);
-    return preset && CopyIntoPreset(GameplayManager::Self()->CurrentActiveSavedataAdapter->PathToTeam(team, false), *preset);
+    return preset &&
+           CopyIntoPreset(GameplayManager::Self()->CurrentActiveSavedataAdapter->PathToTeam(team, false), *preset);
 }
 
 std::vector<PresetDataEntry> ListKitPresets(PresetPlace place) {
@@ -147,7 +151,8 @@ std::vector<PresetDataEntry> ListCustomBundlePresets(PresetPlace place) {
 }
 
 void ViewPreset(const SavedataBase& record) {
-    const auto path = LocalPreset(record.GetCloudSaveType() == Enums::CloudSaveType::KIT ? kitFolder : customFolder, record.ID);
+    const auto path =
+        LocalPreset(record.GetCloudSaveType() == Enums::CloudSaveType::KIT ? kitFolder : customFolder, record.ID);
     if (path && engine::FolderExists(*path)) engine::Application::Current().GetBrowser().Open(*path);
 }
 
@@ -157,7 +162,8 @@ std::shared_ptr<SavedataKit> CopyKitPresetToTeam(const SavedataKit& preset, cons
     const auto kit = preset.CreateNewKitDuplicate(true);
     kit->Code = SavedataBase::kNoCode;
     kit->CodeFormatted = kit->FingerPrint = kit->LastSyncFingerprint = std::string();
-    if (const auto* accounts = OstrelUserManager::Self()) kit->SetOwnerUserID(accounts->GetCurrentUserData()->StoreID, true);
+    if (const auto* accounts = OstrelUserManager::Self())
+        kit->SetOwnerUserID(accounts->GetCurrentUserData()->StoreID, true);
     team->AddKit(kit);  // its files go into the team's folder
     const auto copyFile = [&](const auto& file) {
         const auto source = engine::SafeJoin(path, file->FileName);

@@ -7,9 +7,9 @@ namespace ostrel {
 class SavedataCustom;
 
 // Each answers whether the whole preset is there; else nothing of it is, and the log says why.
-bool CreateKitPreset(const std::shared_ptr<SavedataKit>& kit);  // under a new ID
+bool CreateKitPreset(const std::shared_ptr<SavedataKit>& kit);                       // under a new ID
 bool CreateCustomBundlePreset(const std::shared_ptr<SavedataCustomBundle>& bundle);  // one for each bundle
-bool CreateCustomPreset(const SavedataCustom& custom);               // its bundle's, with this design alone
+bool CreateCustomPreset(const SavedataCustom& custom);             // its bundle's, with this design alone
 bool CreateTeamPreset(const std::shared_ptr<SavedataTeam>& team);  // replaces an earlier one; never listed
 
 struct PresetDataEntry {

@@ -59,8 +59,9 @@ bool IsOpenAnywhere(const AnySave& save) {
     const GameplayManager& central = *GameplayManager::Self();
     return std::ranges::any_of(WithItsSaves(save), [&](const AnySave& each) {
         const auto bundle = dynamic_pointer_cast<SavedataCustomBundle>(each);
-        return central.IsUserEditingSave(each) || central.IsSaveInZipCreation(each) || central.IsSaveInPDFCreation(each) ||
-               central.InClubShopWorkflow(each) || (bundle && central.InCustomFlowPanel(bundle));
+        return central.IsUserEditingSave(each) || central.IsSaveInZipCreation(each) ||
+               central.IsSaveInPDFCreation(each) || central.InClubShopWorkflow(each) ||
+               (bundle && central.InCustomFlowPanel(bundle));
     });
 }
 
@@ -83,7 +84,8 @@ void DeleteOnThisDevice(const AnySave& save) {
 void ShowInExplorer(const AnySave& save) {
     GameplayManager& central = *GameplayManager::Self();
     if (const auto kit = dynamic_pointer_cast<SavedataKit>(save)) central.ShowKitInExplorer(kit);
-    if (const auto bundle = dynamic_pointer_cast<SavedataCustomBundle>(save)) central.ShowCustomBundleInExplorer(bundle);
+    if (const auto bundle = dynamic_pointer_cast<SavedataCustomBundle>(save))
+        central.ShowCustomBundleInExplorer(bundle);
     if (const auto team = dynamic_pointer_cast<SavedataTeam>(save)) central.ShowTeamInExplorer(team);
 }
 

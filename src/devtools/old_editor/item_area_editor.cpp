@@ -111,7 +111,8 @@ void ItemAreaEditor::EditProduct() {
     const std::string url = bundles.Get3DProductAssetBundleURLByDescriptor(product);
     const auto show = engine::Guard(this, [this, index = wantedProdIt](const ModelPtr& model) {
         ShowLoading(false);
-        model ? InstantiateShirt_Completed(*model, index) : engine::LogError("Failed to load " + productsDB[index].ProductID);
+        model ? InstantiateShirt_Completed(*model, index)
+              : engine::LogError("Failed to load " + productsDB[index].ProductID);
     });
     const auto answer = [show, url](const ModelPtr& model) {
         show(model);
@@ -131,10 +132,12 @@ void ItemAreaEditor::InstantiateShirt_Completed(const engine::Model& model, int 
     DressModel(*currentItem);
     currentItem->GetTransform().position.y = magliaCam->camera.position.y - model.GetBounds().Middle().y;
 
-    const std::string pictures = product.TypeID == OstrelType::SHORTS ? "builtin/pictures/filler_shorts_" : "builtin/pictures/filler_shirt_";
+    const std::string pictures =
+        product.TypeID == OstrelType::SHORTS ? "builtin/pictures/filler_shorts_" : "builtin/pictures/filler_shirt_";
     m_editor->InitializeItem(*currentItem, product.TypeID,
                              AreasOfProduct(product.ProductID, DatabaseDictionariesHelper::AreasDictionary().Rows()),
-                             ShippedTexture(pictures + "front.png"), ShippedTexture(pictures + "back.png"), true, nullptr);
+                             ShippedTexture(pictures + "front.png"), ShippedTexture(pictures + "back.png"), true,
+                             nullptr);
     m_editor->ResetLogoPlanePositionAndScale(true, true);
     for (ProjectedArea& area : m_editor->Item()->areas) {
         if (area.rect.width == 0 && area.rect.height == 0) break;
@@ -145,12 +148,14 @@ void ItemAreaEditor::InstantiateShirt_Completed(const engine::Model& model, int 
 
 void ItemAreaEditor::RegenAreaTexture(ProjectedArea& area) {
     area.SetPicture(GridPicture(area.Aspect(), gridFillColor, gridLineColor));
-    area.snapshot = {engine::MakeShared<engine::Texture>(area.logoTexOriginal->Full(), engine::TextureOptions{.mipmaps = true})};
+    area.snapshot = {
+        engine::MakeShared<engine::Texture>(area.logoTexOriginal->Full(), engine::TextureOptions{.mipmaps = true})};
     area.pose = {.scale = {WindowSize(area.Aspect()), 1}};
     area.hasLogoGenerated = area.isLogoPositioned = area.isLogoModified = true;
     area.hasTextGenerated = false;
     // The plane of a selected area is what it shows: there it keeps its size.
-    m_editor->UpdateLogoPlaneSizeToTexture(area, area.logoTexOriginal, Enums::PatchTypeEnum::logo, !m_editor->Selected());
+    m_editor->UpdateLogoPlaneSizeToTexture(area, area.logoTexOriginal, Enums::PatchTypeEnum::logo,
+                                           !m_editor->Selected());
 }
 
 // --- the selected area

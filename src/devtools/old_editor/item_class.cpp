@@ -74,7 +74,8 @@ void ItemClass::SetTextOutlineEnabled(const Names& names, const std::vector<bool
 }
 
 void ItemClass::SetFontsIds(const Names& names, const Names& values) {
-    Restore(names, values, [](AreaClass& area, const auto& id) { area.currentFontId = engine::ParseInt(id).value_or(-1); });
+    Restore(names, values,
+            [](AreaClass& area, const auto& id) { area.currentFontId = engine::ParseInt(id).value_or(-1); });
 }
 
 void ItemClass::SetFontsTextColorsIds(const Names& names, const Names& values) {

@@ -50,7 +50,8 @@ void LogoManagerOLD::LayerTypeClick(Kind layertype) {
         const auto swap = [this, layertype] {
             SwitchLayerType(layertype);
             if (const OstrelType type = m_item->ostrelType; type < OstrelType::SHIRT || type > OstrelType::SOCKS)
-                engine::LogError(engine::Format("Screenshot type not supported for type {0}", engine::MemberName(type)));
+                engine::LogError(
+                    engine::Format("Screenshot type not supported for type {0}", engine::MemberName(type)));
         };
         return Ask(m_selection.Current(), {"OSTREL_CUSTOM", "SWAP_LOGO_INTERFACE_ALERT"}, swap);
     }

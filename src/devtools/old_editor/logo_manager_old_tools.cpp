@@ -108,7 +108,9 @@ void LogoManagerOLD::ClearAllScene() {
 
 void LogoManagerOLD::UploadClicked() {
     if (!HasSelection()) return;
-    const auto take = [this](const std::optional<std::string>& path) { path ? TakeUpload(*path) : OnLogoPickerCanceled(); };
+    const auto take = [this](const std::optional<std::string>& path) {
+        path ? TakeUpload(*path) : OnLogoPickerCanceled();
+    };
     engine::Application::Current().GetPickers().PickFile({".png", ".jpg", ".jpeg"},
                                                          engine::Guard(m_selection.Current(), take));
 }
@@ -140,7 +142,8 @@ void LogoManagerOLD::ProcessTextureAfterUpload(ProjectedArea& area, const engine
     if (auto* patches = LogoManager::Self()) {
         if (const auto before = reloadingFromSave ? patches->GetLogoPatchByAreaNameAndIndex(area.tag, 0) : nullptr)
             engine::Log(engine::Format("Previous logo in {0} found -  position and scale: {1} {2}", area.tag,
-                                       engine::Format("({0}, {1})", before->Position.x, before->Position.y), engine::Format("({0}, {1})", before->LogoWidth, before->LogoHeight)));
+                                       engine::Format("({0}, {1})", before->Position.x, before->Position.y),
+                                       engine::Format("({0}, {1})", before->LogoWidth, before->LogoHeight)));
         patches->RenderAll();
     }
     // The plane is the selected area's, and would hand it this picture.
@@ -149,7 +152,8 @@ void LogoManagerOLD::ProcessTextureAfterUpload(ProjectedArea& area, const engine
     ResetLogoPlanePositionAndScale(resetLogoPosition, false);
 }
 
-void LogoManagerOLD::CheckForCustomAttachmentLogoInfo(const std::string& fileName, const std::string& chosenAttachment) {
+void LogoManagerOLD::CheckForCustomAttachmentLogoInfo(const std::string& fileName,
+                                                      const std::string& chosenAttachment) {
     const auto* configurator = CustomConfiguratorManager::Self();
     if (!Selected() || !configurator || !configurator->CurrentEditingCustom()) return;
     if (const auto bundle = configurator->CurrentEditingCustom()->GetBundle())

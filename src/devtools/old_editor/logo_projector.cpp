@@ -13,7 +13,8 @@ std::optional<LogoProjector::Landing> LogoProjector::Cast(engine::Object& model,
     constexpr float kReach = 100, kStep = 0.01f;
     const glm::quat rotation = GetObject().GetTransform().WorldRotation();
     const auto cast = [&](float up) {
-        const engine::Ray ray{engine::PositionOf(GetObject()) + rotation * engine::kUp * up, rotation * engine::kForward};
+        const engine::Ray ray{engine::PositionOf(GetObject()) + rotation * engine::kUp * up,
+                              rotation * engine::kForward};
         const auto hit = engine::HitScene(model, ray, layers);
         return hit && hit->distance <= kReach ? hit : std::nullopt;
     };

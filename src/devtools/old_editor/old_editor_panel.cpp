@@ -16,7 +16,8 @@ void OldEditorPanel::Init(LogoManagerOLD& editor) {
     editor.onChanged.Add(this, &OldEditorPanel::Refresh);
     editor.onGesture.Add(this, &OldEditorPanel::DetectAreas);
     editor.isInsideEditingSquare = [square = sizeableAreaContainer](glm::vec2 pixel) {
-        return square && square->GetRect().ContainsCanvasPoint(engine::Interface::Of(square->GetWorld()).ToCanvas(pixel));
+        return square &&
+               square->GetRect().ContainsCanvasPoint(engine::Interface::Of(square->GetWorld()).ToCanvas(pixel));
     };
     projectors->onChanged.Add(this, [this](bool) { Project(); });
     for (size_t i = 0; i < layerButton.size(); ++i)
@@ -53,7 +54,8 @@ void OldEditorPanel::ConnectTexts() {
     }
     m_colors = DatabaseDictionariesHelper::ColorsDictionary().Rows();
     for (const auto& list : {textColor, outlineColor})
-        for (const OstrelColorDescriptor& color : m_colors) list->AddOption(color.ColorNumber + " " + color.ColorName());
+        for (const OstrelColorDescriptor& color : m_colors)
+            list->AddOption(color.ColorNumber + " " + color.ColorName());
     textColor->onChanged.Add(this, [this](int index) { m_editor->FontColorClick(m_colors.at(index)); });
     outlineColor->onChanged.Add(this, [this](int index) { m_editor->FontOutlineColorClick(m_colors.at(index)); });
 }
@@ -159,7 +161,8 @@ void OldEditorPanel::ShowTexts() {
     TextColorsPanel->SetActive(area->currentFontId >= 0);
     outlineColor->GetObject().SetActive(m_editor->CheckFontOutlineSupported());
     const auto show = [this](engine::DropDown& list, const std::string& number, const char* otherwise) {
-        const auto found = std::ranges::find(m_colors, number.empty() ? otherwise : number, &OstrelColorDescriptor::ColorNumber);
+        const auto found =
+            std::ranges::find(m_colors, number.empty() ? otherwise : number, &OstrelColorDescriptor::ColorNumber);
         list.SetIndexWithoutNotify(found == m_colors.end() ? -1 : int(found - m_colors.begin()));
     };
     show(*textColor, area->currentFontTextColorId, kDefaultTextColor);

@@ -30,7 +30,13 @@ struct OldEditor : ManagerTest {
     LogoManagerOLD& editor = *machine.scene.AddChild("Editor")->Add<LogoManagerOLD>();
     ModalManager* dialogs = nullptr;
     const std::vector<OstrelAreaDescriptor> rows{
-        {"X_F1", {0, 0, 100, 50}, "LT", "Libel", {"Nothing", "Libel"}, {0, 0, 1, 0, 1, 0, 0, 0.4f, 1}, {0, 0, 0.2f, 0.2f, 2}},
+        {"X_F1",
+         {0, 0, 100, 50},
+         "LT",
+         "Libel",
+         {"Nothing", "Libel"},
+         {0, 0, 1, 0, 1, 0, 0, 0.4f, 1},
+         {0, 0, 0.2f, 0.2f, 2}},
         {"Y_F1"},
         {"X_F2", {10, 20.5f, 50, 50}, "L", "Nothing", {}, {0.3f, 0.3f, 1, 0, 1, 0, 0, 0.2f, 0}},
         {"X_B1", {0, 0, 50, 50}, "", "", {}, {0, 0, -1, 0, 1, 0, 0, 0.2f, 0}}};
@@ -44,7 +50,8 @@ struct OldEditor : ManagerTest {
     }
     void Load() {
         engine::Object& model = *machine.scene.AddChild("X");
-        model.Add<engine::MeshRenderer>(engine::Mesh::Quad())->SetMaterials({engine::MakeShared<engine::Material>(engine::Shader::Cloth)});
+        model.Add<engine::MeshRenderer>(engine::Mesh::Quad())
+            ->SetMaterials({engine::MakeShared<engine::Material>(engine::Shader::Cloth)});
         editor.InitializeItem(model, OstrelType::SHIRT, AreasOfProduct("X", rows), {}, {}, true, nullptr);
         editor.InstantiateProjectors();
         editor.TurnProjectorsOnOff(true);
@@ -60,7 +67,8 @@ struct OldEditor : ManagerTest {
         machine.Run(0.2);
     }
     void Point(engine::InputEvent::Kind kind, glm::vec2 partOfScreen) {
-        machine.interface.GetInput().Add({.kind = kind, .position = partOfScreen * glm::vec2(machine.interface.Screen())});
+        machine.interface.GetInput().Add(
+            {.kind = kind, .position = partOfScreen * glm::vec2(machine.interface.Screen())});
         machine.Step();
     }
     void Answer(bool yes) {
@@ -201,10 +209,12 @@ TEST_F(OldEditor, ALogoAndATextAreStoredAndComeBack) {
 
     const ItemClass saved = *editor.Item();
     custom->customID = "abc";
-    OldLogoFiles::SaveLogosAndGetFilenames(*editor.Item(), custom, SetupImageType::SHIRT, OriginLogoType::Vector, &Area(1));
+    OldLogoFiles::SaveLogosAndGetFilenames(*editor.Item(), custom, SetupImageType::SHIRT, OriginLogoType::Vector,
+                                           &Area(1));
     const std::vector<std::string> files = custom->ShirtLogoFilenames, names = saved.GetAreaNames();
-    ASSERT_THAT(files, ElementsAre("abc_logo_shirt_gtxt_f1_0.png",
-                                   AppConfig::Self().identificator_convertedFromVector + "abc_logo_shirt_f2_1.png", ""));
+    ASSERT_THAT(files,
+                ElementsAre("abc_logo_shirt_gtxt_f1_0.png",
+                            AppConfig::Self().identificator_convertedFromVector + "abc_logo_shirt_f2_1.png", ""));
 
     editor.ResetItemFromScratch(true);
     Load();

@@ -16,7 +16,8 @@ std::string GenerateLogosFilename(const ItemClass& item, const std::string& id, 
                                   size_t areaIndex);
 std::string GenerateAllLoghiTextureFilename(const ItemClass& item, const std::string& id);
 
-// The custom gets a name for each area, an empty one where nothing was written. That of `area` is marked with its origin.
+// The custom gets a name for each area, an empty one where nothing was written. That of `area` is marked with its
+// origin.
 void SaveLogosAndGetFilenames(const ItemClass& item, const Custom& custom, SetupImageType screenshotType,
                               OriginLogoType logoOrigin, const ProjectedArea* area);
 

@@ -17,8 +17,9 @@ bool IsSameColor(const engine::Colour& a, const engine::Colour& b) {
 
 void ShowSwatch(engine::Object& swatch, const engine::Colour& color, bool isSelected) {
     swatch.FindDeep("colour")->Get<engine::Graphic>()->SetColour(color);
-    swatch.FindDeep("SELECTED")->Get<engine::Graphic>()->SetColour(isSelected ? ColorManager::GetTextColor(color)
-                                                                              : engine::kTransparent);
+    swatch.FindDeep("SELECTED")
+        ->Get<engine::Graphic>()
+        ->SetColour(isSelected ? ColorManager::GetTextColor(color) : engine::kTransparent);
 }
 
 }  // namespace
@@ -111,7 +112,8 @@ void Configurator::SetupColorButtons() {
 void Configurator::SetupRow(engine::Object& root, ColorSelectionMode mode, size_t count) const {
     for (int i = 0; i < root.ChildCount(); ++i) {
         root.Child(i)->SetActive(i < int(count));
-        if (i < int(count)) ShowSwatch(*root.Child(i), GetColor(mode, i), mode == colorSelectionMode && i == colorSelectionI);
+        if (i < int(count))
+            ShowSwatch(*root.Child(i), GetColor(mode, i), mode == colorSelectionMode && i == colorSelectionI);
     }
 }
 

@@ -39,7 +39,8 @@ const POCTemplate* PocConfig::GetTemplateByName(const std::string& name) const {
 }
 
 bool PocConfig::IsFontAvailable(const std::string& fontName) const {
-    return std::ranges::any_of(availableFonts, [&](const auto& font) { return engine::EqualIgnoringCase(font, fontName); });
+    return std::ranges::any_of(availableFonts,
+                               [&](const auto& font) { return engine::EqualIgnoringCase(font, fontName); });
 }
 
 std::string PocConfig::GetFontExportName(const std::string& fontFamilyName) const {

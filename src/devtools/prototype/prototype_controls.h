@@ -44,7 +44,9 @@ class TemplateButton : public engine::Component {
 public:
     void Setup(const ShirtTemplate& design);
     void OnClick() const;
-    void OnWake() override { Get<engine::Button>()->onClick.Add(this, [this] { OnClick(); }); }
+    void OnWake() override {
+        Get<engine::Button>()->onClick.Add(this, [this] { OnClick(); });
+    }
     void OnFrame() override;
 
 private:

@@ -39,7 +39,8 @@ void ShirtModel::LoadTemplates() {
         };
         bundles.Get3DProductTemplateIcon(design.name, engine::Guard(this, takeIcon, releaseIcons), releaseIcons);
         if (design.colors.empty()) continue;
-        const auto takeMask = [&shirt, &design, release](const std::vector<AssetBundleManager::AssetRequestEntry>& found) {
+        const auto takeMask = [&shirt, &design,
+                               release](const std::vector<AssetBundleManager::AssetRequestEntry>& found) {
             if (!found.empty()) design.templateMask = found.front().texture;
             shirt.SetupTemplate();
             release();

@@ -31,7 +31,6 @@ public:
     void OnWake() override;
     bool OnCancel() override;  // Escape
 
-
 private:
     void OnBackButtonPressed();
     engine::Routine AddTiles();

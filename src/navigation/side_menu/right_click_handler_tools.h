@@ -6,7 +6,9 @@ namespace ostrel {
 
 // On an entry of the side menu: the right button chooses it and opens what else can be done with it.
 // On the ground between a team's entries it opens the developer's presets.
-class RightClickHandlerTools : public engine::Component, public engine::TakesPointerDown, public engine::TakesPointerUp {
+class RightClickHandlerTools : public engine::Component,
+                               public engine::TakesPointerDown,
+                               public engine::TakesPointerUp {
 public:
     void OnPointerDown(engine::PointerEvent&) override {}  // only who takes the press hears of its end
     void OnPointerUp(engine::PointerEvent& event) override;
