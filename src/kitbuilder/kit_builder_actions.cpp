@@ -58,20 +58,18 @@ void KitBuilderBehaviour::SynchroniseAndOpenPDF() {
 }
 
 void KitBuilderBehaviour::OpenPDF() {
-    auto* panel = IBrochurePanel::Find();
-    if (!panel) return ModalManager::Self()->ShowToBeImplementedModal();
     const bool isShop = !OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty();
-    panel->Show({.team = GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(m_kit->ID),
-                 .kits = {m_kit},
-                 .version = isShop ? IBrochurePanel::PDFVersion::ClubShop : IBrochurePanel::PDFVersion::Default});
+    IBrochurePanel::Find()->Show(
+        {.team = GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(m_kit->ID),
+         .kits = {m_kit},
+         .version = isShop ? IBrochurePanel::PDFVersion::ClubShop : IBrochurePanel::PDFVersion::Default});
 }
 
 void KitBuilderBehaviour::OnGenerateZIPButtonPressed() {
     if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_ZIP");
     MakeMissingScreenshots([this] {
         StoreKit();
-        if (auto* images = IImageExport::Find()) return images->ExportLogoInSavedata(m_kit);
-        ModalManager::Self()->ShowToBeImplementedModal();
+        IImageExport::Find()->ExportLogoInSavedata(m_kit);
     });
 }
 
@@ -91,10 +89,7 @@ void KitBuilderBehaviour::OnSendToStoreButtonPressed() {
 // The kit builder has closed. Whoever opens another kit before the answers come has changed their mind.
 void KitBuilderBehaviour::OpenSendToStore(const Kit& kit) {
     const engine::Owner request = m_opening.Current();
-    const auto open = engine::Guard(request, [kit] {
-        if (auto* wizard = ISendToStore::Find()) return wizard->Setup(kit);
-        ModalManager::Self()->ShowToBeImplementedModal();
-    });
+    const auto open = engine::Guard(request, [kit] { ISendToStore::Find()->Setup(kit); });
     DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(request, [open](bool isConnected) {
         if (!isConnected) return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
         if (Connection::Self().LoadedLatestVersion) return open();

@@ -14,6 +14,7 @@ namespace ostrel {
 namespace {
 
 constexpr std::array<float, 4> kProductsCellSizeDimensions{100, 150, 200, 300};
+constexpr float kWidestKitTile = 274;  // two still stand side by side
 constexpr const char* kUIElementsDimensionPlayerPref = "KitBuilderUIElementsDimensionLevel";
 
 }  // namespace
@@ -105,8 +106,8 @@ void KitBuilderBehaviour::OnUIElementsDimensionChanged(int level) {
     constexpr int kLargest = kProductsCellSizeDimensions.size() - 1;
     uielementsdimensionlevel = level = std::clamp(level, 0, kLargest);
     const float width = kProductsCellSizeDimensions[size_t(level)];
-    m_kitTileSize = {width, width + 30};
-    catalogue->Products().SetTileSize(m_kitTileSize);
+    catalogue->Products().SetTileSize({width, width + 30});
+    m_kitTileSize = glm::min(glm::vec2(width), kWidestKitTile) + glm::vec2(0, 30);
     for (SubkitTile* subkit : SubkitTiles()) subkit->SetKitProductsDimension(m_kitTileSize);
     engine::Application::Current().GetPreferences().SetInt(kUIElementsDimensionPlayerPref, level);
     uiElementsDimensionMinusButton->Get<engine::Group>()->SetOpacity(level == 0 ? 0.5f : 1);

@@ -51,6 +51,10 @@ public:
     void UpdateAllThumbs() override;
     void SetLastYearInfoByVariantSKU(const Variant& variant, engine::Button& button) override;
 
+    // For the debugger: what the club shop would say about the open kit goes to the log.
+    void Test_RuleCheck_SameSubkit() const;
+    void Test_RuleCheck_DifferentSubkit() const;
+
     std::vector<SubkitTile*> SubkitTiles() const;  // as they are shown, the default subkit first
     bool IsDragging() const override { return m_drag.has_value(); }
 

@@ -9,6 +9,13 @@
 #include "refdata/lookups.h"
 
 namespace ostrel {
+namespace {
+
+void LogRuleResult(const RuleResult& rules) {
+    engine::Log(engine::Format("{0} {1}\n{2}", rules.Name, rules.Result, engine::Join(rules.Info, "\n")));
+}
+
+}  // namespace
 
 void KitBuilderBehaviour::OnAddSubKitButtonPressed() {
     AskForSubkitName(m_opening.Current(), nullptr,
@@ -31,6 +38,14 @@ void KitBuilderBehaviour::OnEditNameButtonPressed(SubkitTile& subkit) {
         subkit.CompileCategory();
         StoreKit();
     });
+}
+
+void KitBuilderBehaviour::Test_RuleCheck_SameSubkit() const {
+    LogRuleResult(RuleCheck_SameSubkitDuplicates(m_kit.get()));
+}
+
+void KitBuilderBehaviour::Test_RuleCheck_DifferentSubkit() const {
+    LogRuleResult(RuleCheck_DifferentSubkitDuplicates(m_kit.get()));
 }
 
 // --- removing

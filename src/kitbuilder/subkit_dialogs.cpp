@@ -34,8 +34,8 @@ void AskForNameAndCategory(const SavedataSubKit* edited, std::function<void(cons
     const auto typed = std::make_shared<std::string>();
     const auto onCategory = [typed, onAnswer](int index) {
         SubkitName answer{*typed, kCategories.at(size_t(index))};
-        if (answer.name.empty() && answer.category != KIT_TOPUP)
-            answer.name = "SUBKIT_CATEGORY_" + engine::MemberName(answer.category);
+        // Its text and not its key: the brochure and the online shop show the name as it stands.
+        if (answer.name.empty() && answer.category != KIT_TOPUP) answer.name = GetSubkitCategoryText(answer.category);
         onAnswer(answer);
     };
     ModalManager::Self()->ShowModal_SubkitCategorySelectionAndNameEdit_InputDropdown(

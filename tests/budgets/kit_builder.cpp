@@ -73,6 +73,7 @@ struct MeasuredKitBuilder : KitBuilderTest {
         for (const auto& [name, filter] : searches)
             Report(name, BestOf(8, [&] { EXPECT_FALSE(database.getFilteredVariants(filter).empty()); }), 100);
         Report("20,000 variants: one family", BestOf(8, [&] { database.getAllFullVariantsFromSku("AR-01-7"); }), 5);
+        Report("20,000 variants: SKUs for the prices", BestOf(8, [&] { database.getAllSKUs(); }), 100);
         Report("20,000 variants: their sports", BestOf(8, [&] { database.getDistinctSport(); }), 100);
     }
 

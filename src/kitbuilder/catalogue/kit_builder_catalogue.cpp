@@ -39,10 +39,7 @@ void KitBuilderCatalogue::Clear() {
 }
 
 void KitBuilderCatalogue::PopulateProductPrices() {
-    PriceManager::SKUs skus;
-    for (auto& variant : SQLiteDatabaseManager::Self()->controller->getFullVariants())
-        skus.push_back(std::move(variant.variantSKU));
-    PriceManager::Self()->PopulateProductPrices(std::move(skus),
+    PriceManager::Self()->PopulateProductPrices(SQLiteDatabaseManager::Self()->controller->getAllSKUs(),
                                                 engine::Guard(this, [this] { products->RefreshProductPrices(); }));
 }
 

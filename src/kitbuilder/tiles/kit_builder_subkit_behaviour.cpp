@@ -69,7 +69,9 @@ void KitBuilderSubkitBehaviour::ShowStatus() {
                                                   : "subkit");
     const float compressed = status == Status::DRAGGING ? 1 : 0;
     card->Get<engine::Group>()->FadeTo(1 - compressed, 0.7f * changeStatusAnimTime);
-    engine::Play(engine::ScaleTo(card->GetObject(), 1 - compressed, changeStatusAnimTime));
+    const bool isHovered = status == Status::DROPTARGET || status == Status::REFUSING;
+    engine::Play(engine::ScaleTo(card->GetObject(), isHovered ? 1.02f : 1 - compressed, changeStatusAnimTime)
+                     .SetEase(isHovered ? engine::Ease::BackOut : engine::Ease::QuadraticOut));
     compressedKit->FadeTo(compressed, changeStatusAnimTime);
 }
 

@@ -65,6 +65,13 @@ DatabaseController::Variants DatabaseController::getFullVariants(const std::stri
     return m_connection->Query<FullVariant>(kVariant + kWarning + kEverything);
 }
 
+DatabaseController::Values DatabaseController::getAllSKUs() {
+    Values skus;
+    for (auto& row : m_connection->Query<FullVariant>("SELECT DISTINCT Variant.SKU AS variantSKU" + kEverything))
+        skus.push_back(std::move(row.variantSKU));
+    return skus;
+}
+
 std::optional<FullVariant> DatabaseController::getFullVariantWithSKU(const std::string& sku) {
     const std::string present = ReplaceSKUWithTheOnePresentInTheDB(sku);
     const std::string query = kVariant + kWarning + kEverything;

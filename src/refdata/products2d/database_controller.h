@@ -54,6 +54,7 @@ public:
     Variants getDistinctTotalLook();
 
     // --- SKUs
+    Values getAllSKUs();                           // those of getFullVariants, each once
     bool CheckIfSKUExist(const std::string& sku);  // and belongs to a sport
     bool CheckIfMainColorSkuOfSkuExist(const std::string& sku);
     // Follows the replaced products for a SKU that the database does not know.

@@ -1,7 +1,6 @@
 #include "store/send/sts_products.h"
 
 #include "central/manager/gameplay_manager.h"
-#include "engine/core/text/numbers.h"
 #include "foundation/text_catalog.h"
 #include "refdata/lookups.h"
 #include "refdata/products3d/custom_metadata_manager.h"
@@ -57,7 +56,8 @@ std::string SentProductsCountOf(const ICloudSave& save) {
     if (const auto* kit = dynamic_cast<const SavedataKit*>(&save))
         return engine::Format("{0} {1} | {2} {3}", engine::ToUpper(TextOf("PRODUCT_PLURAL")), kit->KitProductsCount(),
                               engine::ToUpper(TextOf("SUBKIT_PLURAL")), kit->SubKits.size());
-    return engine::Format("{0}", dynamic_cast<const SavedataCustomBundle&>(save).Customs.size());
+    return engine::Format("{0} {1}", engine::ToUpper(TextOf("CUSTOM")),
+                          dynamic_cast<const SavedataCustomBundle&>(save).Customs.size());
 }
 
 void STSProducts::Compile(const SentProduct& product) {
