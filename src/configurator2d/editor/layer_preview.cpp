@@ -14,8 +14,17 @@ void LayerPreview::OnWake() {
 }
 
 void LayerPreview::OnDisable() {
-    m_picture = nullptr;
-    m_texture = nullptr;
+    UpdateTexture(nullptr, 0);
+}
+
+// The one copy that suits the size: without graphics hardware, mixing two levels of a mipmap costs twice as much.
+void LayerPreview::UpdateTexture(LayerPicturePtr picture, float pixelsWide) {
+    const engine::Picture* copy =
+        picture ? &picture->Reduced(float(picture->Full().Width()) / std::max(pixelsWide, 1.0f)) : nullptr;
+    if (copy == m_copy) return;
+    m_picture = std::move(picture);
+    m_copy = copy;
+    m_texture = copy ? engine::MakeShared<engine::Texture>(*copy) : nullptr;
 }
 
 bool LayerPreview::WantsDrag(const engine::PointerEvent&) const {
@@ -43,11 +52,8 @@ void LayerPreview::Draw(engine::DrawList& list, const engine::Box& box) {
     const engine::BoxStyle& well = engine::Theme::Self().GetBox("well")[0];
     engine::DrawBox(list, box, well);
     if (!area) return;
-    if (std::exchange(m_picture, area->logoTexModified) != area->logoTexModified)
-        m_texture =
-            m_picture ? engine::MakeShared<engine::Texture>(m_picture->Full(), engine::TextureOptions{.mipmaps = true})
-                      : nullptr;
     const engine::Box window = Window(), layer = BoxInWindow(area->pose, area->Aspect());
+    UpdateTexture(area->logoTexModified, layer.width * window.width * engine::Interface::Of(GetWorld()).Scale());
     list.Save();
     list.Clip(window, well.corner);
     list.FillBox(window, engine::Theme::Self().GetColour("fog"));

@@ -20,10 +20,12 @@ public:
     void OnWheel(engine::PointerEvent&) override {}
 
 private:
+    void UpdateTexture(LayerPicturePtr picture, float pixelsWide);
     void OnGesture(const Gesture& gesture);
     engine::Box Window() const;  // with the proportions of the area
 
     LayerPicturePtr m_picture;
+    const engine::Picture* m_copy = nullptr;  // of that picture: what the texture holds
     engine::Shared<engine::Texture> m_texture;
 };
 

@@ -136,7 +136,9 @@ void LogoManager2D::UpdateRotation(glm::vec3 degrees) {
 }
 
 void LogoManager2D::EndGesture() {
-    if (m_wasEdited) UpdateCurrentEditingUniformFromLogoManager2D();
+    if (!m_wasEdited) return;
+    UpdateCurrentEditingUniformFromLogoManager2D();
+    onChanged.Raise();
 }
 
 void LogoManager2D::ApplyZoomStep(float percent) {

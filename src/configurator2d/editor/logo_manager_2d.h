@@ -51,6 +51,7 @@ public:
     void RotateClicked() { ToggleTool(State::rotate); }
     void DragAndZoomLogoUpdate(glm::vec2 partsOfArea, float zoom);
     void UpdateRotation(glm::vec3 degrees);
+    bool IsInGesture() const { return m_wasEdited; }
     void EndGesture();
     void ApplyZoomStep(float percent);
 

@@ -88,18 +88,24 @@ void ProductView2D::Refresh() {
         marker.SetSelected(std::ranges::count(editor.LastAreasDetected(), id) > 0);
         marker.SetGlow(id == editor.SelectedAreaId());
         marker.SetEmpty(!area.HasContent());
-        if (area.face == editor.Face()) UpdateTile(m_shown[id], area);
+        if (area.face == editor.Face())
+            UpdateTile(m_shown[id], area, editor.IsInGesture() && id == editor.SelectedAreaId());
     }
     MarkDrawing();
 }
 
-void ProductView2D::UpdateTile(Shown& shown, const AreaClass& area) {
-    if (shown.picture == area.logoTexModified && shown.pose == area.pose && shown.rotation == area.planeLocalRot)
+// A large layer follows the finger with a quarter of its pixels, and is sharp again when the finger lifts.
+void ProductView2D::UpdateTile(Shown& shown, const AreaClass& area, bool isMoving) {
+    constexpr float kLarge = 0.05f;  // of the view
+    const bool isDraft = isMoving && (shown.isDraft || shown.place.width * shown.place.height > kLarge);
+    if (shown.picture == area.logoTexModified && shown.pose == area.pose && shown.rotation == area.planeLocalRot &&
+        shown.isDraft == isDraft)
         return;
+    shown.isDraft = isDraft;
     shown.picture = area.logoTexModified;
     shown.pose = area.pose;
     shown.rotation = area.planeLocalRot;
-    const int side = AppConfig::Self().screenshotExportResolutionWidth_Uniform;
+    const int side = AppConfig::Self().screenshotExportResolutionWidth_Uniform / (isDraft ? 2 : 1);
     LayerTile tile = shown.picture ? DrawLayer(*shown.picture, area.pose, area.Quad(), side) : LayerTile();
     const glm::vec4 place = glm::vec4(tile.corner, tile.picture.Width(), tile.picture.Height()) / float(side);
     shown.place = {place.x, place.y, place.z, place.w};

@@ -29,12 +29,13 @@ private:
         LayerPicturePtr picture;
         LayerPose pose;
         glm::quat rotation{};
+        bool isDraft = false;
         TexturePtr tile;
         engine::Box place;  // in parts of the view
     };
     void SpawnUIAreas();
     void Refresh();
-    static void UpdateTile(Shown& shown, const AreaClass& area);
+    static void UpdateTile(Shown& shown, const AreaClass& area, bool isMoving);
 
     UI_PARTS(engine::Object, areasContainer);
     TexturePtr m_pictures[2], m_shadow;
