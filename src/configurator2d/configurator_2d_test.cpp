@@ -77,6 +77,26 @@ TEST_F(Configurator2D, ALogoLiesInTheStoredPictureWhereItLayInTheEditor) {
     EXPECT_THAT(Loaded(), Not(testing::HasSubstr("WITHOUT ITS FILES")));
 }
 
+TEST_F(Configurator2D, ALargeLayerIsSharpAgainWhenTheFingerLifts) {
+    const auto device = engine::Device::CreateOffscreen();
+    ASSERT_TRUE(device);
+    machine.interface.SetScreen(1280, 800);
+    const auto shown = [&] {
+        Tap("mainBackButton");
+        engine::RenderTarget target(1280, 800);
+        machine.interface.Draw(&target);
+        const engine::Box view = Find("productView");
+        return target.ReadBack(int(view.Centre().x) - 200, int(view.Centre().y) - 200, 400, 400);
+    };
+    Edit("FRONT_SPONSOR");
+    Editor().OnLogoPickerUploaded(Logo(Picture(240, 100, kGreen)));
+    Settle();
+    Drag("layerPreview", {33, 7});
+    const Picture moved = shown();
+    Edit("FRONT_SPONSOR");
+    EXPECT_TRUE(moved == shown());
+}
+
 TEST_F(Configurator2D, EditsOutliveEveryWayOutButOldPicturesDoNot) {
     Edit("FRONT_NUM");
     EXPECT_EQ(Stored()->GetAreaByName("FRONT_NUM")->fontId, 4) << "a tap fills an empty text area";
@@ -124,19 +144,14 @@ TEST_F(Configurator2D, ATemporaryKitIsNeverStoredAndTellsItsOpener) {
     EXPECT_EQ(closed, 1);
 }
 
-TEST_F(Configurator2D, TheScreenFollowsTheKitBuilderToASavedKitAndOutOfIt) {
-    builder.kit = engine::json::CopyShared(*kit);
-    builder.kit->isTempKit = true;
-    Open(builder.kit->GetUniformByID(shirt->ID));
-    Settle();
-    builder.kit = kit;
-    Settle();
-    Tap("LogoButton");
-    Tap("FRONT_NUM");
-    EXPECT_EQ(Stored()->GetAreaByName("FRONT_NUM")->fontId, 4);
-    builder.kit = nullptr;
-    Settle();
-    EXPECT_FALSE(panel->IsOpen());
+TEST_F(Configurator2D, TheScreenClosesWhenItsKitIsReplacedOrClosed) {
+    for (const auto& next : {engine::json::CopyShared(*kit), std::shared_ptr<SavedataKit>()}) {
+        builder.kit = kit;
+        Edit("FRONT_NUM");
+        builder.kit = next;
+        Settle();
+        EXPECT_FALSE(panel->IsOpen() || Editor().IsItemInitialized());
+    }
 }
 
 TEST_F(Configurator2D, ArrowsAndBackWaitForLoadingAndLatePicturesAreDropped) {

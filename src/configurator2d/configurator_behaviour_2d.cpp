@@ -41,14 +41,9 @@ void ConfiguratorBehaviour2D::CompileNewProductFromSaveData(std::shared_ptr<Save
     if (onLoaded) onLoaded(kit && variant);
 }
 
-// The side menu can close the kit under this screen, or save a temporary one, which puts a new kit in its place.
+// The side menu can close or replace the kit under this screen: no edit may go into one that is no longer open.
 void ConfiguratorBehaviour2D::OnFrame() {
-    if (!m_product.kit) return;
-    const auto kit = IKitBuilder::Find()->currentKit();
-    if (kit == m_product.kit) return;
-    const auto uniform = kit && !m_blockInput ? kit->GetUniformByID(m_product.uniform->ID) : nullptr;
-    if (uniform) CompileNewProductFromSaveData(uniform, {}, {});
-    if (m_product.kit != kit || !kit) FinishExit(true);
+    if (m_product.kit && m_product.kit != IKitBuilder::Find()->currentKit()) FinishExit(true);
 }
 
 void ConfiguratorBehaviour2D::UpdateView(const Variant& variant) {

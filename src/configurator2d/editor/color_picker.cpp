@@ -39,6 +39,10 @@ void ColorPicker::OnWake() {
     });
 }
 
+void ColorPicker::OnDisable() {
+    if (logoPickerPicture) logoPickerPicture->SetTexture(nullptr);  // at the program's end its parts go first
+}
+
 void ColorPicker::OkClicked() {
     WithEditor([](auto& editor) { editor.ColorPickerOkClicked(); });
 }

@@ -17,7 +17,7 @@ public:
 
     void OnWake() override;
     void OnEnable() override { Refresh(); }
-    void OnDisable() override { logoPickerPicture->SetTexture(nullptr); }
+    void OnDisable() override;
 
 private:
     void Refresh();
