@@ -21,7 +21,8 @@ endif()
 
 find_program(MOLD mold)
 if(MOLD)
-    add_link_options(-fuse-ld=mold)
+    # Otherwise it reports the end while it still holds the program open, which then cannot be started.
+    add_link_options(-fuse-ld=mold -Wl,--no-fork)
 endif()
 
 find_program(CCACHE ccache)

@@ -58,6 +58,7 @@ private:
     void Drag(Words& words);
     void RightClick(Words& words);
     void Wheel(Words& words);
+    void Reach(Words& words);
     void TouchDown(Words& words);
     void Slide(Words& words);
     void Lift(Words& words);

@@ -102,6 +102,21 @@ void Driver::Wheel(Words& words) {
     Step();
 }
 
+void Driver::Reach(Words& words) {
+    const std::string target = words.TakeTarget(), list = words.TakeTarget();
+    constexpr int kMostTurns = 100;
+    for (int turn = 0; turn < kMostTurns; ++turn) {
+        Words wheel(list + (turn == 0 ? " 1000" : " -2"));
+        Wheel(wheel);
+        StepSeconds(0.5);
+        std::string reason;
+        const auto visible = FindVisible(m_program.GetInterface());
+        const Seen* seen = FindTarget(visible, target, reason);
+        if (seen && WhyNotPressable(m_program.GetInterface(), *seen).empty()) return;
+    }
+    throw DriverFailure{target + " is not in that list"};
+}
+
 void Driver::SendTouch(int finger, TouchPhase phase, glm::vec2 point) {
     Interface& interface = m_program.GetInterface();
     const glm::vec2 before = phase == TouchPhase::Began ? point : m_fingerPoints[finger];

@@ -204,7 +204,9 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
     parts.SideMenuButton_Image->SetName(show ? "chevron-left" : "menu");
     parts.SideMenuButton_Image->SetColour(engine::Theme::Self().GetColour(show ? "ink" : "paper"));
     const Kit kit = KitInBuilder();
-    parts.saveHint->SetActive(!m_copies.IsAny() && (IsCustomInConfiguratorTemporary() || (kit && kit->isTempKit)));
+    const bool hasUnsavedWork = IsCustomInConfiguratorTemporary() || (kit && kit->isTempKit);
+    parts.saveHint->SetActive(hasUnsavedWork && !m_copies.IsAny());
+    if (show && hasUnsavedWork) parts.SetupTab_ScrollView->SetOffset({0, 0});  // the tile that takes it comes first
     if (!show) {
         m_sending.Drop();
         if (auto* more = SideMenuExtentionManager::Self()) more->Close();
