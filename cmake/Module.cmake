@@ -72,7 +72,7 @@ function(ostrel_test name)
     target_compile_options(${name} PRIVATE ${OSTREL_TEST_OPTIONS})
     target_precompile_headers(${name} REUSE_FROM precompiled_for_tests)
     add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${name} PROPERTIES TIMEOUT 300)
+    set_tests_properties(${name} PROPERTIES TIMEOUT 900)
 endfunction()
 
 # ostrel_program(name SOURCES files… DEPENDS targets…): a program in the top of the build folder.

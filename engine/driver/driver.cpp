@@ -57,7 +57,8 @@ const std::map<std::string_view, Driver::Command> Driver::kCommands = {
     {"keydown", &Driver::KeyDown},
     {"keyup", &Driver::KeyUp},
     {"pause", &Driver::Wait},
-    {"close", &Driver::CloseWindow}, {"reach", &Driver::Reach},
+    {"close", &Driver::CloseWindow},
+    {"reach", &Driver::Reach},
     {"memory", &Driver::PrintMemory},
     {"disabled", &Driver::ExpectDisabled},
 };
