@@ -49,7 +49,7 @@ std::vector<Product> MakeRange() {
          DesignRules::ONLYFIXED,
          6,
          "STRIPE",
-         {"04", "04", "04", "03", "03", "01", "03", "03", "01", "08"},
+         {"04", "04", "04", "03", "03", "01", "09", "03", "01", "08"},
          crewSlim},
         {"SH103",
          "Cometa",
