@@ -25,6 +25,7 @@ std::optional<Options> Options::Read(int count, char** words) {
     Options options;
     if (const char* url = std::getenv("OSTREL_URL")) options.url = url;
     if (const char* url = std::getenv("OSTREL_ANALYTICS_URL")) options.analyticsURL = url;
+    if (const char* url = std::getenv("OSTREL_GUIDE_URL")) options.guideURL = url;
     const auto complain = [](const std::string& what) {
         std::fprintf(stderr, "%s\n%s", what.c_str(), kHelp);
         return std::nullopt;

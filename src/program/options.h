@@ -11,6 +11,7 @@ struct Options {
     std::string dataFolder;    // empty: the user's own
     std::string url;           // of the content server; empty: what the environment or the build says
     std::string analyticsURL;  // of the service that takes usage events; from the environment; empty: as the build says
+    std::string guideURL;      // of the guide to kits; likewise
     glm::ivec2 size{1280, 800};
     std::string language;  // empty: as the user chose, else as the device
     std::optional<uint64_t> seed;

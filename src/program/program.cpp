@@ -36,6 +36,7 @@ Program::Program(engine::Application& application, const Options& options, OwnSc
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
     if (!options.url.empty()) BuildSettings::Self().ContentServer = options.url;
     if (!options.analyticsURL.empty()) BuildSettings::Self().AnalyticsEndpoint = options.analyticsURL;
+    if (!options.guideURL.empty()) BuildSettings::Self().GuidePage = options.guideURL;
     Connection::Reset();
     CatalogManager::Reset();
     RegisterFoundationPanels();

@@ -7,6 +7,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/configuration/build_settings.h"
+#include "foundation/configuration/build_settings.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/texts/catalog_manager.h"
 #include "kitbuilder/kit_builder_behaviour.h"
@@ -28,6 +29,7 @@ MainMenuBehaviour::~MainMenuBehaviour() = default;
 void MainMenuBehaviour::OnWake() {
     Parts& parts = *m_parts;
     parts.BackButton->onClick.AddPersistent(this, [this] { OnBackButtonPressed(); });
+    parts.guide->GetObject().SetActive(!BuildSettings::Self().GuidePage.empty());
     parts.guide->onClick.AddPersistent(this, [this] { OnGuideButtonPressed(); });
     parts.notifications->onClick.AddPersistent(this, [this] { OnNotificationsButtonPressed(); });
     parts.settings->onClick.AddPersistent(this, [this] { NavigateToPanel(MenuPanels::SETTINGS); });
@@ -240,7 +242,7 @@ void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> unif
 
 void MainMenuBehaviour::OnGuideButtonPressed() {
     Ask(this, {"OSTREL_CUSTOM", "GUIDE_REQUEST", "CONTINUE", "CANCEL"},
-        [this] { engine::Application::Current().GetBrowser().Open(guideAddress); });
+        [] { engine::Application::Current().GetBrowser().Open(BuildSettings::Self().GuidePage); });
 }
 
 }  // namespace ostrel

@@ -56,7 +56,6 @@ public:
 
     float TransitionTimeOUT = 0.2f;
     float TransitionTimeIN = 0.2f;
-    std::string guideAddress = "https://example.com/guide/kits";
 
     void OnWake() override;
     void OnStart() override;
