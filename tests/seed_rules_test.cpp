@@ -19,6 +19,7 @@
 #include "demo/server/seed.h"
 #include "demo/server/test_client.h"
 #include "engine/core/files/digest.h"
+#include "engine/gfx/codecs.h"
 #include "patches/rules/mandatory_info.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lettering/font_manager.h"
@@ -187,6 +188,83 @@ TEST_F(SeedRules, BundlesHaveWhatTheirStatusAsksFor) {
         EXPECT_EQ(CheckRequirements_DRAFT_TO_WAITING_REVIEW(*bundle, extras), !row.Has("no-quantity"));
         if (row.status >= REVIEW) {
             EXPECT_TRUE(CheckRequirements_REVIEW_CUSTOM_APPROVED(*bundle));
+        }
+    });
+}
+
+TEST_F(SeedRules, OnlyLastSeasonsDesignsNeedRepairsAndThoseOfEveryKind) {
+    const auto catalogIn = [](const std::string& folder, std::string_view ending) {
+        const auto files = engine::ListFilesBelow(ContentFolder() + folder);
+        const auto file = std::ranges::find_if(files, [&](const auto& path) { return path.ends_with(ending); });
+        return Read<content::Catalog3D>(engine::Bundle::OpenFile(*file).value().Read("CustomProductsCatalog").value());
+    };
+    const auto live = catalogIn("/builtin", "/customproductscatalog.bundle"),
+               archived = catalogIn("/pkgs/CustomCatalogArchive", ".and");
+    const auto entryOf = [](const content::Catalog3D& catalog, const std::string& id) {
+        return *std::ranges::find(catalog.customProducts, id,
+                                  [](const auto& entry) { return entry.metadata->productID; });
+    };
+    using enum Enums::CustomOutdatedType;
+    // Failures to get at a description, rules for ornaments that none of today's products has, and too many logos,
+    // which no repair takes away.
+    std::set<OutdatedReason> found{UNKNOWN,
+                                   ORGINAL_META_NOT_AVAILABLE,
+                                   METADATA_HASH_CHANGED,
+                                   VERSIONING_DATA_NOT_AVAILABLE,
+                                   HERO_MISSING,
+                                   HERO_SHARECOLORS_GROUP_INCORRECT,
+                                   PRODUCT_MAX_LOGOS_NOT_COMPLIANT,
+                                   AREAPATCH_MAXPATCHES_NOT_COMPLIANT};
+    ForEach<SavedataCustomBundle>([&](const SeedRow& row, const Bundle& bundle) {
+        const content::Catalog3D& madeWith = row.Has("archived-catalog") ? *archived : *live;
+        for (const auto& design : bundle->Customs) {
+            EXPECT_EQ(design->IsOldVersion(), row.Has("version"));
+            for (const CustomProductType type : kCustomProducts) {
+                if (!design->HasProduct(type) || design->IsOldVersion()) continue;
+                const auto version = design->GetProductVersioningData(type);
+                EXPECT_EQ(version->CustomCatalogBundleHash(), madeWith.catalogHash);
+                const auto [today, isOffline] = entryOf(*live, design->GetProductID(type));
+                CustomProductOutdatedEntry findings(type);
+                if (isOffline) findings.AddOutdatedEntry({PRODUCT_NOT_AVAILABLE});
+                if (version->MeshMD5() != today->meshMD5) findings.AddOutdatedEntry({MESH_HASH_CHANGED});
+                if (version->IllustratorMD5() != today->illustratorMD5)
+                    findings.AddOutdatedEntry({ILLUSTRATOR_HASH_CHANGED});
+                const ProductInReview product{*design, *today, LiveSupplies(), findings};
+                PatchLogoMaxCountCheck(product);
+                CheckAgainstLiveDescription(product);
+                ProductOriginalMetaComparison(product, *entryOf(madeWith, today->productID).metadata);
+                for (const OutdatedTypeEntry& finding : findings.OutdatedInfo()) {
+                    EXPECT_TRUE(row.Has("archived-catalog")) << finding.ToModalString();
+                    found.insert(finding.OutdatedType);
+                }
+            }
+        }
+    });
+    for (const OutdatedReason reason : engine::AllMembers<OutdatedReason>())
+        EXPECT_TRUE(found.contains(reason)) << engine::MemberName(reason);
+}
+
+TEST_F(SeedRules, PicturesShowTheirDesignFromEachSide) {
+    ForEach<SavedataCustomBundle>([&](const SeedRow& row, const Bundle& bundle) {
+        if (row.Has("archived-catalog") || row.Has("version")) return;
+        constexpr auto kShirt = CustomProductType::SHIRT;
+        for (const auto& design : bundle->Customs) {
+            std::set<std::string> pictures;
+            for (const auto side : engine::AllMembers<ScreenshotPosition>())
+                pictures.insert(design->GetScreenshotName(kShirt, side));
+            EXPECT_EQ(pictures.size(), 4u);
+            const std::string front = ReadFile(*bundle, design->GetScreenshotName(kShirt, ScreenshotPosition::FRONT));
+            const engine::Picture picture = engine::DecodePicture(front).value();
+            std::vector<std::string> colours = design->GetTemplateColorIDs(kShirt);
+            colours.push_back(design->GetAreaColore(kShirt, "Body")->GetColorID());
+            for (const std::string& number : colours) {
+                const engine::Pixel wanted = engine::ToPixel(ColorManager::Self()->GetCustomColorByID(number).color);
+                const auto shown = std::ranges::count_if(picture.Pixels(), [&](engine::Pixel pixel) {
+                    return pixel.a == 255 && std::max({std::abs(pixel.r - wanted.r), std::abs(pixel.g - wanted.g),
+                                                       std::abs(pixel.b - wanted.b)}) < 45;
+                });
+                EXPECT_GT(shown, std::ssize(picture.Pixels()) / 1000) << number;
+            }
         }
     });
 }

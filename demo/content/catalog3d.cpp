@@ -27,6 +27,40 @@ auto Find(List& list, Field field, const std::string& value) {
     return found;
 }
 
+// Hardly anything of this shirt has stayed as it was.
+void MakeEarlierCut(CustomMetadata& shirt) {
+    const auto area = [&](const char* name) { return *Find(shirt.AreeColore, &CustomMetadata_AreaColore::Name, name); };
+    const auto hero = [&](const char* name) {
+        return *Find(shirt.DefaultHeroesData, &CustomMetadata_Hero::Name, name);
+    };
+    const auto patch = [&](const char* name) { return *Find(shirt.AreePatch, &CustomMetadata_AreaPatch::Name, name); };
+    shirt.meshMD5 = shirt.illustratorMD5 = engine::Md5Upper("first cut");
+    shirt.screenshottype = ScreenshotType::SHIRTMEDIUM;
+
+    area("Body")->TextileType = TextileType::RIB;
+    area("Lunetta_NonConfigurabile")->IsConfigurable = true;
+    area("Lunetta_NonConfigurabile")->ColorPaletteID = area("Body")->ColorPaletteID;
+    area("Lunetta_NonConfigurabile")->DefaultColorID = "04";
+
+    std::erase_if(shirt.Templates, [](const auto& design) { return design->ID != "CHEVRON"; });
+    CustomMetadata_Template& chevron = *shirt.Templates.at(0);
+    shirt.defaultTemplateID = chevron.ID;
+    chevron.DefaultColors.resize(size_t(chevron.NumberOfColors = 1));
+    chevron.textureMD5 = engine::Md5Upper("one chevron");
+
+    hero("HERO_DEFAULT_bar")->DefaultActive = false;
+    hero("HERO_DEFAULT_bar")->Name = "HERO_CHEVRON_bar";
+    hero("HERO_DEFAULT_yoke")->Exclusive = hero("HERO_DEFAULT_wing")->Exclusive = false;
+    hero("HERO_DEFAULT_cuff")->Position.y += 0.005f;
+
+    patch("FrontHeart")->Position.y -= 0.005f;
+    patch("FrontSponsor")->Size *= 1.1f;
+    patch("FrontSponsor")->SizeMM *= 1.1f;
+    patch("FrontNumber")->PatchType = Enums::PatchTypeEnum::logo;
+    patch("BackName")->PatchAlignment = Enums::PatchAlignment::LEFT;
+    patch("BackTagWRU")->Name = "BackTop";
+}
+
 }  // namespace
 
 Catalog3D JoinCatalog(const Table& products, const std::filesystem::path& descriptions) {
@@ -52,6 +86,8 @@ Catalog3D EarlierCatalog(const Catalog3D& current) {
     aurora.Templates.push_back(split);
     (*Find(aurora.AreePatch, &CustomMetadata_AreaPatch::Name, "BackName"))
         ->AvailableFonts.push_back(OstrelFontType::BARCA);
+    MakeEarlierCut(*Find(earlier, "SH102").metadata);
+    Find(earlier, "ST202").metadata->cartamodelloSizeMM *= 1.1f;
     Find(earlier, "SH199").status = 0;
     Seal(earlier);
     return earlier;

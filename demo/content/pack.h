@@ -11,6 +11,7 @@ struct PackOptions {
     std::filesystem::path garments;  // made by BuildGarments
     std::filesystem::path output;
     int threads = 4;
+    std::filesystem::path portraits = {};  // pictures of the seed's designs stay there from one pack to the next
 };
 
 // Puts everything together that a content server hands out, and what the program carries built in:

@@ -5,6 +5,7 @@
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/publishing/publish_payload.h"
 #include "demo/content/seed/draft.h"
+#include "demo/content/seed/sample_logos.h"
 #include "demo/content/work.h"
 #include "demo/server/codes.h"
 #include "demo/server/seed.h"
@@ -225,6 +226,7 @@ std::string SeedFiles::Add(const std::string& bytes, const std::string& extensio
 
 void BuildSeedSaves(const PackOptions& options) {
     SeedWriter writer(options);
+    WriteSampleLogos(options.output / "logos");
 }
 
 }  // namespace ostrel::content

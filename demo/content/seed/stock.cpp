@@ -64,13 +64,13 @@ static std::string SportFolder(const CustomMetadata& product) {
     return product.sportID == OstrelSport::RUGBY ? "products3d/rugby" : "products3d/football";
 }
 
-std::string Stock::ReadIcon(const CustomMetadata& product) const {
-    return ReadText(m_options.garments / SportFolder(product) / "producticons" / (product.productID + "_ICON.png"));
+std::string Stock::ReadGarmentFile(const CustomMetadata& product, const std::string& ending) const {
+    return ReadText(m_options.garments / SportFolder(product) / engine::ToLower(product.productName) /
+                    (product.productID + ending));
 }
 
 std::string Stock::BundleHash(const CustomMetadata& product) const {
-    std::string name = product.productName;
-    for (char& c : name) c = char(std::tolower(c));
+    const std::string name = engine::ToLower(product.productName);
     for (const auto& version : std::filesystem::directory_iterator(m_options.output / "pkgs")) {
         const auto file = version.path() / "AB_ANDROID" / SportFolder(product) / (name + ".bundle");
         if (std::filesystem::exists(file)) return Md5Lower(ReadText(file));

@@ -15,6 +15,7 @@ namespace ostrel::content {
 class Stock : public IVariantDatabase {
 public:
     explicit Stock(const PackOptions& options);
+    const PackOptions& Options() const { return m_options; }
 
     std::optional<Ostrel2D::Model::FullVariant> getFullVariantWithSKU(const std::string& sku) override;
     std::vector<Ostrel2D::Model::VariantArea> getAreasFromSKU(const std::string& sku) override;
@@ -22,7 +23,7 @@ public:
 
     const CustomMetadata& GetProduct(const std::string& id, bool isEarlier) const;
     const std::string& CatalogHash(bool isEarlier) const { return (isEarlier ? m_earlier : m_catalog).catalogHash; }
-    std::string ReadIcon(const CustomMetadata& product) const;
+    std::string ReadGarmentFile(const CustomMetadata& product, const std::string& ending) const;
     std::string BundleHash(const CustomMetadata& product) const;
 
     struct Logo {

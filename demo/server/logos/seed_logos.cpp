@@ -189,7 +189,16 @@ const std::vector<SeedLogo>& SeedLogos() {
              "CI0000021",
              {"1", "4"}},
             {46, "Star", "ai", ToPdf(FiveStar()), {"1001", "1002"}, {}, {rovers}, {}, "FS0000023", {"5"}},
-            {47, "Sponsor", "pdf", ToPdf(Sponsor()), {"1001"}, {"77"}, {lupi, falchi}, {}, "CL0000003", {"2", "3"}}};
+            {47,
+             "Sponsor",
+             "pdf",
+             ToPdf(Sponsor()),
+             {"1001"},
+             {"77"},
+             {lupi, aurora, falchi},
+             {},
+             "CL0000003",
+             {"2", "3"}}};
     }();
     return logos;
 }

@@ -23,6 +23,12 @@ std::string Home() {
     return home && engine::FolderExists(home) ? home : "/";
 }
 
+// Where files are looked for first: the demo world keeps some logos there.
+std::string FirstPlace() {
+    const char* folder = std::getenv("OSTREL_PICK_FROM");
+    return folder && engine::FolderExists(folder) ? folder : Home();
+}
+
 bool IsHidden(const std::string& path) {
     return engine::FileName(path).starts_with('.');
 }
@@ -52,13 +58,14 @@ void FilePicker::Show(bool isFolder, std::vector<std::string> endings, engine::P
     focus.Select(&cancel->GetObject());
     title->SetTextFromCatalog(isFolder ? "PICKER_FOLDER_TITLE" : "PICKER_FILE_TITLE");
     FillPlaces();
-    OpenFolder(engine::FolderExists(m_folder) ? m_folder : Home());
+    OpenFolder(engine::FolderExists(m_folder) ? m_folder : isFolder ? Home() : FirstPlace());
 }
 
 // Home and what usually lies in it; names as on the disk, which has them in the user's language.
 void FilePicker::FillPlaces() {
     places->DestroyChildren();
     std::vector<std::string> folders = {Home()};
+    if (FirstPlace() != Home()) folders.push_back(FirstPlace());
     for (const std::string& folder : engine::ListFolders(Home()))
         if (!IsHidden(folder)) folders.push_back(folder);
     constexpr size_t kMost = 8;

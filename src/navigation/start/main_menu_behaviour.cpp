@@ -7,7 +7,6 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/configuration/build_settings.h"
-#include "foundation/configuration/build_settings.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/texts/catalog_manager.h"
 #include "kitbuilder/kit_builder_behaviour.h"
