@@ -44,6 +44,13 @@ protected:
     std::vector<std::string> answers;
 };
 
+TEST_F(FilePickerTest, LooksForFilesFirstWhereItIsToldTo) {
+    setenv("OSTREL_PICK_FROM", (folder / "Logos").c_str(), 1);
+    PanelPickers().PickFile({".png"}, Note());
+    unsetenv("OSTREL_PICK_FROM");
+    EXPECT_THAT(Rows(), ElementsAre("c.png"));
+}
+
 TEST_F(FilePickerTest, OffersFoldersAndTheFilesThatAreWanted) {
     PanelPickers().PickFile({".png"}, Note());
     FilePicker::Self()->OpenFolder(folder.Path());
