@@ -74,6 +74,11 @@ void LayOut(Object& object) {
         if (child->IsActive() && child->HasRect() && (isResized || child->Changes() & Object::kLayout)) LayOut(*child);
     }
     object.ClearChanges(Object::kLayout);
+    // What a size-changed hook has marked below must not lose its way up: the next pass lays it out.
+    for (int i = 0; i < object.ChildCount(); ++i) {
+        const Object* child = object.Child(i);
+        if (child->IsActive() && child->HasRect() && child->Changes() & Object::kLayout) object.Touch(Object::kLayout);
+    }
     if (!isResized) return;
     std::vector<Ref<Component>> components;  // a hook may change them
     for (const auto& component : object.Components()) components.emplace_back(component.get());

@@ -59,6 +59,24 @@ TEST_F(ListsTest, TheKeyboardScrollsAlong) {
     EXPECT_NEAR(view->Offset().y, 5 * 66 - 10 + 16 - 200, 1);
 }
 
+class Revealer : public Component {
+public:
+    void OnSizeChanged() override { GetObject().Child(0)->SetActive(GetObject().GetRect().Size().x > 400); }
+};
+
+TEST_F(ListsTest, WhatAChangeOfSizeSwitchesOnIsLaidOut) {
+    Object& list = Make<VerticalLayout>({100, 100}, {300, 200})->GetObject();
+    Object& row = *list.AddChild("row");
+    row.AddRect();
+    row.Add<Button>()->SetText("Row");
+    row.SetActive(false);
+    list.Add<Revealer>();
+    Step();
+    list.GetRect().SetWidth(500);
+    Step();
+    EXPECT_EQ(row.GetRect().Size().x, 500);
+}
+
 class Counter : public Graphic {
 public:
     int drawn = 0;

@@ -40,9 +40,7 @@ void CFProductInfoUI::Compile(std::shared_ptr<SavedataCustom> owner, std::shared
 }
 
 void CFProductInfoUI::OnSizeChanged() {
-    if (!custom) return;
-    ShowPictures();
-    engine::RebuildLayoutNow(GetObject());  // the layout has been here already
+    if (custom) ShowPictures();
 }
 
 void CFProductInfoUI::ShowPictures() {
