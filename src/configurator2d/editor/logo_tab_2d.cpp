@@ -6,6 +6,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/motion.h"
 #include "foundation/text_catalog.h"
+#include "foundation/texts/catalog_manager.h"
 #include "refdata/lettering/font_manager.h"
 
 namespace ostrel {
@@ -17,12 +18,13 @@ LogoManager2D& Editor() {
     return *LogoManager2D::Self();
 }
 
-// "FRONT_HEART" reads "Front heart", "FE0" "Free area 1".
+// "FE0" reads "Free area 1". The catalogue may bring an area that the texts do not know yet: its tag is spelt out.
 std::string TitleOf(const AreaClass& area) {
     if (area.IsFree()) {
         const auto number = engine::ParseInt(std::string_view(area.tag).substr(std::min<size_t>(2, area.tag.size())));
         return TextOf("FREE_CUSTOMIZATION") + " " + (number ? std::to_string(int64_t(*number) + 1) : area.tag);
     }
+    if (const std::string key = "AREA2D_" + area.tag; CatalogManager::containKey(key)) return TextOf(key);
     std::string title = engine::ToLower(area.tag);
     std::ranges::replace(title, '_', ' ');
     if (!title.empty() && title[0] >= 'a' && title[0] <= 'z') title[0] += 'A' - 'a';

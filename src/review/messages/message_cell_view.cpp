@@ -8,6 +8,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "engine/ui/layout.h"
+#include "foundation/text_catalog.h"
 #include "review/save_looks.h"
 #include "savedata/base/savedata_base.h"
 
@@ -20,6 +21,11 @@ NamedAttachment AttachmentNamedIn(const MessageEntry& entry, const SavedataBase&
                attachment->attachmentOriginalFileName == entry.AttachmentFileName;
     };
     return {entry.AttachmentFileName, entry.IsWFStatusChange || std::ranges::any_of(save.Attachments, isNamed)};
+}
+
+// The inbox stores its remark as a key, so that everybody reads it in their own language.
+std::string ShownTextOf(const MessageEntry& entry) {
+    return entry.IsWFStatusChange && entry.Text == "ACCEPTED_FROM_INBOX" ? TextOf(entry.Text) : entry.Text;
 }
 
 }  // namespace
@@ -37,7 +43,7 @@ float UIMessageCellView::SetData(MessageEntryCellData& row, const SavedataBase& 
     if (isStatusChange) return ShowStatusChange(entry);
 
     const Sender sender = SenderOf(entry);
-    if (!row.text) row.text = HyperlinkConvert(entry.Text, AttachmentNamedIn(entry, save), sender == Sender::Own);
+    if (!row.text) row.text = HyperlinkConvert(ShownTextOf(entry), AttachmentNamedIn(entry, save), sender == Sender::Own);
     m_links = row.text->links;
     Message->SetText(row.text->markup);
     SenderInfo->SetText(SenderInfoOf(entry));

@@ -34,7 +34,9 @@ void InboxSubmission::CompileFields(const InboxContents::Entry& entry, bool isCh
     clubNameText->SetText(TextOf("CLUB_NAME") + ": " + form.clubName);
     sportText->SetText("Sport: " + form.sport);
     brandText->SetText(TextOf("CURRENT_BRAND") + ": " + form.currentBrand);
+    brandText->GetObject().SetActive(!form.currentBrand.empty());
     vatText->SetText(TextOf("VAT") + ": " + form.p_iva);
+    vatText->GetObject().SetActive(!form.p_iva.empty());
     membersText->SetText(TextOf("MEMBERS_NUMBER") + ": " + form.numberOfMembers);
     ShowCounts(*entry.Save);
     for (size_t place = 0; place < mainColor.size(); ++place) mainColor[place]->Show(form, place);
