@@ -2,7 +2,6 @@
 
 #include "central/manager/kit_builder.h"
 #include "configurator3d/core/custom_configurator_manager.h"
-#include "navigation/services.h"
 
 namespace ostrel {
 
@@ -38,7 +37,7 @@ void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bun
 
 void StartNewCustom(const CustomMetadataPtr& product) {
     auto* configurator = CustomConfiguratorManager::Self();
-    if (!configurator) return ShowNotAvailableYet();
+    if (!configurator) return;
     configurator->CreateNewCustomFromProduct(product, {});
 }
 

@@ -13,7 +13,7 @@ class UserMenuBehaviour;
 //
 //     if (auto* ui = UIManager::Self()) ui->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION);
 //
-// Screens that stand above this folder are found through their abstract classes (navigation/services.h).
+// Screens that stand above this folder are found through their abstract classes.
 class UIManager : public engine::Component, public engine::Findable<UIManager> {
 public:
     engine::Ref<MainMenuBehaviour> MainMenu;

@@ -128,8 +128,7 @@ void CustomConfiguratorUI_ProductTab::ActivateCustomWarningButton(CustomProductT
 
 void CustomConfiguratorUI_ProductTab::OpenCustomFlow() {
     auto* menu = ISavesMenu::Find();
-    if (CustomConfiguratorUIManager::Self()->IsLoading()) return;
-    if (!menu) return ModalManager::Self()->ShowToBeImplementedModal();
+    if (!menu || CustomConfiguratorUIManager::Self()->IsLoading()) return;
     const auto bundle = Configurator().CurrentEditingCustom()->GetBundle();
     if (!menu->CanBeOpenedInCustomFlow(bundle)) return menu->OnCustomFlowButtonPressed(bundle);
     Configurator().CloseConfiguratorThen(engine::Guard(this, [bundle] {

@@ -34,10 +34,14 @@ void TemplateTemplateBehaviour::Compile(const CustomMetadata_Template& meta, boo
 void TemplateTemplateBehaviour::CompilePreview(const std::string& id, std::function<void()> onClickPreview) {
     button->onClick.RemoveAll();
     button->onClick.Add(this, std::move(onClickPreview));
-    if (templateID == id && TemplateImage->GetTexture()) return;
+    // The icons are pictures of a shirt, which beside shorts or socks would read as another product.
+    const auto* configurator = CustomConfiguratorManager::Self();
+    const bool isShirt = !configurator || configurator->GetCurrentVisualizedProductType() == CustomProductType::SHIRT;
+    if (isShirt && templateID == id && TemplateImage->GetTexture()) return;
     templateID = id;
     TemplateNameText->SetText(id);
-    SetTemplateIcon();
+    m_iconRequest.Drop();
+    isShirt ? SetTemplateIcon() : CleanTexture();
 }
 
 void TemplateTemplateBehaviour::ChangeButtonState(ButtonState state) {

@@ -25,7 +25,7 @@ using ExportedBundle = std::shared_ptr<SavedataCustomBundle>;
 
 void ShowPDFPanel(const std::string& bundleID) {
     auto* panel = IBrochurePanel::Find();
-    if (!panel) return ModalManager::Self()->ShowToBeImplementedModal();
+    if (!panel) return;
     IBrochurePanel::Request request;
     request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundleID);
     if (!request.team) return;

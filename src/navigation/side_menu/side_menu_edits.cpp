@@ -5,7 +5,6 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "logos/browser/logo_browser_manager.h"
-#include "navigation/services.h"
 #include "navigation/side_menu/side_menu_parts.h"
 
 namespace ostrel {

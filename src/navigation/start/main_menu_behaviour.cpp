@@ -11,7 +11,6 @@
 #include "foundation/texts/catalog_manager.h"
 #include "kitbuilder/kit_builder_behaviour.h"
 #include "navigation/app_mode.h"
-#include "navigation/services.h"
 #include "navigation/start/main_menu_parts.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
@@ -214,14 +213,14 @@ void MainMenuBehaviour::ShowBackButton(bool show, bool immediate) {
 void MainMenuBehaviour::CompileKitBuilder(Action onComplete) {
     m_parts->arrowFadeGroup->SetAll(0, false, false);
     auto* kitBuilder = IKitBuilder::Find();
-    if (!kitBuilder) return ShowNotAvailableYet();
+    if (!kitBuilder) return;
     kitBuilder->CompileBlankKitBuilder([onComplete = std::move(onComplete)] {
         if (onComplete) onComplete();
     });
 }
 
 void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> uniformToEdit, Action onClose) {
-    if (!IConfigurator2D::Find()) return ShowNotAvailableYet();
+    if (!IConfigurator2D::Find()) return;
     NavigateToPanel(MenuPanels::NONE);
     m_parts->versionLabel->GetObject().SetActive(false);
     const auto show = [this](bool isLoaded) {

@@ -4,7 +4,6 @@
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 #include "navigation/open_editors.h"
-#include "navigation/services.h"
 #include "navigation/start/main_menu_parts.h"
 #include "navigation/start/sport_button_behaviour.h"
 #include "refdata/products3d/custom_metadata_manager.h"

@@ -6,7 +6,6 @@
 #include "foundation/foundation_panels.h"
 #include "foundation/widgets/ui_button.h"
 #include "navigation/main_scene.h"
-#include "navigation/services.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "navigation/start/mode_selection_button_behaviour.h"
 #include "navigation/ui_manager.h"

@@ -4,7 +4,6 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
-#include "navigation/services.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "navigation/ui_manager.h"
 #include "startup/content/asset_bundle_manager.h"
@@ -29,9 +28,7 @@ void ModeSelectionButtonBehaviour::OnStart() {
 void ModeSelectionButtonBehaviour::OnClick() {
     if (mode == Enums::AppMode::CUSTOM) {
         UIManager::Self()->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::SPORT3D);
-    } else if (!IKitBuilder::Find()) {
-        ShowNotAvailableYet();
-    } else {
+    } else if (IKitBuilder::Find()) {
         OpenCatalogue();
     }
 }

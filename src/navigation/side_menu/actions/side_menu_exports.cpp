@@ -4,7 +4,6 @@
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
-#include "navigation/services.h"
 #include "navigation/side_menu/actions/missing_pictures.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "review/review_entry.h"
@@ -56,7 +55,7 @@ void SideMenuManager::OnSendToStoreRequest(const Save& save) {
     const engine::Owner request = m_sending.Begin();
     const Action openWizard = Guard(request, [this, save] {
         auto* wizard = ISendToStore::Find();
-        if (!wizard) return ShowNotAvailableYet();
+        if (!wizard) return;
         wizard->Setup(save);
         ToggleSideMenu();
     });
