@@ -35,6 +35,11 @@ void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bun
     CustomConfiguratorManager::Self()->SaveTempCustomToBundle(bundle);
 }
 
+bool HasWorkWithoutTeam() {
+    const auto kit = KitInBuilder();
+    return IsCustomInConfiguratorTemporary() || (kit && kit->isTempKit);
+}
+
 void StartNewCustom(const CustomMetadataPtr& product) {
     auto* configurator = CustomConfiguratorManager::Self();
     if (!configurator) return;

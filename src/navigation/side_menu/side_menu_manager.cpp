@@ -114,12 +114,17 @@ engine::Object& SideMenuManager::TabPanel(Tab tab) const {
     return (tab == Tab::TEAMS ? m_parts->TeamTab_FadeGroup : m_parts->SetupTab_FadeGroup)->GetObject();
 }
 
+void SideMenuManager::UpdateSaveHint() {
+    m_parts->saveHint->SetActive(HasWorkWithoutTeam() && !m_copies.IsAny());
+}
+
 void SideMenuManager::ShowTab(Tab tab, Action onComplete) {
     CurrentTab = tab;
     SetLoading(false);
     Parts& parts = *m_parts;
     const bool isTeams = tab == Tab::TEAMS;
     parts.TeamTab_FadeGroup->GetObject().SetActive(isTeams);
+    UpdateSaveHint();
     parts.SetupTab_FadeGroup->GetObject().SetActive(tab == Tab::TEAMCONTENT || tab == Tab::CUSTOMBUNDLE_CONTENT);
     if (!isTeams) AnimateSelectionPanel(false, [this] { EnableSelectionPanel(nullptr); });
     if (tab == Tab::NONE) {
@@ -203,10 +208,8 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
     parts.SideMenuButton->SetStyle(show ? "side tab open" : "side tab");
     parts.SideMenuButton_Image->SetName(show ? "chevron-left" : "menu");
     parts.SideMenuButton_Image->SetColour(engine::Theme::Self().GetColour(show ? "ink" : "paper"));
-    const Kit kit = KitInBuilder();
-    const bool hasUnsavedWork = IsCustomInConfiguratorTemporary() || (kit && kit->isTempKit);
-    parts.saveHint->SetActive(hasUnsavedWork && !m_copies.IsAny());
-    if (show && hasUnsavedWork) parts.SetupTab_ScrollView->SetOffset({0, 0});  // the tile that takes it comes first
+    UpdateSaveHint();
+    if (show && HasWorkWithoutTeam()) parts.SetupTab_ScrollView->SetOffset({0, 0});  // the tile that takes it comes first
     if (!show) {
         m_sending.Drop();
         if (auto* more = SideMenuExtentionManager::Self()) more->Close();

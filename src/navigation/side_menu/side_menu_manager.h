@@ -210,6 +210,7 @@ private:
     void CreateCustomButton(const Custom& custom, bool isQuiet);
     void CheckCustom(const CustomBundle& bundle, const Custom& custom, bool applyAutomaticUpdate, bool isQuiet);
     void UpdatePDFButton();
+    void UpdateSaveHint();
     void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);
     void CompileHeader(const std::string& name, const std::string& info, bool isTeam);
     void ShowTeamLogo();
