@@ -14,7 +14,7 @@ std::shared_ptr<SavedataKit> KitInBuilder();
 bool IsConfiguratorOpen();
 std::shared_ptr<SavedataCustom> CustomInConfigurator();
 bool IsCustomInConfiguratorTemporary();  // it belongs to no team yet
-bool HasWorkWithoutTeam();  // in either editor
+bool HasWorkWithoutTeam();               // in either editor
 
 bool CanSaveCustomFromConfigurator();  // it is new, and no first save is under way
 // The new design goes into a team's bundle, with its category.

@@ -209,7 +209,8 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
     parts.SideMenuButton_Image->SetName(show ? "chevron-left" : "menu");
     parts.SideMenuButton_Image->SetColour(engine::Theme::Self().GetColour(show ? "ink" : "paper"));
     UpdateSaveHint();
-    if (show && HasWorkWithoutTeam()) parts.SetupTab_ScrollView->SetOffset({0, 0});  // the tile that takes it comes first
+    if (show && HasWorkWithoutTeam())
+        parts.SetupTab_ScrollView->SetOffset({0, 0});  // the tile that takes it comes first
     if (!show) {
         m_sending.Drop();
         if (auto* more = SideMenuExtentionManager::Self()) more->Close();

@@ -43,7 +43,8 @@ float UIMessageCellView::SetData(MessageEntryCellData& row, const SavedataBase& 
     if (isStatusChange) return ShowStatusChange(entry);
 
     const Sender sender = SenderOf(entry);
-    if (!row.text) row.text = HyperlinkConvert(ShownTextOf(entry), AttachmentNamedIn(entry, save), sender == Sender::Own);
+    if (!row.text)
+        row.text = HyperlinkConvert(ShownTextOf(entry), AttachmentNamedIn(entry, save), sender == Sender::Own);
     m_links = row.text->links;
     Message->SetText(row.text->markup);
     SenderInfo->SetText(SenderInfoOf(entry));
