@@ -114,7 +114,8 @@ TEST_F(PatchEditor, AVectorFileOfTheLibraryBringsItsIdAndColours) {
     replies["colours/"] = R"({"colorsOstrel":[{"color":"08"}]})";
     Edit(0);
     Pick("falcon.pdf");
-    EXPECT_TRUE(Says("Does the vector file match the logo in use?"));
+    // The file is no true PDF: a notice replaces the question whenever the drawing, on real time, has failed.
+    EXPECT_TRUE(Says("Compare logo and vector file"));
     Answer(true);
     Tap("addColorButton");
     EXPECT_TRUE(Says("Suggested: Ostrel colours") && Shows("suggestedMark#2"));

@@ -1,7 +1,5 @@
 #pragma once
 // The patch editor over stand-ins for both review screens and for the services, with a kit on a disk of its own.
-#include <thread>
-
 #include "central/manager/manager_test.h"
 #include "customflow/rules/cf_patch_data.h"
 #include "customflow/rules/open_custom_flow.h"
@@ -10,7 +8,6 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/texts/catalog_manager.h"
-#include "logos/library/logo_library_manager.h"
 #include "logos/library/logo_services.h"
 #include "patches/editor/patch_configurator.h"
 #include "patches/editor/patch_editor.h"
@@ -153,8 +150,6 @@ struct PatchEditorTest : ManagerTest {
         using enum engine::InputEvent::Kind;
         for (const auto kind : {PointerMove, PointerDown, PointerUp}) Send({.kind = kind, .position = point});
         machine.Run(0.8);
-        // The library decodes on threads, which stepped time does not wait for.
-        for (; LogoLibraryManager::Self()->IsBusy(); machine.Run(1)) std::this_thread::yield();
     }
     void Type(std::string text) { Send({.kind = engine::InputEvent::Kind::Text, .text = std::move(text)}); }
     void Answer(bool yes) {
