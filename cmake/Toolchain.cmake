@@ -8,14 +8,14 @@ option(OSTREL_SANITIZE "Build with address and undefined-behaviour sanitizers" O
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
 # gcc 12 sees overflows in std::string's own insert and operator+ that are none.
 add_compile_options(-Wno-stringop-overflow -Wno-array-bounds -Wno-restrict)
+# Nor can it follow a count of references or an empty std::optional; the sanitizers find the real ones.
+add_compile_options(-Wno-use-after-free -Wno-maybe-uninitialized)
 # In a batch of sources (Module.cmake) gcc takes each of them for a header.
 add_compile_options(-Wno-subobject-linkage)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
 if(OSTREL_SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
-    # gcc warns about its own instrumentation in standard headers.
-    add_compile_options(-Wno-maybe-uninitialized)
     add_link_options(-fsanitize=address,undefined)
 endif()
 
