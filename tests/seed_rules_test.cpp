@@ -26,7 +26,7 @@
 #include "refdata/products2d/test_catalogue.h"
 #include "savedata/custom/savedata_custom_bundle.h"
 #include "savedata/kit/outdated_kit.h"
-#include "tests/content_folder.h"
+#include "startup/content/test_content_folder.h"
 
 namespace ostrel {
 namespace {

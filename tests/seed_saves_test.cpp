@@ -1,7 +1,7 @@
 // The saves that the demo world begins with are taken by a device as they are: nothing is deleted, nothing looks
 // changed.
 #include "central/manager/manager_test.h"
-#include "tests/content_folder.h"
+#include "startup/content/test_content_folder.h"
 
 namespace ostrel {
 namespace {

@@ -1,5 +1,6 @@
 #include "engine/core/background.h"
 
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -7,6 +8,10 @@
 #include <vector>
 
 namespace engine {
+
+namespace {
+std::atomic<int> unfinishedTasks = 0;
+}
 
 struct Background::Shared {
     struct Task {
@@ -35,6 +40,7 @@ struct Background::Shared {
             task.work = {};
             held.lock();
             done.push_back(std::move(task));
+            --unfinishedTasks;
         }
     }
 };
@@ -48,10 +54,16 @@ Background::~Background() {
     }
     m_shared->wake.notify_all();
     for (std::thread& thread : m_shared->threads) thread.join();
+    unfinishedTasks -= static_cast<int>(m_shared->waiting.size());
+}
+
+bool Background::IsAnyAtWork() {
+    return unfinishedTasks > 0;
 }
 
 void Background::Add(std::function<void()> work, std::function<void()> then) {
     ++m_running;
+    ++unfinishedTasks;
     {
         std::lock_guard held(m_shared->lock);
         m_shared->waiting.push_back({std::move(work), std::move(then), nullptr});

@@ -26,6 +26,8 @@ public:
     bool HasFinished() const;
     void DeliverNext();
     int Running() const { return m_running; }  // not delivered yet
+    // For those who step time by hand, and so would outrun any thread.
+    static bool IsAnyAtWork();
 
 private:
     struct Shared;

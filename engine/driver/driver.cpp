@@ -8,6 +8,7 @@
 #include <ostream>
 #include <thread>
 
+#include "engine/core/background.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -115,7 +116,7 @@ void Driver::Settle(Words&) {
     for (double time = 0; still < kStillFrames; time += kFrame) {
         if (time > kSettleLimit) throw DriverFailure{"it did not come to rest within 120 simulated seconds"};
         Step();
-        const bool hasRequests = m_program.HasRequests();
+        const bool hasRequests = m_program.HasRequests() || Background::IsAnyAtWork();
         if (hasRequests) {  // the world outside needs its time
             nextFrame = std::max(nextFrame, Steady::now()) + std::chrono::microseconds(static_cast<int>(kFrame * 1e6));
             std::this_thread::sleep_until(nextFrame);

@@ -1,5 +1,9 @@
 #include "engine/platform/headless.h"
 
+#include <thread>
+
+#include "engine/core/background.h"
+
 namespace engine {
 
 namespace {
@@ -27,7 +31,10 @@ Headless::Headless(std::string dataFolder)
 
 void Headless::Run(double seconds) {
     constexpr double kFrame = 1.0 / 30;
-    for (double left = seconds; left > 1e-6; left -= kFrame) Step(kFrame);
+    for (double left = seconds; left > 1e-6; left -= kFrame) {
+        while (Background::IsAnyAtWork()) std::this_thread::sleep_for(std::chrono::microseconds(200));
+        Step(kFrame);
+    }
 }
 
 }  // namespace engine

@@ -17,6 +17,7 @@
 #include "refdata/lettering/font_manager.h"
 #include "refdata/products2d/test_catalogue.h"
 #include "refdata/reference_data.h"
+#include "startup/content/test_content_folder.h"
 
 namespace ostrel {
 
@@ -93,7 +94,7 @@ struct Configurator2DTest : ManagerTest {
     engine::HttpReply Serve(const std::string& address) const {
         const size_t from = address.find("products2d/");
         const std::string name = from == address.npos ? "none" : address.substr(from, address.find('?') - from);
-        for (const auto& version : std::filesystem::directory_iterator(engine::ShippedPath("builtin/../pkgs"))) {
+        for (const auto& version : std::filesystem::directory_iterator(engine::JoinPath(ContentFolder(), "pkgs"))) {
             const std::string bytes = engine::ReadFileOrEmpty(version.path() / "AB_ANDROID" / name);
             if (hasPictures && !bytes.empty()) return engine::HttpReply::Answer(200, bytes);
         }
