@@ -1,6 +1,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/storage/save_pictures.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
@@ -79,8 +80,9 @@ bool GameplayManager::SaveCustomScreenshot(const std::string& bytes, const Custo
                                            ScreenshotType, ScreenshotPosition, NameAction onScreenshotSaved) {
     const std::string fingerprint = engine::Md5Upper(bytes);
     return CurrentActiveSavedataAdapter->SaveSetupScreenshot(
-        custom, team, fingerprint + ".png", bytes, [&](const std::string& name) {
-            if (onScreenshotSaved) onScreenshotSaved(name);  // the custom then names it
+        custom, team, fingerprint + ".png", bytes, [&](const std::string& written) {
+            const std::string name = engine::FileName(written);  // the old layout answers with a whole path
+            if (onScreenshotSaved) onScreenshotSaved(name);      // the custom then names it
             const CustomBundle bundle = custom->GetBundle();
             if (!bundle) return;
             bundle->UpdateRelatedFileInfos(false);

@@ -92,6 +92,11 @@ bool CustomConfiguratorManager::MoveTempFilesToTargetBundle(const CustomBundle& 
                                                             const std::shared_ptr<SavedataTeam>& ownerTeam) {
     const auto adapter = GameplayManager::Self()->CurrentActiveSavedataAdapter;
     const std::string folder = adapter->PathToCustomBundle(target, ownerTeam, true);
+    if (folder.empty()) {  // the old single save file has no place for bundles
+        LogError("There is no folder for the bundle " + target->ID);
+        if (auto* troubles = ISaveTroubles::Find()) troubles->OnWriteFailed(adapter->GetBaseFolder(), false);
+        return false;
+    }
     RememberTempFolder();
     bool isComplete = true;
     for (const std::string& name : currentEditingCustom->GetAllAssignedFileNames()) {
