@@ -87,6 +87,10 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
     return window;
 }
 
+void Window::ShowNotice(const std::string& title, const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
+}
+
 Window::~Window() {
     Clipboard::Replace(nullptr);
     m_device.reset();

@@ -48,7 +48,11 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
 
     const std::string dataFolder = options->dataFolder.empty() ? UserDataFolder(folderName) : options->dataFolder;
     const auto lock = LockDataFolder(dataFolder);
-    if (!lock) return 1;
+    if (!lock) {
+        // Whoever starts it from an icon sees no terminal.
+        engine::Window::ShowNotice("Ostrel", "Ostrel is already running.");
+        return 1;
+    }
     engine::Application application(dataFolder);
     if (!engine::MakeFolder(application.FilesFolder())) return 1;
     engine::LogBook::Shared().OpenFile(engine::JoinPath(application.DataFolder(), "log.txt"));

@@ -268,6 +268,7 @@ TEST_F(ModalManagerTest, PicturesAreShownWithTheirLongerSideAt270) {
         dialogs->ShowModalSelectedVectorPreview("File", "", "Use", engine::EncodePng({width, height}), {}, "Back", {},
                                                 false);
         EXPECT_EQ(Part<engine::Image>("filePreview").GetRect().Size(), shown);
+        EXPECT_EQ(Part<engine::Image>("filePreview").GetTexture()->Width(), std::min(width, int(shown.x)));
     }
     dialogs->ShowModalSelectedVectorPreview("File", "Use it?", "Use", "no PDF at all", {}, "Back", Note("back"));
     for (int i = 0; i < 4000 && !IsShown(TextOf("VECTOR_ERROR_PREVIEW")); ++i) {

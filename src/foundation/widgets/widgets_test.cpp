@@ -11,6 +11,7 @@
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_extension_methods.h"
 #include "foundation/widgets/ui_input_field.h"
+#include "foundation/widgets/ui_text.h"
 #include "foundation/widgets/zolt_dropdown_wrapper.h"
 
 namespace ostrel {
@@ -30,6 +31,13 @@ protected:
     engine::Headless machine;
     engine::Object& canvas = machine.interface.AddCanvas(machine.scene, "Canvas");
 };
+
+TEST_F(WidgetsTest, ALabelsOwnSizeOutlastsAChangeOfType) {
+    auto* label = Make<UI_Text>();
+    label->SetText("small", engine::kTransparent, 13);
+    label->SetText("still small", engine::kTransparent, 0, UI_Text::HeaderType::Header1);
+    EXPECT_EQ(label->Style().size, 13);
+}
 
 TEST_F(WidgetsTest, OptionsStandForValues) {
     auto* list = Make<engine::DropDown>();

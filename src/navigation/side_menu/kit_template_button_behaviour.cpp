@@ -1,5 +1,7 @@
 #include "navigation/side_menu/kit_template_button_behaviour.h"
 
+#include "engine/core/log.h"
+#include "foundation/log_manager.h"
 #include "navigation/open_editors.h"
 #include "savedata/kit/outdated_kit.h"
 #include "savedata/preview_save_data.h"
@@ -48,6 +50,12 @@ void KitTemplateButtonBehaviour::OnClick() {
     } else if (OnButtonPressedCallback && IsInteractable) {
         OnButtonPressedCallback(currentKit, this);
     }
+}
+
+void KitTemplateButtonBehaviour::SetSelected(bool selected) {
+    SaveTile::SetSelected(selected);
+    if (selected && currentKit && LogManager::Self().LogSideMenuSelectedItem)
+        engine::Log("Current selected brochure ID: " + currentKit->ID);
 }
 
 void KitTemplateButtonBehaviour::UpdateTemplate() {

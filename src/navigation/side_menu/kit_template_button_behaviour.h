@@ -16,6 +16,7 @@ public:
 
     void Compile(KitPtr kit, PressAction onPressed);
     void Compile(PreviewPtr preview, PreviewAction onPressed);
+    void SetSelected(bool selected) override;
     void UpdateTemplate();  // its marks, after something has changed
     void SetOutdated(bool outdated) { ShowNotice(outdated ? Notice::Outdated : Notice::None); }
     bool IsOutdated() const { return currentKit && currentKit->isOutdated; }
