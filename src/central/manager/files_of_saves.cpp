@@ -1,4 +1,5 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/storage/save_data_adapter_club_shop.h"
 #include "central/storage/save_folder.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -38,6 +39,8 @@ void GameplayManager::DeleteFile(const ICloudSave& save, const std::string& file
 void GameplayManager::DeleteFilesNoLongerUsed(const ICloudSave& save) {
     const auto found = m_filesToDelete.extract(save.GetID());
     if (found.empty()) return;
+    // The old layout has one folder for all, where another save may name the same file.
+    if (!std::dynamic_pointer_cast<SaveDataAdapter_ClubShop>(CurrentActiveSavedataAdapter)) return;
     for (const std::string& name : found.mapped()) {
         const std::string path = PathToFile(save, name);
         if (!path.empty() && !save.RelatedFileInfoContains(name)) SaveFolder(engine::FileFolder(path)).Delete(name);

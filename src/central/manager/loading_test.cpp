@@ -1,4 +1,5 @@
 #include "central/manager/manager_test.h"
+#include "central/storage/old_saves/save_data_adapter_legacy.h"
 
 namespace ostrel {
 namespace {
@@ -87,6 +88,19 @@ TEST_F(LoadingTest, WithoutAStoreThePresentOneStays) {
     manager->SetAdapterAndLoadData(std::make_shared<SaveDataAdapter_ClubShop>(owner.root));
     EXPECT_TRUE(HasError("OstrelSavedata is null"));
     EXPECT_EQ(manager->CurrentSavedata().GetTeamByID("T"), team);
+}
+
+TEST_F(LoadingTest, OnTheOldLayoutAPictureStaysForTheOtherSaveThatNamesIt) {
+    Put(owner.root + "/crest.png");
+    Put(owner.root + "/" + SaveDataAdapter_Legacy::legacySavefileName,
+        R"({"SavedataDatabase":{"Teams":[{"ID":"A","Logo":"crest.png"},{"ID":"B","Logo":"crest.png"}]}})");
+    owner.isGuest = true;
+    manager->SetAdapterAndLoadData(std::make_shared<SaveDataAdapter_Legacy>(owner.root));
+    const auto first = manager->CurrentSavedata().GetTeamByID("A");
+    ASSERT_TRUE(first->RelatedFileInfoContains("crest.png"));
+    first->Logo.clear();
+    ASSERT_TRUE(manager->UpdateTeamSavedata(first, false, Status::EditedLocally, false));
+    EXPECT_TRUE(engine::FileExists(owner.root + "/crest.png"));
 }
 
 TEST(GameplayManager, ProductsWithoutAModelBelongToTheKitBuilder) {

@@ -20,24 +20,6 @@ std::shared_ptr<OstrelSavedata> LoadStore(ISaveDataAdapter& layout) {
     return loaded;
 }
 
-// The oldest records hold whole paths, and list not all of their files; a load deletes what is not listed.
-void ListAllFiles(SavedataSetup_Legacy& setup) {
-    setup.ReplaceScreenshotsPathWithFilenames();
-    setup.UpdateRelatedFileInfos(false);
-}
-
-void ListAllFiles(SavedataKit& kit) {
-    for (const auto& uniform : kit.GetAllUniforms())
-        for (std::string* name : {&uniform->ScreenshotFrontFileName, &uniform->ScreenshotBackFileName})
-            *name = engine::FileName(*name);
-    kit.UpdateRelatedFileInfos(false);
-}
-
-void ListAllFiles(SavedataTeam& team) {
-    team.Logo = engine::FileName(team.Logo);
-    team.UpdateRelatedFileInfos(false);
-}
-
 // A file that was lost long ago is no reason to keep the rest in the old form.
 bool CopyFilesOf(SavedataBase& save, const std::string& from, const std::string& to,
                  const std::function<const char*(const std::string&)>& kindOf) {
@@ -55,7 +37,6 @@ bool CopyFilesOf(SavedataBase& save, const std::string& from, const std::string&
 bool WriteTeam(const Folders::Team& team, const std::string& oldFolder, Folders& target) {
     const auto take = [&](auto& save, const std::string& folder, auto kindOf) {
         save.Status = Enums::CloudSyncStatus::EditedLocally;
-        ListAllFiles(save);
         return CopyFilesOf(save, oldFolder, folder, kindOf);
     };
     if (!take(*team, target.PathToTeam(team, true), [](const std::string&) { return "Team Logo: "; }) ||
@@ -170,7 +151,8 @@ Folders::CustomBundle Folders::ConvertSavedataSetupLegacyToCustomBundleAndAddToT
             "existing CustomBundle </color>");
         return bundle;
     }
-    ListAllFiles(*setup);
+    setup->ReplaceScreenshotsPathWithFilenames();
+    setup->UpdateRelatedFileInfos(false);  // a load deletes what is not listed
     const auto bundle = std::make_shared<SavedataCustomBundle>(*setup);
     const auto custom = engine::json::ReadShared<SavedataCustom>(engine::json::Write(*setup));
     custom->savedataVersion = 1;

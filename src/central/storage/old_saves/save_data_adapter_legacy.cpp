@@ -30,6 +30,23 @@ bool IsLogoOf(const auto& design, const std::string& name) {
            std::ranges::count(design.ShortsLogoFilenames, name);
 }
 
+// The oldest records hold whole paths, and list not all of their files. What is not listed is neither offered as a
+// logo nor taken along by the conversion.
+void ListAllFiles(SavedataTeam& team) {
+    team.Logo = engine::FileName(team.Logo);
+    team.UpdateRelatedFileInfos(false);
+    for (const auto& setup : team.Setups) {
+        setup->ReplaceScreenshotsPathWithFilenames();
+        setup->UpdateRelatedFileInfos(false);
+    }
+    for (const auto& kit : team.Kits) {
+        for (const auto& uniform : kit->GetAllUniforms())
+            for (std::string* name : {&uniform->ScreenshotFrontFileName, &uniform->ScreenshotBackFileName})
+                *name = engine::FileName(*name);
+        kit->UpdateRelatedFileInfos(false);
+    }
+}
+
 template <class Save>
 void PutInto(std::vector<std::shared_ptr<Save>>& saves, const std::shared_ptr<Save>& save) {
     const auto same = std::ranges::find_if(saves, [&](const auto& other) { return other->ID == save->ID; });
@@ -51,6 +68,8 @@ void Legacy::LoadSaveData(std::function<void(std::shared_ptr<OstrelSavedata>)> o
     m_store = text ? engine::json::ReadShared<OstrelSavedata>(*text, &error) : nullptr;
     if (!m_store && LegacySaveDataExist())
         engine::LogError(std::string(legacySavefileName) + " cannot be read: " + error);
+    if (m_store)
+        for (const Team& team : m_store->GetAllTeams()) ListAllFiles(*team);
     Answer(onSaveDataReady, m_store);
 }
 
@@ -159,7 +178,8 @@ bool Legacy::SaveTeamLogo(const Team&, const std::string& filename, const std::s
 }
 bool Legacy::SaveSetupScreenshot(const Custom&, const Team&, const std::string& filename, const std::string& bytes,
                                  NameAction onWritten) {
-    return Write(filename, bytes, onWritten);
+    // The design notes the answer as its picture's name.
+    return Write(filename, bytes, [&](const std::string&) { Answer(onWritten, filename); });
 }
 bool Legacy::SaveLogoKit(const Kit&, const Team&, const std::string& filename, const std::string& bytes,
                          Action onSaved) {
