@@ -102,8 +102,10 @@ void GameplayManager::DeleteLocalSaveData(const Save& save) {
 void GameplayManager::DeleteAllLocalSavedata(Action OnComplete) {
     const Action deleteAll = [this, OnComplete] {
         const std::vector<Team> teams = CurrentSavedata().GetAllTeams();
-        for (const Team& team : teams) DeleteLocalTeamData(team);
-        for (const Team& team : teams) CurrentSavedata().RemoveSave(team);
+        for (const Team& team : teams) {
+            DeleteLocalTeamData(team);
+            CurrentSavedata().RemoveSave(team);  // at once: the old layout would write it again with the next
+        }
         if (OnComplete) OnComplete();
     };
     AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_ALL_LOCAL_FILES"}, deleteAll);

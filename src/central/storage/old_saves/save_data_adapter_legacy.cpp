@@ -178,8 +178,7 @@ bool Legacy::SaveTeamLogo(const Team&, const std::string& filename, const std::s
 }
 bool Legacy::SaveSetupScreenshot(const Custom&, const Team&, const std::string& filename, const std::string& bytes,
                                  NameAction onWritten) {
-    // The design notes the answer as its picture's name.
-    return Write(filename, bytes, [&](const std::string&) { Answer(onWritten, filename); });
+    return Write(filename, bytes, onWritten);
 }
 bool Legacy::SaveLogoKit(const Kit&, const Team&, const std::string& filename, const std::string& bytes,
                          Action onSaved) {
