@@ -1,4 +1,5 @@
 #include "engine/ui/panels/panels.h"
+#include "foundation/widgets/ui_input_field.h"
 #include "logos/library/test_logos.h"
 #include "navigation/main_scene.h"
 #include "navigation/side_menu/side_menu_manager.h"
@@ -63,6 +64,23 @@ TEST_F(SideMenuActions, DeleteTheSaveThatWasNamedAsItIsStoredAfterTheQuestion) {
     Reply(true);
     EXPECT_TRUE(texts.Has("CANT_DELETE_CUSTOMBUNDLE_IN_CFFLOW"));
     EXPECT_TRUE(workflow.moved.empty());
+}
+
+TEST_F(SideMenuActions, StoreATypedTeamNameUnlessTheTeamWasDeletedMeanwhile) {
+    for (const WorkflowStatus meanwhile : {WorkflowStatus::DEFAULT, WorkflowStatus::DELETED}) {
+        const bool isKept = meanwhile == WorkflowStatus::DEFAULT;
+        team->Name.clear();
+        team->SetCloudSyncStatus(Status::Synced);
+        bool wentOn = false;
+        sideMenu->AskForMissingTeamName(team, [&wentOn] { wentOn = true; });
+        machine.Run(1);
+        machine.world.Root().FindDeep("inputField")->Get<UI_InputField>()->SetText("Lupi");
+        team->WFStatus = meanwhile;
+        Reply(true);
+        EXPECT_EQ(wentOn, isKept);
+        EXPECT_EQ(team->Name, isKept ? "Lupi" : "");
+        EXPECT_EQ(team->GetCloudSyncStatus(), isKept ? Status::EditedLocally : Status::Synced);
+    }
 }
 
 TEST_F(SideMenuActions, CopyAKitWholeOrNotAtAll) {

@@ -20,6 +20,11 @@ bool RefuseToSendToStore() {
     return true;
 }
 
+std::shared_ptr<ICloudSave> KitOrBundleAsStored(const std::shared_ptr<ICloudSave>& save) {
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) return AsStored(kit);
+    return AsStored(std::dynamic_pointer_cast<SavedataCustomBundle>(save));
+}
+
 }  // namespace
 
 void SideMenuManager::OnExportLogoButtonPressed(const Save& save) {
@@ -35,7 +40,10 @@ void SideMenuManager::OnSendToStoreButtonPressed(const Kit& kit) {
     if (kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
     if (kit->KitContainsFreeCustomizationAreas() || kit->KitContainsFreeCustomizationAreasLab())
         return Tell("ERROR_GENERIC", "ERROR_STS_FREE_AREA_KIT");
-    AskForMissingTeamName(TeamHolding(*kit), [this, kit] { OnSendToStoreRequest(kit); });
+    // Afterwards from the start: the kit may have been downloaded while the question was open.
+    if (const Team team = TeamHolding(*kit); team && team->Name.empty())
+        return AskForMissingTeamName(team, [this, kit] { OnSendToStoreButtonPressed(AsStored(kit)); });
+    OnSendToStoreRequest(kit);
 }
 
 void SideMenuManager::OnSendToStoreButtonPressed(const CustomBundle& bundle) {
@@ -55,8 +63,9 @@ void SideMenuManager::OnSendToStoreRequest(const Save& save) {
     const engine::Owner request = m_sending.Begin();
     const Action openWizard = Guard(request, [this, save] {
         auto* wizard = ISendToStore::Find();
-        if (!wizard) return;
-        wizard->Setup(save);
+        const Save stored = KitOrBundleAsStored(save);
+        if (!wizard || !stored) return;
+        wizard->Setup(stored);
         ToggleSideMenu();
     });
     const auto tell = [request](const char* titleKey, const char* messageKey) {
@@ -68,7 +77,7 @@ void SideMenuManager::OnSendToStoreRequest(const Save& save) {
             return DownloaderManager::Self()->LatestVersionCheck(
                 openWizard, tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE"),
                 tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE"));
-        const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
+        const Kit kit = AsStored(std::dynamic_pointer_cast<SavedataKit>(save));
         if (!kit) return openWizard();
         if (!RefuseIfCatalogueIsMissing()) WithAllPictures(request, kit, openWizard);
     }));

@@ -33,11 +33,14 @@ std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
 
 void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
     constexpr int kLongestName = 40;
+    if (!team) return;
     if (!team->Name.empty()) return then();
     const auto onNamed = [this, team, then](const std::string& name) {
-        team->SetName(name);
-        Store(team);
-        if (team == CurrentSelectedTeam && CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel();
+        const Team stored = AsStored(team);
+        if (!stored) return;
+        stored->SetName(name);
+        Store(stored);
+        if (stored == CurrentSelectedTeam && CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel();
         then();
     };
     ModalManager::Self()->ShowModalInput(TextOf("TEAM_NAME_WARNING"), TextOf("TEAM_NAME_FLOW_WARNING"),
@@ -54,12 +57,15 @@ void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
     const Team team = bundle ? TeamHolding(*bundle) : nullptr;
     if (!team) return;
     if (const auto refusal = WhyNotInCustomFlow(*bundle)) return Tell(refusal->titleKey, refusal->messageKey);
-    AskForMissingTeamName(team, [this, bundle] {
-        const auto open = [bundle] { OpenCustomFlowOnCustomBundle(bundle); };
+    // Afterwards from the start: the bundle may have been downloaded while the question was open.
+    if (team->Name.empty())
+        return AskForMissingTeamName(team, [this, bundle] { OnCustomFlowButtonPressed(AsStored(bundle)); });
+    const auto open = [bundle] {
+        if (const CustomBundle stored = AsStored(bundle)) OpenCustomFlowOnCustomBundle(stored);
+    };
         IsCustomInConfiguratorTemporary()
             ? AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open)
             : open();
-    });
 }
 
 void SideMenuManager::OnNewCustomBundleReviewButtonPressed(const CustomBundle& chosen) {
