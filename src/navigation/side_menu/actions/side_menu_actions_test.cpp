@@ -148,6 +148,15 @@ TEST_F(SideMenuActions, HoldPicksUntilTheyAreHandedOverWithoutPricesForBundles) 
     EXPECT_FALSE(sideMenu->IsSelectedForPDF(*bundle) || sideMenu->IsShowing());
 }
 
+TEST_F(SideMenuActions, OpenNoBrochureOfPicksThatWereDeletedMeanwhile) {
+    sideMenu->OnPDFShareButtonPressed();
+    sideMenu->SelectCustomBundle(bundle);
+    sideMenu->OnConfirmSelectionModeButtonPressed();
+    ReplaceBundle()->WFStatus = WorkflowStatus::DELETED;
+    Reply(true);
+    EXPECT_TRUE(brochure.shown.empty() && texts.Has("PDF_SELECT_CREATION"));
+}
+
 TEST_F(SideMenuActions, PickNeitherAnOutdatedKitNorADesignWithoutPictures) {
     custom->ShirtProductID = "SH101";
     sideMenu->OnPDFShareButtonPressed();

@@ -17,6 +17,21 @@ bool LacksPictures(const std::shared_ptr<SavedataCustomBundle>& bundle) {
     return std::ranges::any_of(bundle->Customs, &SavedataCustom::IsMissingScreenshots);
 }
 
+bool IsEmpty(const IBrochurePanel::Request& picks) {
+    return picks.customBundles.empty() && picks.kits.empty();
+}
+
+// The panel stores notes in these records: one that a download has replaced would be written over the newer one.
+IBrochurePanel::Request WithSavesAsStored(IBrochurePanel::Request picks) {
+    const auto lookUp = [](auto& saves) {
+        for (auto& save : saves) save = AsStored(save);
+        std::erase(saves, nullptr);
+    };
+    lookUp(picks.kits);
+    lookUp(picks.customBundles);
+    return picks;
+}
+
 bool IsBeingDownloaded(const std::shared_ptr<ICloudSave>& save, const char* kind) {
     if (!IsSyncing(save) || !CloudSyncManager::Self()->IsDownloading(save->GetID())) return false;
     engine::Log(kind + std::string(" cannot be selected because it is currently Syncing and has to be downloaded"));
@@ -135,7 +150,7 @@ IBrochurePanel::Request SideMenuManager::GetPicks() const {
 
 void SideMenuManager::OnConfirmSelectionModeButtonPressed() {
     const IBrochurePanel::Request picks = GetPicks();
-    if (picks.customBundles.empty() && picks.kits.empty()) return Tell("OSTREL_CUSTOM", "PDF_SELECT_CREATION");
+    if (IsEmpty(picks)) return Tell("OSTREL_CUSTOM", "PDF_SELECT_CREATION");
     const engine::Owner request = m_picking.Begin();
     WhenInCloud(request, picks, [this, request] {
         const bool isShop = OstrelUserManager::Self()->GetOwnUserType() == OstrelUserData::UserType::Store;
@@ -159,7 +174,9 @@ void SideMenuManager::GeneratePDF(bool showPrices) {
     if (std::ranges::any_of(picks.kits, &SavedataKit::isOutdated)) return Tell("OSTREL_CUSTOM", "PDF_KIT_OUTDATED");
     picks.showPrices = showPrices && !picks.kits.empty();
     const Action openPanel = Guard(m_picking.Current(), [this, picks] {
-        IBrochurePanel::Find()->Show(picks);
+        const IBrochurePanel::Request stored = WithSavesAsStored(picks);  // making pictures takes its time
+        if (IsEmpty(stored)) return Tell("OSTREL_CUSTOM", "PDF_SELECT_CREATION");
+        IBrochurePanel::Find()->Show(stored);
         ResetSelectionMode();
         if (m_isShowing) ToggleSideMenu();
     });

@@ -63,9 +63,8 @@ void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
     const auto open = [bundle] {
         if (const CustomBundle stored = AsStored(bundle)) OpenCustomFlowOnCustomBundle(stored);
     };
-        IsCustomInConfiguratorTemporary()
-            ? AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open)
-            : open();
+    IsCustomInConfiguratorTemporary() ? AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open)
+                                      : open();
 }
 
 void SideMenuManager::OnNewCustomBundleReviewButtonPressed(const CustomBundle& chosen) {
