@@ -87,6 +87,27 @@ TEST_F(Sounds, MusicBeatsAndItsEndMayStartTheNext) {
     EXPECT_EQ(Peak(), 0);
 }
 
+TEST_F(Sounds, ASpeakerKeepsItsSource) {
+    const auto voices = engine::MakeShared<engine::AudioMixerGroup>();
+    const engine::AudioSource& anna = audio.GetSpeakerSource("anna", voices);
+    EXPECT_EQ(&audio.GetSpeakerSource("anna", {}), &anna);
+    EXPECT_EQ(anna.output, voices);
+    EXPECT_EQ(audio.GetSpeakerSource("ben", {}).GetObject().Name(), "VOICE_ben");
+    EXPECT_TRUE(Logged("GetSpeakerSource: ben"));
+}
+
+TEST_F(Sounds, ReleasedDuringAFadeItIsSilentUntilInitializedAgain) {
+    audio.StopSFXbyID(audio.PlaySFX("fx", "long"), true, 1);
+    audio.ReleaseAllResources();
+    EXPECT_EQ(audio.PlaySFX("fx", "long"), -1);
+    audio.PlayMusic("march", true);
+    EXPECT_EQ(Peak(), 0);
+    audio.Initialize();
+    audio.PlayMusic("march", true);
+    Step(6);
+    EXPECT_GT(Peak(), 0.4);
+}
+
 TEST_F(Sounds, PlayersKeepItGoing) {
     auto& player = Add<ZAMPlayRandomSounds>(Node("birds"), [](auto& birds) {
         birds.sounds = {{"fx", "short"}, {"fx", "long"}};

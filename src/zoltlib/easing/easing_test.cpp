@@ -74,6 +74,29 @@ TEST_F(Easings, APathTweenEndsAtStop) {
     EXPECT_THAT(engine::PositionOf(cart), IsAt(vec3(0, 0, 3)));
 }
 
+TEST_F(Easings, AClosedPathLeadsOnceAround) {
+    auto& path = *Node("path").Add<PathScript>();
+    path.round = true;
+    const std::array corners{vec3(0), vec3(4, 0, 0), vec3(4, 0, 4), vec3(0, 0, 4)};
+    for (const vec3 corner : corners) path.path.emplace_back(&Node("corner", corner));
+    engine::Object& cart = Node("cart");
+    Easing::easePath(&cart, path, 1);
+    for (size_t i = 0; i <= corners.size(); ++i) {
+        Step();
+        EXPECT_THAT(engine::PositionOf(cart), IsAt(corners[i % corners.size()])) << i;
+    }
+}
+
+TEST_F(Easings, NodesAreSpacedAndTurnedAlongThePath) {
+    auto& path = *Node("path").Add<PathScript>();
+    for (const float x : {-3.0f, 0.0f, 2.0f, 6.0f, 9.0f}) path.path.emplace_back(&Node("node", {x, 0, 0}));
+    path.DistributeNodes();
+    path.alignNodesWithSpeed();
+    EXPECT_NEAR(engine::PositionOf(*path.path[2]).x, 3, 0.2);
+    EXPECT_THAT(engine::PositionOf(*path.path[3]), IsAt(vec3(6, 0, 0)));
+    EXPECT_THAT(path.path[2]->GetTransform().WorldRotation() * engine::kForward, IsAt(vec3(1, 0, 0)));
+}
+
 TEST_F(Easings, APathIsEditedAndPreviewed) {
     engine::SceneSettings::Of(machine.world).isEdited = true;
     auto& path = *Node("path").Add<PathScript>();

@@ -91,5 +91,14 @@ TEST_F(Effects, MoversKeepTheirLimits) {
     EXPECT_FALSE(sign.Get<SetAnimatorState>());
 }
 
+TEST_F(Effects, AListenerMayUndoAnInstantHide) {
+    auto& effect = *Node("crate").Add<SpawnEffect_Scale>();
+    effect.onStateChange.Add(nullptr, [&](SpawnEffect::STATE state) {
+        if (state == SpawnEffect::STATE::Hiding) effect.Show(true, 0);
+    });
+    effect.Show(false, 0);
+    EXPECT_EQ(effect.state, SpawnEffect::STATE::Shown);
+}
+
 }  // namespace
 }  // namespace ostrel

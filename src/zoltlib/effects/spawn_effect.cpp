@@ -32,7 +32,7 @@ void SpawnEffect::Show(bool show, float time, std::function<void()> onDone) {
     SetCollidersEnabled(true);
     OnLerpStart(show);
     onStateChange.Raise(state);
-    if (time == 0) MoveTo(1);
+    if (time == 0 && isAnimating) MoveTo(1);  // a listener may have ended it
 }
 
 void SpawnEffect::OnFrame() {
