@@ -89,6 +89,8 @@ public:
     std::vector<Operation> GetMaxFailedCounterReachedSaves() const {
         return m_operations.GetMaxFailedCounterReachedOperations();
     }
+    // Waiting or running, whatever mark the save shows; of a team: also on any of its saves.
+    bool HasTransfer(const std::string& saveID) { return HasOperation(saveID) || HasOperationInTeam(saveID); }
     void ResetAllSyncFailedCounters();
     engine::Event<const CustomBundle&> OnCustomBundleDownloadCompleted;
 

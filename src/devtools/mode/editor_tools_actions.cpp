@@ -1,4 +1,5 @@
 // What the entries of the panel do.
+#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/team_previews.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/workflow/workflow_manager.h"
@@ -45,8 +46,12 @@ void EditorToolsPanel::Confirm(const char* title, const char* message, Action ac
 // --- the save
 
 bool EditorToolsPanel::RefuseToDelete() const {
-    if (!IsOpenAnywhere(Save())) return RefuseWhileSyncing(Save(), "OSTREL_CUSTOM");
-    Tell("OSTREL_CUSTOM", "Il salvataggio è in uso e non è stato eliminato."s);
+    if (IsOpenAnywhere(Save()))
+        Tell("OSTREL_CUSTOM", "Il salvataggio è in uso e non è stato eliminato."s);
+    else if (CloudSyncManager::Self()->HasTransfer(m_saveID))  // the marks "disabled" and "failed" hide a transfer
+        Tell("OSTREL_CUSTOM", "WAIT_FOR_SYNC_ON_THIS_SAVE_TO_FINISH");
+    else
+        return false;
     return true;
 }
 
