@@ -95,6 +95,7 @@ void SideMenuManager::CopyCustomToBundle(CustomInBundle design, CustomBundle des
     const auto copy = [this, design, destination, goBack](const std::optional<Category>& category) {
         const CustomBundle bundle = AsStored(destination);
         if (bundle && !TakesDesigns(*bundle)) return goBack();
+        if (RefuseWhileSyncing(AsStored(design.bundle), "DUPLICATE_BROCHURE")) return goBack();
         OfferCopy({});
         const Custom original = AsStored(design);
         const Custom made =
