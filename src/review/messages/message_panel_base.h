@@ -21,6 +21,7 @@ public:
     void Clear() { ShowThread(nullptr); }
     // For the question before the screen closes: it gets a second line while a message waits to be sent.
     std::string WarnOfUnsentMessage(const std::string& question) const;
+    bool HasSomethingToSend() const;
 
     void StoreAndClose() override { StoreRaisedReadMark(); }
     bool WouldLoseWork() override { return HasSomethingToSend(); }
@@ -42,7 +43,6 @@ protected:
     virtual void OpenAttachmentPanel(const std::string& /*fileName*/) {}
 
 private:
-    bool HasSomethingToSend() const;
     void OnSendMessagePressed();
     bool SendMessage();
     void InsertAttachmentInMessage();
