@@ -60,7 +60,9 @@ public:
 
     void OnWake() override;
     void OnLateFrame() override;
-    void OnDisable() override { CancelDrag(); }
+    void OnDisable() override {
+        if (IsAlive()) CancelDrag();  // else its parts have gone before it
+    }
     bool OnCancel() override;  // Escape
 
 private:
