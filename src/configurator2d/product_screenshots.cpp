@@ -75,17 +75,21 @@ std::function<BothSides()> PrepareComposing(const KitProduct& product, Catalogue
     };
 }
 
-void StoreBothSides(const KitProduct& product, BothSides sides) {
+void StoreBothSides(const KitProduct& product, const Ostrel2D::Model::FullVariant& variant, BothSides sides) {
     SavedataUniform& uniform = *product.uniform;
     auto& [front, back] = sides;
-    if (!front.png.empty() && StoreScreenshot(product, uniform.ScreenshotFrontFileName, front.png))
+    if (!front.png.empty() && StoreScreenshot(product, uniform.ScreenshotFrontFileName, front.png)) {
+        uniform.MD5FigurinoFront = variant.variantMD5Front;
         HandOverThumb(uniform.ID, std::move(front.picture));
-    if (!back.png.empty()) {
-        StoreScreenshot(product, uniform.ScreenshotBackFileName, back.png);
-    } else {
+    }
+    bool isBackCurrent = variant.variantImageBack.empty();
+    if (back.png.empty()) {
         engine::Log("<color=orange> Remove Back screenshot name because variant doesn't have a back image </color>");
         uniform.ScreenshotBackFileName.clear();
+    } else {
+        isBackCurrent = StoreScreenshot(product, uniform.ScreenshotBackFileName, back.png);
     }
+    if (isBackCurrent) uniform.MD5FigurinoBack = variant.variantMD5Back;
 }
 
 }  // namespace
@@ -106,14 +110,15 @@ void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform>
         return finish();
     }
     if (LogManager::Self().LogSave2DProductScreenshot) engine::Log("Save the pictures of product " + uniform->ID);
-    const auto compose = [this, product = KitProduct{kit, uniform}, finish](const auto& files) {
+    const auto compose = [this, product = KitProduct{kit, uniform}, variant = *variant, finish](const auto& files) {
         if (!files) return finish();
-        m_background.Run(PrepareComposing(product, (*files)[0], (*files)[1]), [product, finish](BothSides sides) {
+        const auto store = [product, variant, finish](BothSides sides) {
             // Its owner may have signed out meanwhile.
             if (product.kit->isTempKit || GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(product.kit->ID))
-                StoreBothSides(product, std::move(sides));
+                StoreBothSides(product, variant, std::move(sides));
             finish();
-        });
+        };
+        m_background.Run(PrepareComposing(product, (*files)[0], (*files)[1]), store);
     };
     LoadFamilyFiles(variant->variantFamilyID, {variant->variantImageFront, variant->variantImageBack},
                     engine::Guard(this, compose));

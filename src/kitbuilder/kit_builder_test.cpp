@@ -127,6 +127,13 @@ TEST_F(KitBuilder, OnlyALongPressOrAPullAsideLiftsAProductOfTheCatalogue) {
     EXPECT_EQ(OnScreen(), "IR-01");
 }
 
+TEST_F(KitBuilder, TheProgramMayEndWhileATileIsCarried) {
+    Fill("AR-01");
+    OpenKit();
+    Lift("AR-01");
+    EXPECT_TRUE(screen->IsDragging());
+}
+
 TEST_F(KitBuilder, ScrollsWhileATileRestsAtItsEdge) {
     Fill("AR-01 | | | | | | | CO-01");
     OpenKit();
@@ -232,6 +239,19 @@ TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {
     WaitForPictures();
     EXPECT_FALSE(screen->IsOpen() || dialogs->IsLoading());
     EXPECT_EQ(Load()->GetKitByID("K")->GetAllUniformScreenshotsNames().size(), 2u);
+}
+
+TEST_F(KitBuilder, PicturesThatWereNotMadeBeforeTheEndAreDueAgain) {
+    Fill("AR-01 BR-01");
+    OpenKit();
+    Tap("backButton");
+    WaitForPictures();
+    EXPECT_EQ(GetUniformsPendingOrMissingScreenshots(*kit).size(), 0u);
+    for (const auto& uniform : kit->GetAllUniforms()) uniform->MD5FigurinoFront = "OF LAST YEAR";
+    OpenKit();
+    screen->QuitKitBuilder({});
+    manager->StoreAndCloseOpenEditors();
+    EXPECT_EQ(GetUniformsPendingOrMissingScreenshots(*Load()->GetKitByID("K")).size(), 2u);
 }
 
 TEST_F(KitBuilder, RunsOfPicturesAllEndAndSpareAnUnsavedKit) {
