@@ -13,6 +13,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/utilities/ostrel_utilities.h"
 #include "prices/price_manager.h"
+#include "refdata/tables/sku_updates.h"
 #include "savedata/savedata_team.h"
 #include "startup/content/connection.h"
 #include "zoltlib/utilities/zolt_utils.h"
@@ -67,8 +68,10 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
 engine::Routine PDFShareCanvasBehaviour::FetchPrices(const char** errorKey) {
     PriceManager::SKUs skus;
     for (const auto& kit : m_contents.kits)
-        for (const auto& uniform : kit->GetAllUniforms())
-            if (std::ranges::count(skus, uniform->SKU) == 0) skus.push_back(uniform->SKU);
+        for (const auto& uniform : kit->GetAllUniforms()) {
+            const std::string sku = SKUUpdateHandler::GetUpdatedUniformSKU(uniform->SKU);  // as the brochure names it
+            if (std::ranges::count(skus, sku) == 0) skus.push_back(sku);
+        }
     if (skus.empty()) co_return;
     const Awaited<PriceManager::Outcome> outcome;
     PriceManager::Self()->ClearProductPriceDict();
