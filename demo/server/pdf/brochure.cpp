@@ -31,7 +31,7 @@ void AddCoverHead(BrochurePages& pages, const std::string& date) {
     const float lines = float(std::min<size_t>(pages.Wrap(document.TeamName, name, room).size(), 3));
     float line = pages.Text(pages.left, 208 - lines * name.Leading(), room, name, document.TeamName, 3);
     line = pages.Text(pages.left, line, room, {styles::regular, 13, white}, document.TeamInfo, 3);
-    pages.Text(pages.left, line + 8, room, {styles::regular, 9.5f, white}, date + "  ·  " + pages.theme.name);
+    pages.Text(pages.left, line + 8, room, {styles::regular, 9.5f, white}, date);
     pages.Pictures("", {document.TeamLogo}, pages.right - logoSide, 128, logoSide, logoSide);
 }
 

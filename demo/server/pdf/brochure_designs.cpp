@@ -61,7 +61,9 @@ void AddGarment(BrochurePages& pages, const std::string& bundleId, const Brochur
                     room = colours - x - 12;
     const std::vector<Swatch> swatches = SwatchesOf(pages.words, garment);
     const float height = std::max(side, float(swatches.size()) * 12.2f + 4);
-    pages.Need(height + 44 * float(std::min<size_t>(order.LogoInfos.size(), 4)));
+    std::vector<Decoration> decorations;
+    for (const BrochurePatch& patch : order.LogoInfos) decorations.push_back(DecorationOf(pages.words, custom, patch));
+    pages.NeedWith(height + 4, decorations);
     pages.Pictures(bundleId, {garment.views[0]}, pages.left, pages.y, side, side);
     float line = pages.Text(x, pages.y - 3, room, styles::heading, garment.ProductNAME);
     const bool hasPattern = !garment.TemplateColors.empty();
@@ -73,9 +75,6 @@ void AddGarment(BrochurePages& pages, const std::string& bundleId, const Brochur
     float swatchLine = pages.y + 2;
     for (const Swatch& swatch : swatches) swatchLine = pages.Colour(colours, swatchLine, pages.right - colours, swatch);
     pages.y = std::max(pages.y + height, line) + 4;
-
-    std::vector<Decoration> decorations;
-    for (const BrochurePatch& patch : order.LogoInfos) decorations.push_back(DecorationOf(pages.words, custom, patch));
     pages.Decorations(bundleId, decorations);
 }
 

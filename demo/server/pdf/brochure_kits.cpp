@@ -66,7 +66,7 @@ void AddProduct(BrochurePages& pages, const std::string& kitId, const BrochurePr
     std::vector<Decoration> decorations;
     for (const BrochureArea& area : product.Areas)
         if (!area.IsEmpty) decorations.push_back(DecorationOf(pages, area));
-    pages.Need(height + 52 * float(std::min<size_t>(decorations.size(), 4)));
+    pages.NeedWith(height + 4, decorations);
     pages.Pictures(kitId, {product.ScreenshotFRONT, product.ScreenshotBACK}, pages.left, pages.y, cardWidth, height);
     const bool hasOwnName = pages.document.useUserDefinedNames && !product.UserDefinedName.empty();
     float line = pages.Text(x, pages.y, room, styles::heading, hasOwnName ? product.UserDefinedName : product.Name, 2);

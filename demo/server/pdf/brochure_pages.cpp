@@ -10,6 +10,13 @@ namespace {
 
 constexpr uint32_t white = 0xFFFFFF;
 
+/// Where the parts of a decoration's row begin.
+namespace row {
+constexpr float side = 30, place = BrochurePages::left + 40, facts = BrochurePages::left + 160,
+                colours = BrochurePages::left + 312, gap = 10;
+constexpr size_t mostNoteLines = 6;
+}  // namespace row
+
 BrochureTheme ThemeOf(int id) {
     const auto theme = std::ranges::find(BrochureThemes(), id, &BrochureTheme::id);
     return theme == BrochureThemes().end() ? BrochureThemes().front() : *theme;
@@ -180,18 +187,27 @@ std::string BrochurePages::FieldOfLogo(const std::string& fileName) const {
     return {};
 }
 
+void BrochurePages::NeedWith(float height, const std::vector<Decoration>& decorations) {
+    constexpr size_t mostRows = 4;
+    for (size_t row = 0; row < std::min(decorations.size(), mostRows); ++row) height += HeightOf(decorations[row]);
+    Need(height);
+}
+
 void BrochurePages::Decorations(const std::string& saveId, const std::vector<Decoration>& decorations) {
     for (const Decoration& decoration : decorations) DecorationRow(saveId, decoration);
     y += 18;
 }
 
-void BrochurePages::DecorationRow(const std::string& saveId, const Decoration& decoration) {
-    constexpr float side = 30, place = left + 40, facts = left + 160, colours = left + 312, gap = 10;
-    constexpr size_t mostNoteLines = 6;
+float BrochurePages::HeightOf(const Decoration& decoration) {
     const size_t noteLines =
-        std::min(Wrap(decoration.note, styles::caption, facts - place - gap).size(), mostNoteLines);
+        std::min(Wrap(decoration.note, styles::caption, row::facts - row::place - row::gap).size(), row::mostNoteLines);
     const size_t lines = std::max({noteLines + 1, decoration.facts.size(), decoration.colours.size()});
-    const float height = std::max(side, float(lines) * 12.2f + 3) + 12;
+    return std::max(row::side, float(lines) * 12.2f + 3) + 12;
+}
+
+void BrochurePages::DecorationRow(const std::string& saveId, const Decoration& decoration) {
+    using namespace row;
+    const float height = HeightOf(decoration);
     Need(height);
     const float top = y + 6;
     if (decoration.sample.empty()) {

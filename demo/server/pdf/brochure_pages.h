@@ -57,6 +57,8 @@ public:
     float Colour(float x, float top, float room, const Swatch& swatch);
     std::vector<std::string> Wrap(const std::string& text, const TextStyle& style, float room);
     void Paragraph(const std::string& text, const TextStyle& style);  // over as many pages as it takes
+    /// Turns the page unless a block of that height fits, with what is printed on its product: the first four rows.
+    void NeedWith(float height, const std::vector<Decoration>& decorations);
     void Decorations(const std::string& saveId, const std::vector<Decoration>& decorations);
 
     void Box(float x, float top, float boxWidth, float height, uint32_t colour, float radius = 0);
@@ -72,6 +74,7 @@ private:
     uint32_t ColourOf(TextStyle::Ink ink) const;
     PdfWriter::Image ImageOf(const std::string& saveId, const std::string& field);
     std::string FieldOfLogo(const std::string& fileName) const;
+    float HeightOf(const Decoration& decoration);
     void DecorationRow(const std::string& saveId, const Decoration& decoration);
 
     const PictureSource& m_pictures;
