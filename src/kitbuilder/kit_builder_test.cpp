@@ -98,6 +98,7 @@ TEST_F(KitBuilder, ADropPutsTheTileWhereItShowed) {
         OpenKit();
         Carry(c.from, c.to);
         ExpectKit(c.after);
+        EXPECT_NEAR(Find("subkit/card").Centre().y, Find("subkit").Centre().y, 1) << "it came to rest";
         WaitForPictures();
     }
 }

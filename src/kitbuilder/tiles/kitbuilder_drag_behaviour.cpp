@@ -43,8 +43,9 @@ void KitbuilderDragBehaviour::PlaceIn(engine::Object& container, int position) {
 
     // The layout has the tile's place; only what shows of it is still on the way.
     engine::RebuildLayoutNow(container.GetInParents<engine::ScrollView>()->GetObject());
-    card->GetRect().SetPosition(from - CentreOnCanvas());
-    engine::Play(engine::MoveTo(card->GetObject(), {0, 0}, changeStatusAnimTime).SetEase(engine::Ease::CubicOut));
+    const glm::vec2 place = card->GetRect().Position();
+    card->GetRect().SetPosition(place + from - CentreOnCanvas());
+    engine::Play(engine::MoveTo(card->GetObject(), place, changeStatusAnimTime).SetEase(engine::Ease::CubicOut));
 }
 
 void KitbuilderDragBehaviour::Vanish(engine::Object& layer) {
