@@ -117,6 +117,27 @@ TEST(OldSaves, WhatTheGuestHasStays) {
     EXPECT_EQ(device.GuestsSaves(), "Wolves; Training K1_front.png; Moved; Home S1_front.png S1_logo.png; Falchi; ");
 }
 
+TEST(OldSaves, OneOddRecordHoldsBackNobody) {
+    const struct {
+        const char *teams, *saves;
+    } cases[] = {
+        {R"({"Name":"no ID","Kits":[{"kitName":"none"}]})", "no ID; none; "},
+        {R"({"ID":"T","Name":"A","Kits":[{"ID":"K","kitName":"B"}]},{"ID":"T","Name":"C"})", "C; A; B; "},
+        {R"({"ID":"T","Name":"A","Kits":[{"ID":"K","kitName":"B"}],"Setups":[{"ID":"K","Info":"C"}]})", "A; B; C; "},
+        {R"({"ID":"../T","Name":"no folder","Kits":[{"ID":"a/b","kitName":"none"}]})", "no folder; none; "},
+        {R"({"ID":"TEMP","Name":"temporary","Kits":[{"ID":"K","kitName":"kit","isTempKit":true}]})",
+         "temporary; kit; "},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.teams);
+        OldDevice device;
+        device.Put(device.old.legacySavefileName,
+                   std::string(R"({"SavedataDatabase":{"Teams":[)") + each.teams + "]}}");
+        EXPECT_EQ(device.Convert(), Conversion::Done);
+        EXPECT_EQ(device.GuestsSaves(), each.saves);
+    }
+}
+
 TEST(OldSaves, AnUnreadableFileIsLeftAlone) {
     OldDevice device;
     device.Put(device.old.legacySavefileName, "{\"Saved");

@@ -1,6 +1,10 @@
 #include "central/storage/old_saves/save_data_adapter_legacy.h"
 
+#include <set>
+
+#include "central/storage/save_data_adapter_club_shop.h"
 #include "central/storage/save_pictures.h"
+#include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
@@ -47,6 +51,24 @@ void ListAllFiles(SavedataTeam& team) {
     }
 }
 
+// One record that no folder can be named after, or that has the ID of another one, would hold back the conversion of
+// all. The same file always gets the same new IDs, so that a conversion that was stopped knows what it has moved.
+void GiveUsableIDs(OstrelSavedata& store) {
+    std::set<std::string> taken{SaveDataAdapter_ClubShop::tempFolderName};
+    const auto check = [&taken](SavedataBase& save) {
+        while (!engine::IsPlainName(save.ID) || !taken.insert(save.ID).second)
+            save.ID = engine::Md5Upper(save.ID + " " + std::to_string(taken.size()));
+    };
+    for (const auto& team : store.GetAllTeams()) {
+        check(*team);
+        for (const auto& setup : team->Setups) check(*setup);
+        for (const auto& kit : team->Kits) {
+            check(*kit);
+            kit->isTempKit = false;  // it has a team
+        }
+    }
+}
+
 template <class Save>
 void PutInto(std::vector<std::shared_ptr<Save>>& saves, const std::shared_ptr<Save>& save) {
     const auto same = std::ranges::find_if(saves, [&](const auto& other) { return other->ID == save->ID; });
@@ -68,8 +90,10 @@ void Legacy::LoadSaveData(std::function<void(std::shared_ptr<OstrelSavedata>)> o
     m_store = text ? engine::json::ReadShared<OstrelSavedata>(*text, &error) : nullptr;
     if (!m_store && LegacySaveDataExist())
         engine::LogError(std::string(legacySavefileName) + " cannot be read: " + error);
-    if (m_store)
+    if (m_store) {
+        GiveUsableIDs(*m_store);
         for (const Team& team : m_store->GetAllTeams()) ListAllFiles(*team);
+    }
     Answer(onSaveDataReady, m_store);
 }
 
