@@ -93,7 +93,9 @@ TEST_F(CopiesTest, ACopyIsWholeOrNotThere) {
             const size_t expected = before + copy();
             const bool hasFailed = disk.Happened();
             ASSERT_EQ(manager->CurrentSavedata().GetAllSaves().size(), expected);
-            ASSERT_EQ(Load()->GetAllSaves().size(), expected);
+            const auto stored = Load();
+            ASSERT_EQ(stored->GetAllSaves().size(), expected);
+            for (const auto& each : stored->GetAllKits()) ASSERT_TRUE(layout.AllRelatedFilesExist(*each, "T"));
             if (!hasFailed) break;
         }
     }
