@@ -137,10 +137,13 @@ TEST_F(PatchEditor, WarningsNameTheProductsAndDoNotKeepFromSaving) {
     Tap("notRecommendedButton");
     EXPECT_TRUE(Says("Processings: HD patch, Embroidered patch"));
     Tap("continueButton");
+    Tap("vectorRemoveFileButton");
     Tap("\"Confirm 1/2\"");
     EXPECT_TRUE(Says("BAG, Area: F1, Width: 9 cm max"));
     Answer(true);
-    EXPECT_EQ(ClubShopPatchManager::Self()->AllCSPatchesData.at(0)->GetSKU(), "PT-HD");
+    const CSPatchData& saved = *ClubShopPatchManager::Self()->AllCSPatchesData.at(0);
+    EXPECT_EQ(saved.GetSKU(), "PT-HD");
+    EXPECT_EQ(saved.GetVectorFilename(), "") << "the areas bring no removed file back";
 }
 
 TEST_F(PatchEditor, ColoursAreAddedUpToTheLimitReplacedAndRemoved) {

@@ -103,6 +103,7 @@ struct PatchEditorTest : ManagerTest {
         const auto area = kit->defaultSubkit->uniforms[0]->areas.emplace_back(std::make_shared<UniformAreaSaveData>());
         area->areaName = areaName;
         area->logoFileName = "crest.png";
+        area->vectorFileName = vectorFile;
         PatchInfoSavedata& record = *area->patchProcessingData = TestKit::Transfer();
         record.vectorFileName = vectorFile;
         record.usedColors = {{"02", {}, "C8102E", ""}};

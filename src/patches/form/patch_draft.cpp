@@ -228,7 +228,7 @@ void PatchDraft::SettleColors() {
     if (!colors.empty() && Record().patchColorPalette == Palette::UseVectorFileColors) UseVectorFileColors(false);
 }
 
-void PatchDraft::WriteBack(const PriceOf& priceOf, bool withAreaVectorInfo) {
+void PatchDraft::WriteBack(const PriceOf& priceOf) {
     PatchInfoSavedata& record = *patchInfoTemp;
     // A dimension without a SKU of its own keeps the former one.
     if (const auto* type = AllPossiblePatchDescriptors().Find(record.patchApplicationType, record.patchProcessingType))
@@ -241,7 +241,7 @@ void PatchDraft::WriteBack(const PriceOf& priceOf, bool withAreaVectorInfo) {
         m_patch->AddUniform(m_places.front().uniform);
     }
     m_patch->SetDataFromPatchInfo(record, !m_isOpenedByPatch);
-    if (withAreaVectorInfo) m_patch->UpdateRelatedUniformAreaVectorInfo();
+    m_patch->UpdateRelatedUniformAreaVectorInfo();  // or the next grouping would bring a removed file back
 }
 
 }  // namespace ostrel

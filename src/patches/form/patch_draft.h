@@ -81,10 +81,10 @@ public:
     // Makes the only possible choices, and drops what the choices do not allow.
     void Settle();
 
-    // Into the kit's records; the caller stores the kit. The areas themselves take the vector file only on request.
-    // Without a price from the list, a patch that keeps its SKU keeps its price.
+    // Into the kit's records and areas; the caller stores the kit. Without a price from the list, a patch that keeps
+    // its SKU keeps its price.
     using PriceOf = std::function<std::optional<float>(const std::string& sku)>;
-    void WriteBack(const PriceOf& priceOf, bool withAreaVectorInfo);
+    void WriteBack(const PriceOf& priceOf);
 
 private:
     void SetApplication(Application application);

@@ -27,7 +27,7 @@ struct PatchForm : testing::Test, TestKit {
 
     PatchDraft Open(PatchRights rights = kShop) { return PatchDraft(GroupPatches(kit).at(0), {}, rights); }
     static void Save(PatchDraft& draft) {
-        draft.WriteBack([](const std::string& sku) { return sku == "PT-TR-M" ? 4.5f : 0; }, true);
+        draft.WriteBack([](const std::string& sku) { return sku == "PT-TR-M" ? 4.5f : 0; });
     }
     static std::string Options(const PatchFormView::Choice& choice) {
         std::vector<std::string> options;

@@ -66,10 +66,10 @@ void PatchWorkflowBehaviour::SavePatchInfoTempData(const LibraryAnswer& logo) {
     if (const auto problems = DescribeIncompatibilities(*m_draft); !problems.empty())
         return ModalManager::Self()->ShowModalIncompatibleSizes(
             TextOf("CS_INCOMPATIBILITY_AREA_TITLE"), TextOf("CS_INCOMPATIBILITY_AREA_MESSAGE"), TextOf("CONTINUE"),
-            ForThisPatch([this] { WriteBack(false); }), TextOf("BACK"), [] {}, problems);
+            ForThisPatch([this] { WriteBack(); }), TextOf("BACK"), [] {}, problems);
     if (!m_draft->Rights().canEditCodes && m_draft->IsLogo())
         AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(logo);
-    WriteBack(true);
+    WriteBack();
 }
 
 void PatchWorkflowBehaviour::AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(const LibraryAnswer& logo) {
@@ -79,12 +79,12 @@ void PatchWorkflowBehaviour::AutomaticSetPersonalizationCodeIfMatchWithLogoLibra
         Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE_CANT_APPLY_PERSONALIZATION_CODE");
 }
 
-void PatchWorkflowBehaviour::WriteBack(bool withAreaVectorInfo) {
+void PatchWorkflowBehaviour::WriteBack() {
     const PriceManager& prices = *PriceManager::Self();
     const auto priceOf = [&](const std::string& sku) {
         return prices.PatchPriceDictContainsKey(sku) ? std::optional(prices.GetPatchPrice(sku)) : std::nullopt;
     };
-    m_draft->WriteBack(priceOf, withAreaVectorInfo);
+    m_draft->WriteBack(priceOf);
     m_draft->Patch().OwnerKit()->CSCurrency = engine::MemberName(prices.CurrentCurrency());
     StoreKitAndClose(true);
 }
