@@ -128,6 +128,11 @@ TEST_F(CustomPatchForm, AReplacedFileStaysAsAnAttachmentAndCanBeTakenBack) {
     EXPECT_EQ(back->VectorFileName, kept);
     EXPECT_EQ(back->OriginalVectorFileName, "a.pdf");
     EXPECT_EQ(back->ReplacedVectorFile, "");
+
+    bundle->Attachments.clear();
+    Open();
+    Upload("d.cdr", "d");
+    EXPECT_TRUE(Says("Replaces: a.pdf")) << "not the digest under which it was stored";
 }
 
 TEST_F(CustomPatchForm, ARemovedFileDoesNotComeBackWithConfirm) {

@@ -1,6 +1,7 @@
 #include "patches/form/custom/custom_patch_draft.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "foundation/text_catalog.h"
@@ -131,10 +132,14 @@ void CustomPatchDraft::SetVectorFileAsReplaced() {
     if (!users.empty() && std::ranges::all_of(users, isOfThisPatch)) AttachVectorFile(previous);
 }
 
-// A content that is attached already is refused.
+// A content that is attached already is refused. Attachments are stored under their digest: a file that already was
+// goes by the name it was picked under, any other by the name under which the patch knows it.
 void CustomPatchDraft::AttachVectorFile(const std::string& name) {
-    GameplayManager::Self()->attachmentsManager.SaveAttachment(name, Folder().PathTo(name),
-                                                               TextOf("REPLACED_BY") + " " + name, m_bundle, false);
+    const std::string path = Folder().PathTo(name), picked = Lead().TryGetOriginalVectorFilename();
+    const bool keepsItsName = AttachmentInfo::GenerateAttachmentHash(path) + engine::FileExtension(picked) == name;
+    const std::string& shown = keepsItsName ? picked : name;
+    GameplayManager::Self()->attachmentsManager.SaveAttachment(shown, path, TextOf("REPLACED_BY") + " " + shown,
+                                                               m_bundle, false);
 }
 
 }  // namespace ostrel
