@@ -15,8 +15,10 @@ namespace {
 using Tables = DatabaseDictionariesHelper;
 using Lines = std::vector<std::string>;
 
+// The brand withdraws colours; designs keep them.
 std::string NameAndID(const std::string& colorID) {
-    return Required(Tables::ColorsDictionary().Find(colorID), "colour", colorID)->ColorName() + " (" + colorID + ")";
+    const auto* color = Tables::ColorsDictionary().Find(colorID);
+    return (color ? color->ColorName() + " " : "") + "(" + colorID + ")";
 }
 
 // The brand's colours have numbers, and a name in the table; others go by their ID alone.

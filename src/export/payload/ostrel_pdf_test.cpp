@@ -39,7 +39,7 @@ struct BrochureDocument : ExportsTest {
     void MakeOld() {
         custom->savedataVersion = 1;
         custom->ShirtLogoFilenames = {"logo.png"};
-        custom->ShirtBodyColors = {"12*", "186 C", "01", "02"};
+        custom->ShirtBodyColors = {"12*", "186 C", "01", "02", "17"};
         custom->shirtHasTexts = {true, true, true};
         custom->shirtLastEditedTypes = {PatchType::logo, PatchType::text, PatchType::numbers};
         custom->shirtFontIds = {"", "5", "4"};
@@ -100,7 +100,8 @@ TEST_F(BrochureDocument, AnOldDesignIsDescribedByTheTables) {
     CatalogManager::SetupOnlineDictionary({{"EN", {{"BODY", "Body"}, {"SLEEVES", "Sleeves"}, {"CUFFS", "Cuffs"}}}});
     const PDFcustom design = OfDesign();
     EXPECT_THAT(design.Shirt.BodyColors,
-                ElementsAre("Body: Neon yellow (12*)", "Sleeves: 186 C", "Cuffs: White (01)", "Red (02)"));
+                ElementsAre("Body: Neon yellow (12*)", "Sleeves: 186 C", "Cuffs: White (01)", "Red (02)", "(17)"))
+        << "the brand has withdrawn the last colour";
     EXPECT_EQ(design.Shirt.TemplateNAME, "Stripes");
     ASSERT_EQ(design.NumberAndTextLogoInfos.size(), 2u);
     EXPECT_FALSE(design.NumberAndTextLogoInfos[0].HasTextOutline) << "that font has none";
