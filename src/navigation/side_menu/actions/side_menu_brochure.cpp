@@ -183,7 +183,10 @@ void SideMenuManager::GeneratePDF(bool showPrices) {
     const auto missing = FindMissingPictures(picks.kits);
     if (!missing) return;
     if (missing->empty()) return openPanel();
-    Start(MakePicturesInTurn(*missing, openPanel));
+    // The new pictures are not in the cloud yet.
+    const engine::Owner request = m_picking.Current();
+    const auto openWhenInCloud = [this, request, openPanel] { WhenInCloud(request, GetPicks(), openPanel); };
+    Start(MakePicturesInTurn(*missing, Guard(request, openWhenInCloud)));
 }
 
 }  // namespace ostrel
