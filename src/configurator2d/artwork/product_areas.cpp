@@ -35,10 +35,11 @@ AreaClass AreaOfRow(const VariantArea& row, size_t position) {
                       RotationFromAngles(row.AreaRotVector())}};
 }
 
-AreaClass FreeAreaOfRecord(const UniformAreaSaveData& record, size_t position) {
+AreaClass FreeAreaOfRecord(const UniformAreaSaveData& record, FreeAreaRights rights, size_t position) {
     return {.tag = record.areaName,
             .face = FaceOf(record.areaName),
             .areaType = record.areaType,
+            .isLocked = rights.Lock(record.areaType),
             .logoEnabled = record.logoType == Kind::logo,
             .textEnabled = record.logoType == Kind::text,
             .numbersEnabled = record.logoType == Kind::numbers || record.logoType == Kind::NONE,
@@ -161,7 +162,7 @@ std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, F
             areas.push_back(AreaOfRow(row, position));
     }
     for (const auto& record : uniform.areas)
-        if (rights.Allow(record->areaType)) areas.push_back(FreeAreaOfRecord(*record, position++));
+        if (rights.Show(record->areaType)) areas.push_back(FreeAreaOfRecord(*record, rights, position++));
 
     for (AreaClass& area : areas) {
         const auto record = uniform.GetAreaByName(area.tag);
@@ -181,9 +182,9 @@ void PlaceLogo(AreaClass& area, engine::Picture picture, std::string fileName, L
 void WriteBack(std::span<const AreaClass> areas, SavedataUniform& uniform) {
     for (const auto& record : uniform.areas) {
         const auto area = std::ranges::find(areas, record->areaName, &AreaClass::tag);
-        if (area != areas.end())
+        if (area != areas.end() && !area->isLocked)
             WriteRecord(*area, *record);
-        else
+        else if (area == areas.end())
             engine::Log("<color=red> NO AREA FOUND WITH NAME " + record->areaName + " in LogoManager2D </color>");
     }
 }

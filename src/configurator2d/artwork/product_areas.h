@@ -13,13 +13,15 @@ using VariantAreas = std::span<const Ostrel2D::Model::VariantArea>;
 inline constexpr int maxRealtimeLogoSize = 1024;  // the width of a logo in memory; its file may be larger
 inline constexpr int kMostFreeAreas = 10;         // on each side
 
-// Which free areas can be seen and added.
+// Who may change and add free areas. What the laboratory allows holds for a kit, and hides its areas from all when it
+// is withdrawn. The other right is a shop's: its areas show whoever looks, or makes the pictures.
 struct FreeAreaRights {
     bool ofUser = false, ofLaboratory = false;
 
-    bool Allow(AreaType type) const {
-        return (type == AreaType::FreeArea && ofUser) || (type == AreaType::FreeAreaLab && ofLaboratory);
+    bool Show(AreaType type) const {
+        return type == AreaType::FreeArea || (type == AreaType::FreeAreaLab && ofLaboratory);
     }
+    bool Lock(AreaType type) const { return type == AreaType::FreeArea && !ofUser; }
 };
 
 bool IsCustomizable(VariantAreas rows);
@@ -33,7 +35,7 @@ std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, F
 // A new logo, as large as its area allows.
 void PlaceLogo(AreaClass& area, engine::Picture picture, std::string fileName, LogoOrigin origin);
 
-// Records without an area stay as they are.
+// Records without an area, or with a locked one, stay as they are.
 void WriteBack(std::span<const AreaClass> areas, SavedataUniform& uniform);
 
 int CountFreeAreas(const SavedataUniform& uniform, FaceEnum face);

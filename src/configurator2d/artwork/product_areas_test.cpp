@@ -47,19 +47,25 @@ struct ProductAreas : testing::Test {
 TEST_F(ProductAreas, RecordsFollowTheCatalogueButFreeAreasAreNeverLost) {
     Add("DROPPED", AreaType::Variant);
     Add("HIDDEN", AreaType::Variant);
-    Add("FE3", AreaType::FreeArea).logoFileName = "A.png";
+    auto& others = Add("FE3", AreaType::FreeArea);
+    others.logoFileName = "A.png";
     Add("FE7", AreaType::FreeAreaLab, Kind::NONE);
     Add("BE4", AreaType::FreeArea);
     auto areas = Build({.ofLaboratory = true});
     EXPECT_EQ(RecordNames(), "HIDDEN FE0 FE1 BE0 FRONT BACK ");
-    ASSERT_EQ(areas.size(), 3u);
+    ASSERT_EQ(areas.size(), 5u);
     EXPECT_EQ(areas[1].face, FaceEnum::back);
-    EXPECT_EQ(areas[2].tag, "FE1");
-    EXPECT_EQ(areas[2].lastEditedLogoType, Kind::numbers);
-    EXPECT_EQ(areas[2].currentFontId, 4);
+    EXPECT_TRUE(areas[2].isLocked && areas[2].HasLogo()) << "pictures show it, whoever makes them";
+    EXPECT_EQ(areas[3].tag, "FE1");
+    EXPECT_FALSE(areas[3].isLocked);
+    EXPECT_EQ(areas[3].lastEditedLogoType, Kind::numbers);
+    EXPECT_EQ(areas[3].currentFontId, 4);
     EXPECT_NEAR(uniform.GetAreaByName("BACK")->areaPositionInScreenshot.y, 0.645, 0.001);
+    const std::string before = engine::json::Write(others);
+    areas[2].Clear();
     WriteBack(areas, uniform);
-    EXPECT_EQ(uniform.GetAreaByName("FE0")->logoFileName, "A.png");
+    EXPECT_EQ(engine::json::Write(others), before);
+    EXPECT_EQ(Build({.ofUser = true}).size(), 4u) << "the laboratory has withdrawn its areas";
 
     AddFreeArea(uniform, FaceEnum::front, Kind::text, AreaType::FreeArea);
     EXPECT_EQ(CountFreeAreas(uniform, FaceEnum::front), 3);
