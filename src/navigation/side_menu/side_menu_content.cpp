@@ -209,6 +209,7 @@ void SideMenuManager::UpdateSelectedButton() {
     for (const auto& button : parts.InstantiatedCustomBundleButtons) show(*button, button->CustomBundle()->ID);
     for (const auto& button : parts.InstantiatedCustomProductButtons) show(*button, button->Custom()->customID);
     for (const auto& button : parts.InstantiatedKitButtons) show(*button, button->Kit()->ID);
+    if (m_selectionMode == SelectionMode::PDF) ShowPickCount();
 }
 
 void SideMenuManager::UpdateSaveDataButtonsTemplate() {

@@ -80,7 +80,6 @@ void SideMenuManager::EnableSelectionModeForPDF(bool enable) {
     if (!enable) return ResetSelectionMode();
     m_pickedIDs.clear();
     SetSelectionMode(SelectionMode::PDF);
-    ShowPickCount();
 }
 
 // --- picks
@@ -96,11 +95,13 @@ bool SideMenuManager::IsSelectedForPDF(const ICloudSave& save) {
 void SideMenuManager::TogglePick(const std::string& id) {
     if (std::erase(m_pickedIDs, id) == 0) m_pickedIDs.push_back(id);
     UpdateSelectedButton();
-    ShowPickCount();
 }
 
+// Picks can be deleted meanwhile.
 void SideMenuManager::ShowPickCount() {
-    const size_t count = m_pickedIDs.size();
+    const IBrochurePanel::Request picks = GetPicks();
+    const size_t designs = picks.customs.empty() ? picks.customBundles.size() : picks.customs.size();
+    const size_t count = picks.kits.size() + designs;
     m_parts->SetupTab_SelectedSetupsLabel->SetText(
         count == 0
             ? TextOf("SELECTED_SETUP_NONE")
