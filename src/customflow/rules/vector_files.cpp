@@ -50,13 +50,14 @@ void ClearAllReplacedVectorData(SavedataCustomBundle& bundle) {
 }
 
 VectorFile DescribeVectorFile(const SavedataCustomBundle& bundle, const std::string& name) {
-    VectorFile file{name, name, {}};
+    VectorFile file{name, name, {}, {}};
     for (const auto& attachment : bundle.Attachments)
         if (attachment->attachmentFileName == name && !attachment->attachmentOriginalFileName.empty())
             file.originalName = attachment->attachmentOriginalFileName;
     for (const auto& patch : PatchesWithVectorFile(bundle, name)) {
         if (file.originalName == name) file.originalName = patch->TryGetOriginalVectorFilename();
         if (file.suggestedColors.empty()) file.suggestedColors = patch->GetSuggestedColors();
+        if (!file.mask) file.mask = patch->GetMaskCropData();
     }
     return file;
 }

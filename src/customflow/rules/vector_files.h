@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "refdata/colors/color_data.h"
+#include "savedata/kit/mask_crop_data.h"
 
 namespace ostrel {
 
@@ -25,6 +26,7 @@ struct VectorFile {
     std::string name;          // in the bundle's folder
     std::string originalName;  // as it was picked
     std::vector<ColorData> suggestedColors;
+    std::shared_ptr<MaskCropData> mask;  // unknown for a file that was never converted
 };
 // As the patches that use it know it, or else its attachment.
 VectorFile DescribeVectorFile(const SavedataCustomBundle& bundle, const std::string& name);

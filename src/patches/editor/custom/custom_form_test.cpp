@@ -17,7 +17,7 @@ struct CustomPatchForm : PatchEditorTest {
         bundle->Customs.clear();
         bundle->FollowSuggestions = false;
         OstrelUserManager::Self()->GetCurrentUserData()->Username = "anna.shop";
-        replies["convert/"] = R"({"png":"AAAA","colorsOstrel":[{"color":"08"}]})";
+        replies["convert/"] = R"({"png":"AAAA","colorsOstrel":[{"color":"08"}],"mask":{"offsetX":7}})";
     }
     std::string PathOf(const std::string& name) const {
         return manager->GetFilePath("B", "T", bundle->GetCloudSaveType(), name);
@@ -71,6 +71,8 @@ TEST_F(CustomPatchForm, AnUploadReachesAllRecordsAtOnceAndOverwritesNothing) {
     EXPECT_EQ(back->VectorFileName, "Copy_Copy_a_1.svg");
     EXPECT_EQ(back->OriginalVectorFileName, "a-1.svg");
     EXPECT_EQ(back->SuggestedColor.at(0).pantoneId, "08");
+    ASSERT_TRUE(back->maskCropData);
+    EXPECT_EQ(back->maskCropData->offsetX, 7);
     EXPECT_EQ(engine::ReadFileOrEmpty(PathOf("a_1.svg")), "a_1.svg");
     EXPECT_EQ(engine::ReadFileOrEmpty(PathOf(back->VectorFileName)), "other");
     EXPECT_TRUE(Shows("newPatch") && Shows("suggestedColorContainer"));

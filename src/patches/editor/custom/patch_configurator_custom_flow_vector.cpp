@@ -11,8 +11,11 @@
 namespace ostrel {
 namespace {
 
-std::vector<ColorData> CustomFlowColorsOf(const ConvertedVectorInfoImage* image) {
-    return image ? VectorToImageConverter::GetOnlyOstrelColorsFromImageConverted(*image) : std::vector<ColorData>();
+// With what the conversion has found, if there was one.
+VectorFile DescribeConverted(const std::string& name, const std::string& originalName,
+                             const ConvertedVectorInfoImage* image) {
+    if (!image) return {name, originalName, {}, {}};
+    return {name, originalName, VectorToImageConverter::GetOnlyOstrelColorsFromImageConverted(*image), image->mask};
 }
 
 }  // namespace
@@ -41,7 +44,7 @@ void PatchConfiguratorCustomFlow::ChooseListedFile(const std::string& name) {
     };
     if (PatchesWithVectorFile(bundle, name).empty())  // an attachment, whose colours nobody has asked for yet
         return ShowVectorPreviewAndConvertToPng(file, [listed, assign](const ConvertedVectorInfoImage* image) {
-            assign({listed.name, listed.originalName, CustomFlowColorsOf(image)});
+            assign(DescribeConverted(listed.name, listed.originalName, image));
         });
     Convert(file, "LOADING_VECTOR_PREVIEW", [this, listed, assign](const ConvertedVectorInfoImage* image) {
         if (image)
@@ -56,8 +59,11 @@ void PatchConfiguratorCustomFlow::OnVectorPickerUploaded(const PickedFile& picke
     const SavedataCustomBundle& bundle = m_draft->Bundle();
     PickedFile file = picked;
     file.name = NameForVectorFile(bundle, m_draft->Folder(), picked.name, *picked.bytes);
-    if (!PatchesWithVectorFile(bundle, file.name).empty())
-        return LinkUpload({file.name, file.originalName, DescribeVectorFile(bundle, file.name).suggestedColors});
+    if (!PatchesWithVectorFile(bundle, file.name).empty()) {
+        VectorFile known = DescribeVectorFile(bundle, file.name);
+        known.originalName = file.originalName;
+        return LinkUpload(std::move(known));
+    }
     if (!AppConfig::Self().IsSupportedVectorFileExtensionForConversion(file.name)) return StoreUpload(file, nullptr);
     ShowVectorPreviewAndConvertToPng(file,
                                      [this, file](const ConvertedVectorInfoImage* image) { StoreUpload(file, image); });
@@ -87,7 +93,7 @@ void PatchConfiguratorCustomFlow::ShowVectorPreviewAndConvertToPng(const PickedF
 
 void PatchConfiguratorCustomFlow::StoreUpload(const PickedFile& file, const ConvertedVectorInfoImage* image) {
     if (!m_draft->Folder().Write(file.name, *file.bytes, SaveFolder::IfExists::Keep)) return RefreshUI();
-    LinkUpload({file.name, file.originalName, CustomFlowColorsOf(image)});
+    LinkUpload(DescribeConverted(file.name, file.originalName, image));
     if (image) LookUpLogoLibraryID(file);
 }
 

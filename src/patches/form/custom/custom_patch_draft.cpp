@@ -15,6 +15,7 @@ void CopyVectorFields(const CustomPatchInfo& lead, CustomPatchInfo& record) {
     record.ReplacedVectorFile = lead.ReplacedVectorFile;
     record.SuggestedColor = lead.GetSuggestedColors();
     record.LogoLibraryID = lead.LogoLibraryID;
+    record.maskCropData = lead.maskCropData;
 }
 
 void CopyEditedFields(const CustomPatchInfo& lead, CustomPatchInfo& record) {
@@ -95,6 +96,7 @@ void CustomPatchDraft::OnNewVectorFileAssigned(VectorFile file) {
     lead.VectorFileName = std::move(file.name);
     lead.OriginalVectorFileName = std::move(file.originalName);
     lead.SuggestedColor = std::move(file.suggestedColors);
+    lead.maskCropData = std::move(file.mask);
     lead.LogoLibraryID.clear();
 }
 
@@ -102,6 +104,7 @@ void CustomPatchDraft::ClearVectorFile() {
     CustomPatchInfo& lead = *LogoInfo();
     lead.VectorFileName = lead.OriginalVectorFileName = lead.LogoLibraryID = "";
     lead.SuggestedColor.clear();
+    lead.maskCropData = nullptr;
 }
 
 void CustomPatchDraft::LinkVectorFileToRecords() {
