@@ -62,6 +62,7 @@ void LogoBrowserManager::OnWake() {
 void LogoBrowserManager::ShowLogoBrowser(std::shared_ptr<ICloudSave> save, ConfirmAction onConfirm, Action onCancel,
                                          bool isTeamLogo) {
     OnCancelPressed();
+    while (m_fingerprints.HasFinished()) m_fingerprints.DeliverNext();
     currentSave = std::move(save);
     m_onConfirm = std::move(onConfirm);
     m_onCancel = std::move(onCancel);
@@ -183,16 +184,30 @@ void LogoBrowserManager::Import(LogoUploadSource source) {
         OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::LogoManager,
                                            OstrelAnalytics::OstrelAnalyticAction::LogoUploaded,
                                            engine::Format("{0}x{1}", logo.texture->Width(), logo.texture->Height()));
-        Deliver(logo, engine::Md5Upper(engine::EncodePng(logo.texture->Pixels())));
+        DeliverImported(logo);
     };
     ImagePickerManager::Self()->SetupImagePickerManager(Guard(this, take));
     ImagePickerManager::Self()->RequestUploadImage(source);
 }
 
-void LogoBrowserManager::Deliver(const ChosenLogo& logo, std::string fingerprint) {
+void LogoBrowserManager::SetLatestUsedLogo(std::string fingerprint) {
     latestUsedLogo_Fingerprint = std::move(fingerprint);
     if (LogManager::Self().LogLogoBrowserSetLatestUsedLogoFP)
         engine::Log("Last FP set to " + latestUsedLogo_Fingerprint);
+}
+
+// The fingerprint of a photo takes seconds, and nobody asks for it before the next opening.
+void LogoBrowserManager::DeliverImported(const ChosenLogo& logo) {
+    auto compute = [picture = logo.texture->Pixels()] { return engine::Md5Upper(engine::EncodePng(picture)); };
+    Deliver(logo, {});
+    m_fingerprints.Run(std::move(compute), Guard(m_fingerprint.Begin(), [this](std::string fingerprint) {
+                           SetLatestUsedLogo(std::move(fingerprint));
+                       }));
+}
+
+void LogoBrowserManager::Deliver(const ChosenLogo& logo, std::string fingerprint) {
+    m_fingerprint.Drop();
+    SetLatestUsedLogo(std::move(fingerprint));
     const ConfirmAction onConfirm = m_onConfirm;
     Hide();
     if (onConfirm) onConfirm(logo);

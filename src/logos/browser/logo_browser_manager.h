@@ -1,5 +1,7 @@
 #pragma once
 #include "central/manager/services.h"
+#include "engine/core/background.h"
+#include "engine/core/guard.h"
 #include "engine/ui/pointer.h"
 #include "foundation/screens/screen.h"
 #include "logos/library/chosen_logo.h"
@@ -44,6 +46,8 @@ private:
     void ConfirmLocalLogo(LogoInfo logo);
     void Import(LogoUploadSource source);
     void Deliver(const ChosenLogo& logo, std::string fingerprint);
+    void DeliverImported(const ChosenLogo& logo);
+    void SetLatestUsedLogo(std::string fingerprint);
     void Hide();
 
     std::unique_ptr<Parts> m_parts;
@@ -53,6 +57,8 @@ private:
     std::vector<engine::Ref<LocalTile>> instantiatedLocalLogos;
     engine::Ref<LocalTile> selectedLogo;
     std::string latestUsedLogo_Fingerprint;
+    engine::Background m_fingerprints{1};
+    engine::LatestRequest m_fingerprint{this};
 };
 
 void RegisterLogoBrowserPanels();

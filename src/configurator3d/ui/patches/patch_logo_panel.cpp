@@ -22,11 +22,12 @@ void PatchLogoPanel::OnWake() {
     modes->onChanged.Add(this, &PatchLogoPanel::ShowMode);
     zoomMinusButton->onClick.Add(this, [=, this] { logos->DecreasePatchLogoSize(m_slot.areaName, m_slot.index); });
     zoomPlusButton->onClick.Add(this, [=, this] { logos->IncreasePatchLogoSize(m_slot.areaName, m_slot.index); });
+    // Whoever only looks into a field changes nothing: the other side would follow the rounded one.
     logoWidth->onEndEdit.Add(this, [=, this](const std::string& typed) {
-        logos->OnEditPatchLogoWidthSize(m_slot.areaName, m_slot.index, typed);
+        if (typed != m_shownWidth) logos->OnEditPatchLogoWidthSize(m_slot.areaName, m_slot.index, typed);
     });
     logoHeight->onEndEdit.Add(this, [=, this](const std::string& typed) {
-        logos->OnEditPatchLogoHeightSize(m_slot.areaName, m_slot.index, typed);
+        if (typed != m_shownHeight) logos->OnEditPatchLogoHeightSize(m_slot.areaName, m_slot.index, typed);
     });
 
     logos->OnPatchLogoMove.Add(this, &PatchLogoPanel::UpdateLogoPreview);
@@ -78,8 +79,10 @@ void PatchLogoPanel::UpdateLogoPreview() {
         sizeableAreaRect->GetRect().SetMargins(0, 0, 0, 0);
     }
     const engine::Culture& culture = engine::Culture::Current();
-    logoWidth->SetTextWithoutNotify(patch ? culture.ToFixed(patch->GetLogoWidthCM(), 1) : std::string());
-    logoHeight->SetTextWithoutNotify(patch ? culture.ToFixed(patch->GetLogoHeightCM(), 1) : std::string());
+    m_shownWidth = patch ? culture.ToFixed(patch->GetLogoWidthCM(), 1) : std::string();
+    m_shownHeight = patch ? culture.ToFixed(patch->GetLogoHeightCM(), 1) : std::string();
+    logoWidth->SetTextWithoutNotify(m_shownWidth);
+    logoHeight->SetTextWithoutNotify(m_shownHeight);
     movePanel->Compile(m_slot);
 }
 

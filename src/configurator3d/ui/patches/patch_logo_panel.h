@@ -42,6 +42,7 @@ private:
     UI_PARTS(engine::InputField, logoWidth, logoHeight);
     UI_PARTS(CustomConfiguratorUI_PatchEditTab_Move, movePanel);
     PatchSlot m_slot;
+    std::string m_shownWidth, m_shownHeight;
 };
 
 }  // namespace ostrel

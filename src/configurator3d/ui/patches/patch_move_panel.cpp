@@ -8,7 +8,9 @@ namespace ostrel {
 
 void PatchOffsetRow::OnWake() {
     slider->onChanged.Add(this, [this](float offset) { onChanged.Raise(offset); });
-    field->onEndEdit.Add(this, [this](const std::string& typed) { onChanged.Raise(PatchSizeUtils::OrZero(typed)); });
+    field->onEndEdit.Add(this, [this](const std::string& typed) {
+        if (typed != m_shownOffset) onChanged.Raise(PatchSizeUtils::OrZero(typed));
+    });
     reset->onClick.Add(this, [this] { onChanged.Raise(0); });
 }
 
@@ -18,7 +20,8 @@ void PatchOffsetRow::Show(float offset, float reach) {
     const bool canMove = reach > 0;
     slider->SetRangeWithoutNotify(canMove ? -reach : -kLockedRange, canMove ? reach : kLockedRange);
     slider->SetValueWithoutNotify(canMove ? offset : 0);
-    field->SetTextWithoutNotify(culture.ToFixed(offset, 2));
+    m_shownOffset = culture.ToFixed(offset, 2);
+    field->SetTextWithoutNotify(m_shownOffset);
     minLabel->SetText(canMove ? "-" + culture.ToFixed(reach, 2) + " cm" : "0 cm");
     maxLabel->SetText(canMove ? culture.ToFixed(reach, 2) + " cm" : "0 cm");
     for (engine::Control* control : std::array<engine::Control*, 3>{slider.Get(), field.Get(), reset.Get()})

@@ -20,6 +20,7 @@ private:
     UI_PARTS(engine::Slider, slider);
     UI_PARTS(UI_Text, minLabel, maxLabel);
     UI_PARTS(UI_Button, reset);
+    std::string m_shownOffset;
 };
 
 // Moves a logo until its edge meets that of its area.

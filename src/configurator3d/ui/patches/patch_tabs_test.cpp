@@ -153,6 +153,10 @@ TEST_F(PatchTabs, ALogoMovesAndGrowsInsideItsArea) {
     auto& across = Part<engine::InputField>("field", "horizontal");
     EXPECT_FALSE(across.IsInteractable()) << "it is as wide as its area";
 
+    patch->SetLogoHeightCM(5.1f);  // a profile may be that far off the logo's proportions
+    Enter(width, width.Text());
+    EXPECT_FLOAT_EQ(patch->GetLogoHeightCM(), 5.1f) << "nobody has typed anything";
+
     Enter(width, "4,0");
     for (const auto& [typed, offset] :
          {std::pair("1,5", 1.5f), std::pair("-1.5", -1.5f), std::pair("left", 0.0f), std::pair("99", 3.0f)}) {
