@@ -41,20 +41,24 @@ void LogoBrowserLogoTemplateBehaviour::Compile(LogoInfo logo) {
     vecInfo->SetActive(logoInfo.VectorOrigin);
     attachmentInfo->SetActive(logoInfo.AttachmentOrigin);
 
-    std::string bytes = engine::ReadFileOrEmpty(logoInfo.FilePath);
-    if (logoInfo.AttachmentOrigin && logoInfo.VectorOrigin) {
-        Start(DrawFirstPage(std::move(bytes)));
-        return;
-    }
-    const auto picture = ToLogoTexture(DecodeLogo(bytes));
+    ShowWaiting();
+    if (logoInfo.AttachmentOrigin && logoInfo.VectorOrigin)
+        Start(DrawFirstPage());
+    else
+        Start(ReadPicture());
+}
+
+// One in a frame: twenty large ones at once would hold the browser up.
+engine::Routine LogoBrowserLogoTemplateBehaviour::ReadPicture() {
+    for (int before = GetObject().ChildIndex(); before > 0; --before) co_await engine::NextFrame();
+    const auto picture = ToLogoTexture(DecodeLogo(engine::ReadFileOrEmpty(logoInfo.FilePath)));
     if (picture && std::max(picture->Width(), picture->Height()) > kMaxPreviewTextureSize)
         TextureScale::ScaleTextureKeepAspectRatio(*picture, kMaxPreviewTextureSize, kMaxPreviewTextureSize);
     ShowPicture(picture);
 }
 
-engine::Routine LogoBrowserLogoTemplateBehaviour::DrawFirstPage(std::string pdf) {
-    ShowWaiting();
-    engine::PdfPage page(std::move(pdf), kMaxPreviewTextureSize, kMaxPreviewTextureSize);
+engine::Routine LogoBrowserLogoTemplateBehaviour::DrawFirstPage() {
+    engine::PdfPage page(engine::ReadFileOrEmpty(logoInfo.FilePath), kMaxPreviewTextureSize, kMaxPreviewTextureSize);
     while (!page.IsDone()) co_await engine::NextFrame();
     ShowPicture(ToLogoTexture(page.TakePicture()));
 }

@@ -33,7 +33,8 @@ public:
     const LogoInfo& Info() const { return logoInfo; }
 
 private:
-    engine::Routine DrawFirstPage(std::string pdf);
+    engine::Routine ReadPicture();
+    engine::Routine DrawFirstPage();
 
     UI_PARTS(engine::Object, vecInfo, attachmentInfo);
     LogoInfo logoInfo;
