@@ -1,0 +1,68 @@
+#include "central/outdated/custom_outdated_handler.h"
+
+#include "central/manager/manager_test.h"
+#include "savedata/custom/custom_descriptions.h"
+#include "startup/content/asset_bundle_manager.h"
+
+namespace ostrel {
+namespace {
+
+// Shirt "SH1" of bundle "B" was made with an older catalog, which arrives when a test says so.
+struct OutdatedHandlerTest : ManagerTest, IArchivedMetadata, ICustomOutdatedHandlers {
+    CustomMetadata live{.productID = "SH1", .productType = CustomProductType::SHIRT};
+    std::vector<std::function<void()>> arrivals;
+
+    OutdatedHandlerTest() {
+        live.Templates = {std::make_shared<CustomMetadata_Template>("SOLID")};
+        custom->ShirtTemplateID = "SOLID";
+        machine.scene.AddChild("Bundles")->Add<AssetBundleManager>();
+        const auto entry = std::make_shared<CustomProductCatalogEntry>();
+        entry->metadata = std::make_shared<CustomMetadata>(live);
+        auto range = std::make_shared<CustomProductsCatalog>();
+        range->customProducts = {entry};
+        machine.scene.AddChild("Range")->Add<CustomMetadataManager>()->CompileDictionaries(range);
+
+        custom->ShirtProductID = "SH1";
+        custom->SetProductVersioningData(std::make_shared<CustomProductVersioningDataEntry>(
+            CustomMetadata{.productID = "SH1", .productType = CustomProductType::SHIRT, .maxLogos = 9}, "", "OLD"));
+    }
+    void GetArchivedCustomMetadata(const std::shared_ptr<SavedataCustom>&, const std::string&, const std::string&,
+                                   std::function<void(CustomMetadataPtr)> onSuccess, std::function<void()>) override {
+        arrivals.push_back([this, onSuccess] { onSuccess(std::make_shared<CustomMetadata>(live)); });
+    }
+    std::shared_ptr<ICustomOutdatedHandler> MakeHandler(const std::shared_ptr<SavedataCustom>& design) override {
+        return std::make_shared<CustomOutdatedHandler>(design);
+    }
+    bool IsUpdated(const SavedataCustom& design) {
+        return design.GetProductVersioningData(CustomProductType::SHIRT)->CustomCatalogBundleHash() != "OLD";
+    }
+};
+
+TEST_F(OutdatedHandlerTest, WhatIsAskedDuringACheckIsAnsweredAtItsEnd) {
+    int answers = 0;
+    const auto count = [&](bool isOutdated) { answers += isOutdated ? 100 : 1; };
+    custom->IsOutdated(count);
+    CustomOutdatedHandler::Of(*custom).FixOutdatedCustom();
+    custom->IsOutdated(count);
+    EXPECT_EQ(answers, 0);
+    ASSERT_EQ(arrivals.size(), 1u);
+    arrivals[0]();
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(arrivals.size(), 1u);
+    EXPECT_TRUE(IsUpdated(*Load()->GetCustomBundleByID("B")->Customs[0]));
+}
+
+TEST_F(OutdatedHandlerTest, ACheckThatEndsLateStoresNothingOverANewerBundle) {
+    custom->IsOutdated({});
+    manager->LoadSavedataAndStartCloudSync();
+    const auto newer = manager->CurrentSavedata().GetCustomBundleByID("B");
+    newer->Name = "Newer";
+    ASSERT_TRUE(manager->UpdateCustomBundleSavedata(newer, manager->CurrentSavedata().GetTeamByID("T"), true,
+                                                    Status::EditedLocally, false));
+    arrivals.at(0)();
+    EXPECT_TRUE(IsUpdated(*custom));
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Name, "Newer");
+}
+
+}  // namespace
+}  // namespace ostrel
