@@ -278,6 +278,7 @@ void CloudSyncManager::OnUserLogout() {
     m_isAcceptingFromInbox = false;
     m_acceptedSaveID.clear();
     m_listedByTeam.clear();
+    m_listedTeams.clear();
     m_deletedWithWork.clear();
     m_gaveWayTo.clear();
     m_currentTOC = nullptr;

@@ -220,6 +220,7 @@ private:
     SavedataCodeManager m_codes;
     std::shared_ptr<const TableOfContents> m_currentTOC;  // of the last pass that succeeded
     std::unordered_map<std::string_view, std::vector<const SaveFileInfo*>> m_listedByTeam;  // its kits and bundles
+    std::unordered_set<std::string_view> m_listedTeams;                                     // without deleted ones
     std::map<std::string, engine::Instant> m_deletedWithWork;  // teams in which something lives on, and since when
     std::unordered_set<std::string> m_settledSinceTOC;         // saves whose operation ended after it was asked for
     std::unordered_map<std::string, std::string> m_gaveWayTo;  // by save ID, the fingerprint of the last time

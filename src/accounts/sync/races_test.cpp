@@ -197,6 +197,34 @@ TEST_F(SyncRaces, ATeamDeletedElsewhereComesBackWithNewWork) {
     EXPECT_EQ(shop.Saves(), Names{}) << "without new work it stays deleted";
 }
 
+TEST_F(SyncRaces, ATeamThatTheServiceDoesNotKnowHoldsNothingBack) {
+    std::string newTeamID;
+    shop.Do([&] {
+        const auto team = shop.AddTeam("Orsi");
+        newTeamID = team->ID;
+        shop.Edit(shop.FindKit(kitID), "moved");
+        shop.Move(shop.FindKit(kitID), team);
+        shop.AddKit(team, "new");
+    });
+    shop.network = [&](const engine::HttpRequest& request) {
+        const auto* body = std::get_if<engine::HttpBytes>(&request.body);
+        const bool isTeam = body && engine::Contains(body->bytes, "\"SaveID\":\"" + newTeamID);
+        return isTeam ? engine::HttpReply::Answer(500) : world.Answer(request);
+    };
+    shop.Synchronise();
+    tablet.Synchronise();
+    EXPECT_EQ(tablet.Saves(), (Names{"Lupi", "Lupi/Home: moved"}));
+    EXPECT_EQ(tablet.sync->CountFailures(), 0);
+
+    shop.Do([&] { shop.Delete(shop.FindTeam(newTeamID)); });
+    for (Device* device : {&shop, &shop, &tablet}) device->Synchronise();
+    EXPECT_EQ(tablet.Saves(), Names{"Lupi"});
+    Device other(world);
+    other.Synchronise();
+    EXPECT_EQ(other.Saves(), Names{"Lupi"});
+    EXPECT_EQ(tablet.sync->CountFailures() + other.sync->CountFailures(), 0);
+}
+
 TEST_F(SyncRaces, SigningOutLeavesNothingBehind) {
     for (const char* moment : {"RetrieveTOC", "RetrieveSave", "PutSave", "PutImage", "EndTransaction"}) {
         SCOPED_TRACE(moment);

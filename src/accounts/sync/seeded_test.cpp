@@ -107,7 +107,7 @@ private:
             words.insert(text.substr(at, text.find_first_not_of("0123456789", at + 1) - at));
         return words;
     }
-    static Names Words(const Device::Kit& kit) { return kit ? Words(StoredText(kit)) : Names(); }
+    static Names Words(const std::shared_ptr<ICloudSave>& save) { return save ? Words(StoredText(save)) : Names(); }
     static bool IsLaboratory(const Device& device) { return device.user == "lara.lab"; }
 
     static std::vector<Device::Kit> LivingKits(Device& device) {
@@ -156,8 +156,15 @@ private:
             if (device.screens->conflict) return;
             const Device::Team team = device.manager->CurrentSavedata().GetTeamByKitID(kit->ID);
             for (const auto& each : team->Kits) GiveUp(Words(each));
+            GiveUp(Words(team));
             device.Delete(team);
             Tell(device, "deletes " + team->Name);
+        } else if (chance == 55) {
+            if (device.screens->conflict) return;
+            const Device::Team team = AnyTeam(device);
+            team->Name += " " + NewWord();
+            EXPECT_TRUE(device.manager->UpdateTeamSavedata(team, true, Device::Status::EditedLocally, false));
+            Tell(device, "renames " + team->ID + " " + team->Name);
         } else if (chance < 58) {
             EXPECT_TRUE(device.manager->DuplicateSaveForBackup(kit));
             Tell(device, "duplicates " + kit->ID);
@@ -195,10 +202,11 @@ private:
     void Decide(Device& device) {
         const CloudSyncConflict conflict = *std::exchange(device.screens->conflict, std::nullopt);
         const std::string& id = conflict.localModification.id;
-        const auto local = device.FindKit(id);
+        const std::shared_ptr<ICloudSave> local = device.manager->CurrentSavedata().GetSaveByID(id);
         const Names here = Words(local), there = m_words[conflict.cloudFingerprint];
-        // Only shops are offered a backup.
-        const bool isBackedUp = local && local->WFStatus != WorkflowStatus::DELETED && !IsLaboratory(device);
+        // Only shops are offered a backup, and of no team.
+        const bool isBackedUp =
+            device.FindKit(id) && device.FindKit(id)->WFStatus != WorkflowStatus::DELETED && !IsLaboratory(device);
         if (m_random.Between(0, 1)) {
             Tell(device, "keeps the cloud's copy of " + id + (isBackedUp ? ", with a backup" : ""));
             if (!isBackedUp) GiveUp(here, there);
@@ -245,6 +253,8 @@ private:
         for (const std::string& save : saves) EXPECT_FALSE(save.ends_with("WITHOUT PICTURE")) << save;
         Names found = m_givenUp;
         for (const Device::Kit& kit : LivingKits(*m_devices[0])) found.merge(Words(kit));
+        for (const auto& team : m_devices[0]->manager->CurrentSavedata().GetAllTeams())
+            if (team->WFStatus != WorkflowStatus::DELETED) found.merge(Words(team));
         for (int i = 1; i <= m_wordCount; ++i)
             EXPECT_TRUE(found.contains("#" + std::to_string(i))) << "#" << i << " is lost";
     }

@@ -193,6 +193,7 @@ engine::Routine CloudSyncManager::Pass() {
         co_return;
     }
     m_listedByTeam.clear();
+    m_listedTeams.clear();
     // Thousands of entries take their time to go, too.
     m_background.Run([old = std::exchange(m_currentTOC, nullptr)]() mutable { return old.reset(), true; }, [](bool) {});
     m_currentTOC = std::shared_ptr<const TableOfContents>(response, &response->Payload);
@@ -211,7 +212,10 @@ engine::Routine CloudSyncManager::TakeCodes() {
     TimeSlice slice(passMilliseconds);
     for (const SaveFileInfo& entry : m_currentTOC->Saves) {
         m_codes.AddOrUpdateEntry(entry.SaveID, entry.Code, entry.CodePrefix, entry.CodeFormatted);
-        if (entry.SaveType != int(CloudSaveType::TEAM)) m_listedByTeam[entry.TeamID].push_back(&entry);
+        if (entry.SaveType != int(CloudSaveType::TEAM))
+            m_listedByTeam[entry.TeamID].push_back(&entry);
+        else if (entry.WFStatus != int(WorkflowStatus::DELETED))
+            m_listedTeams.insert(entry.SaveID);
         if (!slice.IsOver()) continue;
         co_await engine::NextFrame();
         slice.Begin();
@@ -325,7 +329,15 @@ engine::Routine CloudSyncManager::HandleUnlisted(Save save) {
 }
 
 void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
-    if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) return Store().RemoveSave(save);
+    if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) {
+        // With a team would go the deletions in it that the service has to hear of.
+        const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
+        const auto isUnsent = [](const Save& each) {
+            return each->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
+        };
+        if (!team || std::ranges::none_of(team->GetAllSaves(), isUnsent)) Store().RemoveSave(save);
+        return;
+    }
     SaveFileInfo unlisted;
     unlisted.SaveID = save->GetID();
     unlisted.SaveType = int(save->GetCloudSaveType());
@@ -377,6 +389,10 @@ void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
     const UserType user = OstrelUserManager::Self()->GetCurrentUserData()->Type;
     if (status == WorkflowStatus::NEED_INFO && (user == UserType::Lab || user == UserType::Commercial))
         return LogDifference(entry, "No need to download in status NEED_INFO");
+    // Another device has not sent it yet, or will bring it back.
+    if (entry.SaveType != int(CloudSaveType::TEAM) && !m_listedTeams.contains(entry.TeamID) &&
+        !Store().GetTeamByID(entry.TeamID))
+        return LogDifference(entry, "has no team yet - SKIP");
     if (!GameplayManager::Self()->AutoSyncSave(entry)) return;
     LogDifference(entry, "not found on device - DOWNLOAD");
     Queue(Direction::Download, entry, nullptr);
@@ -481,7 +497,9 @@ void CloudSyncManager::DecideByFingerprint(const SaveFileInfo& entry, const Save
 }
 
 void CloudSyncManager::Queue(Direction direction, const SaveFileInfo& entry, const Save& local, bool replacesEdits) {
-    const auto operation = std::make_shared<CloudSyncOperation>(entry.SaveID, entry.TeamID,
+    // Until the team comes that it has moved to, it stays in the present one.
+    const auto present = local && !Store().GetTeamByID(entry.TeamID) ? Store().GetTeamBySaveID(entry.SaveID) : nullptr;
+    const auto operation = std::make_shared<CloudSyncOperation>(entry.SaveID, present ? present->ID : entry.TeamID,
                                                                 CloudSaveType(entry.SaveType), local, direction);
     operation->cloudFingerprint = entry.FingerPrint;
     operation->replacesEdits = replacesEdits;
