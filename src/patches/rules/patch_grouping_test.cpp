@@ -120,6 +120,19 @@ TEST_F(KitPatches, AResetSendsEachAreaBackToItsOwnPatch) {
     EXPECT_FALSE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(2)));
 }
 
+TEST_F(KitPatches, AResetAlsoTakesBackWhatWasPutIntoAnArea) {
+    const Area number = Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+    Submit();
+    const Change changes[] = {[](auto& area, auto&) { area.fontId = 5, area.fontColorId = "01"; },
+                              [](auto& area, auto&) { area.logoType = Type::logo, area.logoFileName = "lion.png"; }};
+    for (const Change& change : changes) {
+        change(*number, *number->patchProcessingData);
+        ASSERT_FALSE(IsAsSubmitted(0));
+        ASSERT_TRUE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(0)));
+        EXPECT_TRUE(IsAsSubmitted(0)) << &change - changes;
+    }
+}
+
 TEST_F(KitPatches, TheSubmittedVectorFileStaysWhileAResetMayNeedIt) {
     const Area area = Put("SHIRT", "F1", Type::logo, Transfer());
     Submit();

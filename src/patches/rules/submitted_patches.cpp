@@ -17,10 +17,7 @@ const SerializedCSPatchData* FindSnapshot(const SavedataKit& kit, Test test) {
 std::shared_ptr<UniformAreaSaveData> RestoreArea(const SerializedCSPatchData& snapshot, const std::string& areaName) {
     auto area = std::make_shared<UniformAreaSaveData>();
     area->areaName = areaName;
-    area->logoType = snapshot.areaLogoType;
     area->areaType = snapshot.areaType;
-    area->fontId = snapshot.patchInfo->fontID;
-    area->fontColorId = OrEmpty(snapshot.patchInfo->fontColorID);
     area->patchProcessingData->areaName = areaName;
     area->patchProcessingData->patchID = snapshot.patchInfo->patchID;
     return area;
@@ -34,6 +31,10 @@ void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const Se
     if (LogManager::Self().EditedByLabVerboseLog)
         engine::Log("ApplyPatchData - Override FileName: " + area->logoFileName + " -> " +
                     OrEmpty(record.logoFilename));
+    // What stands there now may be of another kind, or in another font, which the area would give to its record again.
+    area->logoType = snapshot.areaLogoType;
+    area->fontId = record.fontID;
+    area->fontColorId = OrEmpty(record.fontColorID);
     area->logoFileName = OrEmpty(record.logoFilename);
     area->vectorFileName = OrEmpty(record.vectorFileName);
     area->originalVectorFileName = OrEmpty(record.originalVectorFileName);
