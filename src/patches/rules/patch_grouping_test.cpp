@@ -122,6 +122,8 @@ TEST_F(KitPatches, AResetSendsEachAreaBackToItsOwnPatch) {
 
 TEST_F(KitPatches, AResetAlsoTakesBackWhatWasPutIntoAnArea) {
     const Area number = Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+    std::string& picture = kit->GetUniformByID("SHIRT")->MD5FigurinoFront;
+    picture = "SHOWN";
     Submit();
     const Change changes[] = {[](auto& area, auto&) { area.fontId = 5, area.fontColorId = "01"; },
                               [](auto& area, auto&) { area.logoType = Type::logo, area.logoFileName = "lion.png"; }};
@@ -130,7 +132,11 @@ TEST_F(KitPatches, AResetAlsoTakesBackWhatWasPutIntoAnArea) {
         ASSERT_FALSE(IsAsSubmitted(0));
         ASSERT_TRUE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(0)));
         EXPECT_TRUE(IsAsSubmitted(0)) << &change - changes;
+        EXPECT_EQ(std::exchange(picture, "SHOWN"), "") << "the picture shows what was there";
     }
+    number->patchProcessingData->heightTagliaUnica = "5";
+    ASSERT_TRUE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(0)));
+    EXPECT_EQ(picture, "SHOWN");
 }
 
 TEST_F(KitPatches, TheSubmittedVectorFileStaysWhileAResetMayNeedIt) {

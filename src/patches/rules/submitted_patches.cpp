@@ -1,5 +1,7 @@
 #include "patches/rules/submitted_patches.h"
 
+#include <tuple>
+
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
 
@@ -32,10 +34,13 @@ void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const Se
         engine::Log("ApplyPatchData - Override FileName: " + area->logoFileName + " -> " +
                     OrEmpty(record.logoFilename));
     // What stands there now may be of another kind, or in another font, which the area would give to its record again.
+    const auto looks = [&] { return std::tuple(area->logoType, area->fontId, area->fontColorId, area->logoFileName); };
+    const auto before = looks();
     area->logoType = snapshot.areaLogoType;
     area->fontId = record.fontID;
     area->fontColorId = OrEmpty(record.fontColorID);
     area->logoFileName = OrEmpty(record.logoFilename);
+    if (looks() != before) uniform.MD5FigurinoFront = uniform.MD5FigurinoBack = "";  // its pictures are due again
     area->vectorFileName = OrEmpty(record.vectorFileName);
     area->originalVectorFileName = OrEmpty(record.originalVectorFileName);
 }
