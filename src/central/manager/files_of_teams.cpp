@@ -40,9 +40,8 @@ ISaveDataAdapter::TexturePtr GameplayManager::LoadTeamLogo(const SavedataTeam& t
 
 // The file goes when the team is stored without it.
 void GameplayManager::DeleteTeamLogo(const Team& team, const std::string& filename) {
-    DeleteFile(*team, filename);
-    if (filename != team->Logo) return;
-    team->Logo.clear();
+    if (filename != team->Logo) return DeleteFile(*team, filename);
+    team->Logo.clear();  // storing the team then deletes the file, but only if it succeeds
     m_teamLogos.erase(team->ID);
     UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false);
 }
