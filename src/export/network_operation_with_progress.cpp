@@ -3,6 +3,7 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
+#include "engine/ui/group.h"
 #include "export/awaited.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "startup/content/downloader_manager.h"
@@ -17,7 +18,9 @@ std::string NetworkOperationWithProgress::SuggestFilename(const std::string& nam
 
 void NetworkOperationWithProgress::SetLoading(bool loading) {
     if (std::exchange(m_isLoading, loading) == loading) return;
-    loading ? ModalManager::Self()->ShowLoadingPanel("GENERATING") : ModalManager::Self()->HideLoadingPanel();
+    ModalManager& dialogs = *ModalManager::Self();
+    if (loading || dialogs.IsLoading()) dialogs.HideLoadingPanel();  // but not a question that has taken its place
+    if (loading) dialogs.ShowLoadingPanel("GENERATING");
 }
 
 engine::Routine NetworkOperationWithProgress::CheckConnection(bool* isConnected) {
@@ -38,11 +41,14 @@ engine::Routine NetworkOperationWithProgress::Post(engine::HttpRequest request, 
     request.method = "POST";
     request.body.emplace<engine::HttpMultipart>().fields.emplace_back("body", std::move(json));
     request.stallLimit = request.timeout;  // the service is silent while it works
-    ModalManager::Self()->ShowLoadingPanel("GENERATING_PDF");
+    ModalManager& dialogs = *ModalManager::Self();
+    if (dialogs.IsLoading()) dialogs.ShowLoadingPanel("GENERATING_PDF");
     const Awaited<engine::HttpReply> answer;
     const Running running{engine::Application::Current().Http().Send(std::move(request), answer.Receiver())};
     while (running.call->IsRunning()) {
-        ModalManager::Self()->UpdateLoadingPanelProgress(running.call);
+        // Whoever wanted to close the window, and then did not, goes on waiting.
+        if (dialogs.Get<engine::Group>()->Opacity() <= 0) dialogs.ShowLoadingPanel("GENERATING_PDF");
+        dialogs.UpdateLoadingPanelProgress(running.call);
         co_await engine::NextFrame();
     }
     co_await answer.Arrival();

@@ -117,6 +117,24 @@ TEST_F(BrochurePanel, ARemovedLogoIsGoneFromTheTeamAndTheDisk) {
     EXPECT_THAT(Sent("/pdf"), testing::HasSubstr("\"TeamLogo\":\"\""));
 }
 
+TEST_F(BrochurePanel, WaitsOnAfterTheWindowWasNotClosedAfterAll) {
+    machine.http.SetDelay(
+        [](const engine::HttpRequest& request) { return request.address.ends_with("/pdf") ? 500 : 1; });
+    Show({.kits = {kit}});
+    Share();
+    manager->ShowModalBeforeClosing();
+    machine.Run(2);
+    EXPECT_TRUE(dialogs->IsAsking());
+    Reply(false);
+    machine.Run(1);
+    EXPECT_TRUE(dialogs->IsLoading());
+
+    manager->ShowModalBeforeClosing();
+    machine.Run(10);
+    EXPECT_EQ(machine.shareSheet.calls.size(), 1u);
+    EXPECT_TRUE(dialogs->IsAsking()) << "the brochure's end answers no question";
+}
+
 TEST_F(BrochurePanel, SigningOutEndsTheRequest) {
     machine.http.SetDelay(
         [](const engine::HttpRequest& request) { return request.address.ends_with("/pdf") ? 200 : 1; });
