@@ -168,6 +168,8 @@ TEST_F(PatchForm, ARefusedSizeNamesItsLimit) {
     EXPECT_EQ(view.sizes[1].error, "");
     EXPECT_EQ(view.sizes[1].placeholder, "max 10");
     EXPECT_FALSE(view.canConfirm);
+    EXPECT_EQ(view.dimension.error, "");
+    EXPECT_EQ(DescribeForm(all).dimension.error, "PATCH_ONLY_ON_FRONT_LOGO_AREA");
 
     one.ChooseApplication(Application::Serigrafia);
     one.ChooseProcessing(Processing::LogoMono);

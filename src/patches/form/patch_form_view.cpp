@@ -63,6 +63,8 @@ void DescribeProduction(const PatchDraft& draft, PatchFormView& view) {
                                record.dimension, [&](auto value) {
                                    return IsChoiceNotRecommended(draft, {application, processing, value});
                                });
+        if (!CheckDimensionTypeCompatibility(draft).empty())
+            view.dimension.error = TextOf("PATCH_ONLY_ON_FRONT_LOGO_AREA");
     }
     if (IsAsked(entry->sizeRequirement))
         view.size = Offer(view, Caption("SIZE", IsMandatory(entry->sizeRequirement)), "PWB_SUMMARY_SIZE",
