@@ -97,6 +97,7 @@ private:
     void Compile(Kit kit);
     void InstantiateProductsInKit(SubkitTile& subkit);
     void MakeMissingScreenshots(Action then);
+    void MakeScreenshotsAfterCutEdits();
     void CloseAtOnce();
 
     // --- composing (kit_builder_composition.cpp)

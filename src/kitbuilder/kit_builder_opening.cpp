@@ -52,6 +52,7 @@ void KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit, Answer onComple
         if (OstrelUserManager::Self()->GetOwnUserType() != OstrelUserData::UserType::Store)
             PriceManager::Self()->ClearProductPriceDict();
         Compile(std::move(kit));
+        MakeScreenshotsAfterCutEdits();
     }
     if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
     if (onComplete) onComplete(canOpen);
@@ -123,6 +124,19 @@ void KitBuilderBehaviour::ResetKitBuilder() {
 void KitBuilderBehaviour::MakeMissingScreenshots(Action then) {
     GenerateUniformsScreenshots(m_kit, GetUniformsPendingOrMissingScreenshots(*m_kit), false, false,
                                 engine::Guard(m_opening.Current(), std::move(then)));
+}
+
+// When the program ends over the 2D configurator, a product keeps its edits but no picture. Its tile would look as if
+// they were lost.
+void KitBuilderBehaviour::MakeScreenshotsAfterCutEdits() {
+    Uniforms products;
+    for (const ProductTile* tile : ProductTiles()) {
+        const SavedataUniform& uniform = *tile->item.uniform;
+        if (uniform.ScreenshotFrontFileName.empty() &&
+            !std::ranges::all_of(uniform.areas, &UniformAreaSaveData::IsEmpty))
+            products.push_back(tile->item.uniform);
+    }
+    GenerateUniformsScreenshots(m_kit, std::move(products), true, false, {});
 }
 
 void KitBuilderBehaviour::QuitKitBuilder(Action onQuit) {

@@ -255,6 +255,20 @@ TEST_F(KitBuilder, PicturesThatWereNotMadeBeforeTheEndAreDueAgain) {
     EXPECT_EQ(GetUniformsPendingOrMissingScreenshots(*Load()->GetKitByID("K")).size(), 2u);
 }
 
+TEST_F(KitBuilder, AfterACutEditTheTileShowsItAgain) {
+    Fill("AR-01 BR-01");
+    const auto number = std::make_shared<UniformAreaSaveData>("FRONT_NUM", glm::vec2(0), "", glm::vec3(0), glm::vec3(0),
+                                                              glm::quat(0, 0, 0, 0), "");
+    number->logoType = Enums::PatchTypeEnum::numbers;
+    number->fontId = 4;
+    kit->GetUniformByID("AR-01")->areas = {number};
+    OpenKit();
+    WaitForPictures();
+    EXPECT_TRUE(KitBuilderProductCustomThumbManager::Self()->GetThumb("AR-01"));
+    EXPECT_NE(Load()->GetKitByID("K")->GetUniformByID("AR-01")->ScreenshotFrontFileName, "");
+    EXPECT_EQ(kit->GetUniformByID("BR-01")->ScreenshotFrontFileName, "");
+}
+
 TEST_F(KitBuilder, RunsOfPicturesAllEndAndSpareAnUnsavedKit) {
     screen->CompileBlankKitBuilder({});
     screen->ShowKitBuilder(true, {});
