@@ -47,7 +47,8 @@ double MemoryOf(const std::string& process) {
 std::string FindProcess(const std::string& argument) {
     for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
         std::ifstream file(entry.path() / "cmdline");
-        const std::string words((std::istreambuf_iterator<char>(file)), {});
+        std::string words;
+        std::getline(file, words);  // empty where the process has just ended
         if (words.find(argument) != std::string::npos) return entry.path().filename();
     }
     return {};
