@@ -18,6 +18,11 @@ void ForEachPatchWithSKU(const SavedataKit& kit, Visit visit) {
             if (!OrEmpty(area->patchProcessingData->SKU).empty()) visit(*area->patchProcessingData);
 }
 
+void Note(std::map<std::string, float>& prices, const std::string& sku, float price) {
+    float& known = prices[sku];
+    if (known == 0) known = price;
+}
+
 }  // namespace
 
 void ClubShopPriceManager::Forget() {
@@ -31,8 +36,8 @@ void ClubShopPriceManager::UseStoredPrices(std::shared_ptr<SavedataKit> kit) {
     Forget();
     m_kit = std::move(kit);
     PriceManager::Self()->PopulateProductAndPatchPriceDictionaryFromSavedata(*m_kit);
-    CopyProductPrices();
-    CopyPatchPrices();
+    for (const auto& uniform : m_kit->GetAllUniforms()) Note(m_prices.products, uniform->SKU, uniform->Price);
+    ForEachPatchWithSKU(*m_kit, [&](const auto& patch) { Note(m_prices.patches, *patch.SKU, patch.price); });
     m_isComplete = true;
     RefreshAllPrices();
 }
@@ -40,6 +45,10 @@ void ClubShopPriceManager::UseStoredPrices(std::shared_ptr<SavedataKit> kit) {
 void ClubShopPriceManager::RetrieveAndUpdateKitPrices(std::shared_ptr<SavedataKit> kit, std::function<void()> onEnded) {
     Forget();
     m_kit = std::move(kit);
+    RetrieveMissingPrices(onEnded);
+}
+
+void ClubShopPriceManager::RetrieveMissingPrices(const std::function<void()>& onEnded) {
     PriceManager::Self()->ClearProductPriceDict();
     if (Connection::Self().IsOnline()) return RequestPrices(onEnded);
     engine::Log("<color=red>Retrieve and Update Kit Prices canceled - Network mode is </color> " +
@@ -61,7 +70,7 @@ void ClubShopPriceManager::RequestPrices(const std::function<void()>& onEnded) {
     const auto ended = engine::Guard(request, [this, progress, onEnded](PriceManager::Outcome outcome) {
         progress->hasFailed |= outcome != PriceManager::Outcome::AllAnswered;
         if (--progress->openRequests > 0) return;
-        m_isComplete = !progress->hasFailed;
+        m_isComplete |= !progress->hasFailed;
         RefreshAllPrices();
         if (onEnded) onEnded();
     });
@@ -76,7 +85,7 @@ void ClubShopPriceManager::CopyProductPrices() {
     const PriceManager& service = *PriceManager::Self();
     for (const auto& uniform : m_kit->GetAllUniforms())
         if (service.ProductPriceDictContainsKey(uniform->SKU))
-            m_prices.products[uniform->SKU] = service.GetProductPrice(uniform->SKU);
+            Note(m_prices.products, uniform->SKU, service.GetProductPrice(uniform->SKU));
 }
 
 void ClubShopPriceManager::CopyPatchPrices() {
@@ -85,7 +94,7 @@ void ClubShopPriceManager::CopyPatchPrices() {
     ForEachPatchWithSKU(*m_kit, [&](const PatchInfoSavedata& patch) { skus.push_back(*patch.SKU); });
     const PriceManager& service = *PriceManager::Self();
     for (const std::string& sku : skus)
-        if (service.PatchPriceDictContainsKey(sku)) m_prices.patches[sku] = service.GetPatchPrice(sku);
+        if (service.PatchPriceDictContainsKey(sku)) Note(m_prices.patches, sku, service.GetPatchPrice(sku));
 }
 
 void ClubShopPriceManager::RefreshAllPrices() {

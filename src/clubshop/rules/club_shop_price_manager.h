@@ -20,6 +20,7 @@ public:
     // are asked for meanwhile.
     void RetrieveAndUpdateKitPrices(std::shared_ptr<SavedataKit> kit, std::function<void()> onEnded = {});
     void UseStoredPrices(std::shared_ptr<SavedataKit> kit);
+    void RetrieveMissingPrices(const std::function<void()>& onEnded);  // those that are there stay; answers likewise
     void Forget();
 
     const KitPriceList& Prices() const { return m_prices; }

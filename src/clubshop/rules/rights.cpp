@@ -82,6 +82,12 @@ bool UsesCurrentPrices(const OstrelUserData& user, const SavedataKit& kit) {
     return IsShopAtWork(user, kit);
 }
 
+bool AddsMissingPrices(const OstrelUserData& user, const SavedataKit& kit) {
+    const bool isBeforeSale =
+        kit.WFStatus == WorkflowStatus::COMMERCIAL_APPROVED || kit.WFStatus == WorkflowStatus::PATCHES_AVAILABLE;
+    return user.Type == Role::Store && isBeforeSale;
+}
+
 std::optional<WorkflowStatus> GetStatusOnOpening(const OstrelUserData& user, const SavedataKit& kit) {
     if (user.Type == Role::Lab && kit.WFStatus == WorkflowStatus::WAITING_REVIEW) return WorkflowStatus::REVIEW;
     if (user.Type == Role::Store && kit.WFStatus == WorkflowStatus::REJECTED) return WorkflowStatus::DEFAULT;

@@ -68,6 +68,23 @@ TEST(ClubShopPrices, NothingIsWrittenUnlessAllHaveArrived) {
     }
 }
 
+TEST(ClubShopPrices, OnlyWhatAKitLacksIsAddedToItsStoredPrices) {
+    Shop shop;
+    PatchInfoSavedata& changed = *AddPatch(shop.shirt, Enums::PatchTypeEnum::logo, "PT-TR-M", 0).patchProcessingData;
+    AddProduct(AddSubkit(*shop.kit, "New", Enums::SubkitCategory::OTHER), "AR-01", 0);
+    std::swap(shop.kit->SubKits[0], shop.kit->SubKits[1]);
+    shop.prices.UseStoredPrices(shop.kit);
+    for (const bool isAnswered : {false, true}) {
+        if (!isAnswered) shop.Fail("/api/patchprices", 500);
+        shop.prices.RetrieveMissingPrices([&] { ++shop.endings; });
+        shop.Run(1);
+        EXPECT_TRUE(shop.prices.SavePricesInfoInSavedata());
+        EXPECT_EQ(std::tuple(shop.shirt.Price, shop.patch.price, changed.price),
+                  std::tuple(11.f, 1.f, isAnswered ? 4.5f : 0.f));
+    }
+    EXPECT_EQ(shop.endings, 2);
+}
+
 TEST(ClubShopPrices, ALateAnswerLeavesTheNextKitAlone) {
     Shop shop;
     shop.prices.RetrieveAndUpdateKitPrices(shop.kit);

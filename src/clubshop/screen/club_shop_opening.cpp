@@ -214,7 +214,12 @@ void ClubShopManager::ShowKit() {
 void ClubShopManager::LoadPrices() {
     if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) return m_prices->RetrieveAndUpdateKitPrices(m_kit);
     m_prices->UseStoredPrices(m_kit);
-    ShowPatchesWithoutPriceModal(*m_kit);
+    if (!ClubShopRights::AddsMissingPrices(User(), *m_kit) || CheckUniformAndPatchPricesInSavedata(*m_kit))
+        return ShowPatchesWithoutPriceModal(*m_kit);
+    m_prices->RetrieveMissingPrices([this] {
+        m_prices->SavePricesInfoInSavedata();  // stored with the publication
+        ShowPatchesWithoutPriceModal(*m_kit);
+    });
 }
 
 void ClubShopManager::CloseClubShop(bool hideSideMenu, Action then) {
