@@ -6,14 +6,22 @@ namespace ostrel {
 
 void PatchConfiguratorProductPreview::Compile(ProductPreviewData product) {
     m_product = std::move(product);
-    if (m_product.texture) m_product.texture->SetOptions({.mipmaps = true});
-    productScreenshot->SetTexture(m_product.texture);
-    noScreenshot->SetActive(!m_product.texture);
+    noScreenshot->SetActive(false);
+    Start(ShowScreenshot());
     productNameLabel->SetText(m_product.productName);
     std::vector<std::string> areas;
     for (const std::string& area : m_product.areas)
         if (!area.empty() && std::ranges::count(areas, area) == 0) areas.push_back(area);
     areasLabel->SetText(engine::Join(areas, ", "));
+}
+
+// One in a frame: those of a large kit would hold the editor up.
+engine::Routine PatchConfiguratorProductPreview::ShowScreenshot() {
+    for (int before = GetObject().ChildIndex(); before > 0; --before) co_await engine::NextFrame();
+    const engine::Shared<engine::Texture> screenshot = m_product.loadScreenshot();
+    if (screenshot) screenshot->SetOptions({.mipmaps = true});
+    productScreenshot->SetTexture(screenshot);
+    noScreenshot->SetActive(!screenshot);
 }
 
 void PatchConfiguratorProductPreview::CompatibilityCheck() {

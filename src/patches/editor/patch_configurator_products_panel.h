@@ -15,7 +15,7 @@ namespace ostrel {
 struct ProductPreviewData {
     std::string productName;
     std::vector<std::string> areas;  // where the patch stands, in words; empty for an area without any
-    engine::Shared<engine::Texture> texture;
+    std::function<engine::Shared<engine::Texture>()> loadScreenshot;  // nothing: there is none
     std::function<PatchProfileApplicationResult()> countCompatibleAreas;
     std::function<bool()> isNotRecommended;  // may be absent
 };
@@ -26,6 +26,8 @@ public:
     void CompatibilityCheck();
 
 private:
+    engine::Routine ShowScreenshot();
+
     UI_PARTS(engine::Image, productScreenshot);
     UI_PARTS(UI_Text, productNameLabel, areasLabel);
     UI_PARTS(engine::Object, noScreenshot, applicable_icon, partially_applicable_icon, not_applicable_icon,

@@ -35,8 +35,10 @@ std::vector<ProductPreviewData> PatchWorkflowBehaviour::Products() const {
             const std::string side = m_draft->Kit().GetSideFromAreaID(place.area->areaName);
             product.areas.push_back(side == "UNKNOWN" ? "" : side);
         }
-        product.texture = GameplayManager::Self()->LoadImage(
-            m_draft->Kit(), isFront ? uniform->ScreenshotFrontFileName : uniform->ScreenshotBackFileName);
+        product.loadScreenshot = [kit = m_draft->Patch().OwnerKit(), uniform, isFront] {
+            return GameplayManager::Self()->LoadImage(
+                *kit, isFront ? uniform->ScreenshotFrontFileName : uniform->ScreenshotBackFileName);
+        };
         product.countCompatibleAreas = [this, places] {
             return PatchCompatibilityManager::CountCompatible(m_draft->Record(), places,
                                                               m_draft->Kit().CSPatchWorkflow);

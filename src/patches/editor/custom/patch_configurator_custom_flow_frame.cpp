@@ -61,7 +61,7 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
         product.productName = GetProductNameByProductType(*pairings[0]->Custom(), pairings[0]->Type());
         for (const auto& pairing : pairings)
             product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
-        product.texture = LoadScreenshotOf(*pairings[0]);
+        product.loadScreenshot = [pairing = pairings[0]] { return LoadScreenshotOf(*pairing); };
         product.countCompatibleAreas = [this, pairings] {
             return PatchProfileApplicationResult::Count(
                 pairings, [this](const auto& pairing) { return m_draft->Fits(*pairing); });
