@@ -131,7 +131,10 @@ void AssetBundleManager::Download(const WaitingPtr& waiting, const std::string& 
         OfferRetryOfDatabase(waiting->url);
         Finish(waiting, std::nullopt);
     };
-    engine::Application::Current().Http().Send(GetRequest(waiting->url), engine::Guard(this, onReply));
+    // Whoever opens an old design waits for the catalog that it was made with.
+    const bool isAwaited = engine::Contains(waiting->url, customCatalogArchiveFolderName);
+    engine::Application::Current().Http().Send(isAwaited ? GetSmallRequest(waiting->url) : GetRequest(waiting->url),
+                                               engine::Guard(this, onReply));
 }
 
 void AssetBundleManager::Finish(const WaitingPtr& waiting, const std::optional<engine::Bundle>& opened) {
