@@ -41,7 +41,6 @@ void SideMenuManager::ClearInstantiatedButtons() {
     Destroy(parts.InstantiatedCustomProductButtons);
     Destroy(parts.InstantiatedKitButtons);
     Destroy(parts.InstantiatedPreviewKitButtons);
-    m_listing.Drop();
 }
 
 void SideMenuManager::CompileHeader(const std::string& name, const std::string& info, bool isTeam) {
@@ -259,40 +258,35 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     UpdateCustomBundleSelectionPanel();
 
     const auto customs = bundle->Customs;  // a store may change the list
-    for (const Custom& custom : customs) CheckCustom(bundle, custom, applyAutomaticUpdate, isRefreshFromCloudSync);
+    for (const Custom& custom : customs) CreateCustomButton(custom, isRefreshFromCloudSync);
+    if (applyAutomaticUpdate)
+        for (const Custom& custom : customs) UpdateUnlessOutdated(bundle, custom);
     if (auto* outdated = OutdatedManager::Self(); outdated && applyAutomaticUpdate)
         outdated->OnUpdateApplied.Raise(*bundle);
 }
 
-void SideMenuManager::CheckCustom(const CustomBundle& bundle, const Custom& custom, bool applyAutomaticUpdate,
-                                  bool isQuiet) {
-    const auto onChecked = [=, this, listing = m_listing.Current()](bool isOutdated) {
+void SideMenuManager::UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom) {
+    const auto onChecked = [=](bool isOutdated) {
         const auto handler = custom->GetOutdatedHandler();
-        if (applyAutomaticUpdate && !isOutdated && handler && handler->HasUpdateAvailable()) {
-            SetLiveVersioningData(*custom);
-            // Without a refresh: it would build anew what is being built.
-            const Team team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
-            GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, team, true,
-                                                                Enums::CloudSyncStatus::EditedLocally, false, false);
-        }
-        if (listing) CreateCustomButton(custom, isQuiet);
+        if (isOutdated || !handler || !handler->HasUpdateAvailable()) return;
+        // The cloud may have brought a newer one during the check.
+        if (GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(bundle->ID) != bundle) return;
+        SetLiveVersioningData(*custom);
+        // Without a refresh: it would build anew what is being built.
+        const Team team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+        GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, team, true, Enums::CloudSyncStatus::EditedLocally,
+                                                            false, false);
     };
     custom->IsOutdated(engine::Guard(this, onChecked));
 }
 
+// At once: a check may wait for an old catalog, and marks the tile when it ends.
 void SideMenuManager::CreateCustomButton(const Custom& custom, bool isQuiet) {
     using Button = SideMenuCustomOrCustomBundleButtonBehaviour;
     Parts& parts = *m_parts;
     auto* button = AddTile<Button>(*parts.saveTile, *parts.entries, isQuiet);
     button->Compile(custom, [this](Custom pressed, Button* from) { SelectCustom(pressed, from); });
-    // In the order of the bundle, whichever was checked first.
-    auto& buttons = parts.InstantiatedCustomProductButtons;
-    const auto& customs = currentSelectedBundle->Customs;
-    const auto placeOf = [&customs](const Custom& one) { return std::find(customs.begin(), customs.end(), one); };
-    const auto next = std::find_if(buttons.begin(), buttons.end(),
-                                   [&](const auto& other) { return placeOf(other->Custom()) > placeOf(custom); });
-    if (next != buttons.end()) button->GetObject().SetChildIndex((*next)->GetObject().ChildIndex());
-    buttons.insert(next, button);
+    parts.InstantiatedCustomProductButtons.push_back(button);
     if (Selected<SavedataCustom>() == custom) CurrentSelectedButton = button;
     ShowCustomBundle();
     UpdateSelectedButton();

@@ -10,7 +10,7 @@ namespace ostrel {
 void SideMenuManager::OnEditSetupButtonPressed() {
     const Custom custom = Selected<SavedataCustom>();
     if (!custom) return;
-    OpenWhenUpToDate(this, custom, [this](const Custom& checked) {
+    OpenWhenUpToDate(m_opening.Begin(), custom, [this](const Custom& checked) {
         CustomConfiguratorManager::Self()->CompileExistingCustom(
             checked, engine::Guard(this, [this](bool) { ShowHide(false); }));
     });

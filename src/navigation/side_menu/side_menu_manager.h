@@ -208,7 +208,7 @@ private:
     void CompileKitsInTeamContentPanel(const std::string& selectedID, bool isQuiet);
     void ReorderBundlesAndKits();
     void CreateCustomButton(const Custom& custom, bool isQuiet);
-    void CheckCustom(const CustomBundle& bundle, const Custom& custom, bool applyAutomaticUpdate, bool isQuiet);
+    void UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom);
     void UpdatePDFButton();
     void UpdateSaveHint();
     void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);
@@ -269,7 +269,9 @@ private:
     PendingCopies m_copies;
     bool _isEditingCustomProductCategory = false;
     bool IsEditingTeamLogo = false;
-    engine::LatestRequest m_listing{this}, m_headerPicture{this}, m_designForm{this}, m_picking{this}, m_sending{this};
+    engine::LatestRequest m_headerPicture{this}, m_designForm{this}, m_picking{this}, m_sending{this};
+    engine::LatestRequest m_opening{
+        this};  // of a design; its check may wait, and nobody is asked about what he has left
     double m_cooldownEnd = 0;
     engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;
 };
