@@ -269,6 +269,16 @@ TEST_F(KitBuilder, AfterACutEditTheTileShowsItAgain) {
     EXPECT_EQ(kit->GetUniformByID("BR-01")->ScreenshotFrontFileName, "");
 }
 
+TEST_F(KitBuilder, TheProgramCanBeClosedWhilePicturesAreMade) {
+    screen->GenerateUniformsScreenshots(kit, {shirt, other}, false, false, {});
+    manager->ShowModalBeforeClosing();
+    while (shirt->ScreenshotFrontFileName.empty() || other->ScreenshotFrontFileName.empty()) machine.Run(0.1);
+    WaitForPictures();
+    EXPECT_TRUE(dialogs->IsAsking());
+    Answer(false);
+    EXPECT_FALSE(dialogs->IsUp());
+}
+
 TEST_F(KitBuilder, RunsOfPicturesAllEndAndSpareAnUnsavedKit) {
     screen->CompileBlankKitBuilder({});
     screen->ShowKitBuilder(true, {});

@@ -38,11 +38,13 @@ void ShowProgress(const ScreenshotRuns::Run& run, size_t done) {
         if (auto* spinner = LoadingPanel::Self()) spinner->Show();
         return;
     }
+    ModalManager& dialogs = *ModalManager::Self();
+    if (dialogs.IsUp() && !dialogs.IsLoading()) return;  // a question, such as whether to close the program
     const std::string name = run.kit->GetName(true);
     const std::string count =
         engine::Format("{0}: {1} / {2}", TextOf("GENERATED_SCREENSHOTS"), done, run.uniforms.size());
-    ModalManager::Self()->ShowLoadingPanel("GENERATING_SCREENSHOTS", engine::kBlack,
-                                           name.empty() ? count : "\"" + name + "\"\n" + count);
+    dialogs.ShowLoadingPanel("GENERATING_SCREENSHOTS", engine::kBlack,
+                             name.empty() ? count : "\"" + name + "\"\n" + count);
 }
 
 // A run with the spinner leaves the dialogs alone: one of them may be waiting for its answer.
@@ -83,7 +85,10 @@ engine::Routine ScreenshotRuns::Make(Run run) {
     for (size_t i = 0; i < run.uniforms.size(); ++i) {
         ShowProgress(run, i);
         ProductScreenshotQueue::Self()->Remake(run.uniforms[i], run.kit, [made] { ++*made; });
-        while (*made == i) co_await engine::NextFrame();
+        while (*made == i) {
+            co_await engine::NextFrame();
+            if (!run.hasSmallSpinner && !ModalManager::Self()->IsUp()) ShowProgress(run, i);  // it has been answered
+        }
     }
     engine::Log("SCREENSHOT GENERATION COMPLETED");
     ShowProgress(run, *made);

@@ -44,7 +44,11 @@ void ModalManager::UpdateLoadingPanelProgress(const std::shared_ptr<engine::Http
 }
 
 bool ModalManager::IsLoading() const {
-    return m_parts->overlay->Opacity() > 0 && m_parts->loadingPanel->GetObject().IsActive();
+    return IsUp() && m_parts->loadingPanel->GetObject().IsActive();
+}
+
+bool ModalManager::IsUp() const {
+    return m_parts->overlay->Opacity() > 0;
 }
 
 }  // namespace ostrel

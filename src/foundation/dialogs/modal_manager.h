@@ -140,6 +140,7 @@ public:
 
     bool IsAsking() const;   // a question is open and takes answers
     bool IsLoading() const;  // the loading panel is up
+    bool IsUp() const;       // anything is, also while it comes or goes
 
     void OnWake() override;
     bool OnCancel() override;  // Escape
