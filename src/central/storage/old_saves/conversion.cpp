@@ -134,11 +134,11 @@ Folders::Conversion Folders::ConvertSavefileFromLegacy(SaveDataAdapter_Legacy& l
         if (!isDone) break;
         made.push_back(move);
     }
+    (void)engine::DeleteFolder(root, workFolder);  // first: without the old file nobody would look for it again
     isDone = isDone && legacy.MoveAllSavedataToFolder(defaultLegacyBackupName);
     // The old file stays in use then, and what is edited there must win next time.
     if (!isDone)
         for (const FolderMove& move : made) (void)DeleteWholeFolder(root, move.to);
-    (void)engine::DeleteFolder(root, workFolder);
     return isDone ? Conversion::Done : Conversion::Failed;
 }
 

@@ -102,6 +102,9 @@ TEST(OldSaves, AStopAtAnyStepIsFinishedByTheNextStart) {
                 ASSERT_EQ(device.Convert(), Conversion::Done);
             }
             ASSERT_EQ(device.GuestsSaves(), kAllOfIt);
+            if (kind == engine::Interruption::Stop) {
+                ASSERT_FALSE(engine::FolderExists(device.Path("Guest.converting")));
+            }
         }
     }
 }
