@@ -3,6 +3,7 @@
 #include "central/storage/old_saves/save_data_adapter_legacy.h"
 #include "central/storage/test_saves.h"
 #include "engine/core/files/interrupted_file_system.h"
+#include "engine/core/text/text.h"
 
 namespace ostrel {
 namespace {
@@ -118,6 +119,20 @@ TEST(OldSaves, WhatTheGuestHasStays) {
     EXPECT_EQ(engine::ListFolders(device.files), std::vector{device.Path("Guest")});
     EXPECT_EQ(device.Convert(), Conversion::Done);
     EXPECT_EQ(device.GuestsSaves(), "Wolves; Training K1_front.png; Moved; Home S1_front.png S1_logo.png; Falchi; ");
+}
+
+TEST(OldSaves, WhatIsEditedAfterAFailureComesAlong) {
+    OldDevice device;
+    device.Put("LegacyBackup", "in the way");
+    ASSERT_EQ(device.Convert(), Conversion::Failed);
+    device.old.LoadSaveData([&](const auto& store) {
+        const auto kit = store->GetKitByID("K2");
+        kit->kitName = "Edited";
+        EXPECT_TRUE(device.old.WriteKitData(kit, store->GetTeamByID("T2"), {}, false, false));
+    });
+    ASSERT_TRUE(engine::DeleteFile(device.Path("LegacyBackup")));
+    ASSERT_EQ(device.Convert(), Conversion::Done);
+    EXPECT_TRUE(engine::Contains(device.GuestsSaves(), "Falchi; Edited; "));
 }
 
 TEST(OldSaves, OneOddRecordHoldsBackNobody) {
