@@ -65,6 +65,24 @@ TEST_F(LogoBrowser, AnImportKnowsNothingOfTheTileChosenBefore) {
     EXPECT_FALSE(browser->IsOpen());
 }
 
+TEST_F(LogoBrowser, TheImportedLogoComesFirstNextTime) {
+    for (const auto& [name, fingerprint] :
+         {std::pair("A.png", std::string("A")), std::pair("B.png", engine::Md5Upper(Png(8, 8)))}) {
+        AddToKit(name);
+        PutInto(*kit, name, Png());
+        kit->GetRelatedFileInfoByFilename(name)->FingerPrint = fingerprint;
+    }
+    const auto first = [&] {
+        Show(true);
+        return Part("logosContainer").Child(0)->Get<LogoBrowserLogoTemplateBehaviour>()->Info().RFI.FileName;
+    };
+    EXPECT_EQ(first(), "A.png");
+    machine.pickers.AnswerNext(Put("own/photo.png", Png(8, 8)));
+    Press(Part("fromFolders"));
+    machine.Run(0.1);
+    EXPECT_EQ(first(), "B.png");
+}
+
 TEST_F(LogoBrowser, ADownloadThatEndsAfterTheClosingReachesNobody) {
     Serve(42);
     Show();
