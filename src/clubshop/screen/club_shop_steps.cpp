@@ -143,6 +143,7 @@ void ClubShopManager::Publish() {
 
 void ClubShopManager::SetFreeCustomization(bool isEnabled) {
     m_kit->SetFreeCustomizationLabEnabled(isEnabled);
+    SaveCurrentKit();  // the window may close before the pictures are made
     ClubShopUI::Self()->RefreshContinueButtons();
     ClubShopUI::Self()->SetWaiting(true);
     const auto show = [this, kit = m_kit, whileOpen = WhileOpen()] {
