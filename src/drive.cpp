@@ -35,10 +35,7 @@ public:
     engine::Interface& GetInterface() override { return m_program->GetInterface(); }
     bool HasRequests() override { return m_application->Http().ActiveCalls() > 0 || m_program->IsBusy(); }
     bool IsLoading() override { return m_program->IsLoading(); }
-    bool IsAsking() override {
-        const ModalManager* dialogs = ModalManager::Self();
-        return dialogs && dialogs->IsAsking();
-    }
+    bool IsAsking() override { return ModalManager::Asking() != nullptr; }
     void Restart() override {
         m_program.reset();
         auto previous = std::exchange(m_application, std::make_unique<engine::Application>(m_dataFolder));

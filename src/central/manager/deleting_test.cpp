@@ -92,12 +92,14 @@ TEST_F(DeletingTest, ClosingIsConfirmedAndWaitsForNothingElse) {
     machine.application.quit = [&] { hasQuit = true; };
     machine.application.RequestQuit();
     EXPECT_FALSE(hasQuit);
-    ASSERT_TRUE(IsAsking());
-    dialogs->OnCancelPressed();
+    machine.Run(0.6);
+    ASSERT_TRUE(ModalManager::Asking());
+    ModalManager::Asking()->OnCancelPressed();
     machine.Run(1);
     machine.application.RequestQuit();
-    ASSERT_TRUE(IsAsking());
-    dialogs->OnConfirmPressed();
+    machine.Run(0.6);
+    ASSERT_TRUE(ModalManager::Asking());
+    ModalManager::Asking()->OnConfirmPressed();
     machine.Run(1);
     EXPECT_TRUE(hasQuit);
 }

@@ -18,6 +18,10 @@ bool WouldLoseWork() {
     return (customs && customs->IsOpen() && !customs->GetCurrentBundle()) || IOpenWork::WouldAnyLoseWork();
 }
 
+Question BeforeClosing(const char* message) {
+    return {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL", true};
+}
+
 }  // namespace
 
 bool GameplayManager::ShowModalBeforeClosing() {
@@ -25,17 +29,16 @@ bool GameplayManager::ShowModalBeforeClosing() {
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
     const auto goOn = [this] { CheckIfIsSynchBeforeClose(); };
     if (WouldLoseWork())
-        AskBeforeDeleting(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE__UNSAVED", "CONTINUE", "CANCEL"}, goOn);
+        AskBeforeDeleting(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__UNSAVED"), goOn);
     else
-        Ask(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE", "CONTINUE", "CANCEL"}, goOn);
+        Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE"), goOn);
     return false;
 }
 
 void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
     if (!cloud || cloud->GetTotalOperationCount() < 1) return CloseApplication();
-    Ask(this, {"QUIT_APPLICATION", "QUIT_APPLICATION_MESSAGE__PENDINGSYNCH", "CONTINUE", "CANCEL"},
-        [this] { CloseApplication(); });
+    Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__PENDINGSYNCH"), [this] { CloseApplication(); });
 }
 
 void GameplayManager::CloseApplication() {

@@ -159,8 +159,9 @@ struct ConfiguratorTest : ManagerTest {
     }
     void Answer(bool yes) {
         machine.Run(1);
-        ASSERT_TRUE(dialogs->IsAsking());
-        yes ? dialogs->OnConfirmPressed() : dialogs->OnCancelPressed();
+        ModalManager* asking = ModalManager::Asking();
+        ASSERT_TRUE(asking);
+        yes ? asking->OnConfirmPressed() : asking->OnCancelPressed();
         machine.Run(0.5);
         Wait();
     }

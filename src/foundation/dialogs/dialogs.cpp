@@ -11,6 +11,7 @@ void ShowQuestion(const engine::Owner& owner, const Question& question, ModalMan
                   ModalManager::Action onCancel, ModalManager::Tone tone) {
     auto* dialogs = ModalManager::Self();
     if (!dialogs) return;
+    if (question.isAboveAll) dialogs = &dialogs->AboveAll();
     dialogs->ShowModal(question.title.Plain(), question.message.Markup(), question.confirm.Plain(),
                        Guard(owner, std::move(onConfirm)), question.cancel.Plain(), Guard(owner, std::move(onCancel)),
                        tone);

@@ -35,6 +35,7 @@ void Tell(engine::Owner owner, const Wording& title, const Wording& message, std
 struct Question {
     Wording title, message;
     Wording confirm = "YES", cancel = "NO";
+    bool isAboveAll = false;  // comes at any time, and replaces no dialog and no loading panel
 };
 void Ask(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
          std::function<void()> onCancel = {});

@@ -14,7 +14,7 @@ void ModalManager::ShowLoadingPanel(std::string_view titleKey, std::optional<eng
     parts.mainPanel->SetActive(false);
     parts.newsPanel->SetActive(false);
     ShowOverlay(Show::AtOnce, {});
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // keys must not reach what lies below
+    Select(nullptr);  // keys must not reach what lies below
 }
 
 void ModalManager::HideLoadingPanel() {

@@ -10,6 +10,7 @@ namespace ostrel {
 
 namespace {
 constexpr int kCanvasOrder = 1000;
+constexpr int kAboveAllOrder = 1200;  // also above the file picker
 }  // namespace
 
 ModalManager::ModalManager() : m_parts(std::make_unique<Parts>()) {
@@ -20,6 +21,21 @@ ModalManager::~ModalManager() = default;
 ModalManager* ModalManager::Create(Object& scene) {
     Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Dialogs", kCanvasOrder);
     return engine::Panels::Self().Load<ModalManager>("Dialogs", canvas);
+}
+
+ModalManager& ModalManager::AboveAll() {
+    if (!m_above) {
+        Object& scene = *GetObject().Parent()->Parent();
+        Object& canvas = engine::Interface::Of(GetWorld()).AddCanvas(scene, "DialogsAboveAll", kAboveAllOrder);
+        m_above = engine::Panels::Self().Load<ModalManager>("Dialogs", canvas);
+    }
+    return *m_above;
+}
+
+ModalManager* ModalManager::Asking() {
+    ModalManager* dialogs = Self();
+    if (dialogs && dialogs->m_above && dialogs->m_above->IsAsking()) return dialogs->m_above.Get();
+    return dialogs && dialogs->IsAsking() ? dialogs : nullptr;
 }
 
 void ModalManager::OnWake() {
@@ -107,7 +123,7 @@ void ModalManager::OpenGateAfter(float seconds) {
         m_canInteract = true;
         Parts& parts = *m_parts;
         const bool isAsked = parts.mainPanel->IsActive() && parts.inputField->GetObject().IsActive();
-        if (isAsked && !parts.inputField->isReadOnly) parts.inputField->StartEditing();
+        if (isAsked && !parts.inputField->isReadOnly && !IsBelowQuestion()) parts.inputField->StartEditing();
     };
     GetWorld().GetTweens().Play(engine::Tween::Delay(seconds, open).Of(this).SetRealTime());
 }
@@ -125,8 +141,17 @@ void ModalManager::SelectFirst() {
                                                   parts.next.Get(),
                                                   parts.newsContinue.Get()};
     for (engine::Control* control : wishes)
-        if (control && control->IsActive() && control->CanTakeFocus())
-            return engine::Interface::Of(GetWorld()).GetFocus().Select(&control->GetObject());
+        if (control && control->IsActive() && control->CanTakeFocus()) return Select(&control->GetObject());
+}
+
+// Keys then belong to that question.
+bool ModalManager::IsBelowQuestion() const {
+    return m_above && m_above->m_parts->overlay->TakesHits();
+}
+
+void ModalManager::Select(Object* object) {
+    if (IsBelowQuestion()) return;
+    engine::Interface::Of(GetWorld()).GetFocus().Select(object);
 }
 
 // --- the overlay
@@ -156,8 +181,7 @@ void ModalManager::HideAtOnce() {
     m_parts->newsPanel->SetActive(false);
     m_parts->minVersionPanel->SetActive(false);
     if (!wasUp) return;
-    auto& focus = engine::Interface::Of(GetWorld()).GetFocus();
-    focus.Select(m_focusBefore && m_focusBefore->IsActiveInHierarchy() ? m_focusBefore.Get() : nullptr);
+    Select(m_focusBefore && m_focusBefore->IsActiveInHierarchy() ? m_focusBefore.Get() : nullptr);
 }
 
 // --- answers
@@ -314,7 +338,7 @@ void ModalManager::ShowMinVersionModal(std::string title, std::string message, A
     parts.minVersionCard->GetRect().SetHeight(compressedheight);
     Fit(*parts.minVersionCard, *parts.minVersionContent, extendedHeight);
     ShowOverlay(Show::Faded, [this] { OpenGateAfter(inputDisableTime); });
-    engine::Interface::Of(GetWorld()).GetFocus().Select(&parts.minVersionContinue->GetObject());
+    Select(&parts.minVersionContinue->GetObject());
 }
 
 void ModalManager::OnConfirmPressed_MinVersion() {

@@ -37,6 +37,10 @@ public:
 
     // On a canvas of its own above all others of the scene. Programs and tests call this once.
     static ModalManager* Create(engine::Object& scene);
+    // A second one for what may be asked at any time: whatever is up stays below it, and goes on as if nothing were.
+    ModalManager& AboveAll();
+    // The uppermost with a question that takes answers; null when only the program is awaited.
+    static ModalManager* Asking();
 
     // "confirm" deletes or throws away: it is red, and not what Enter presses.
     enum class Tone { Plain, Danger };
@@ -183,6 +187,8 @@ private:
     void ShowOverlay(Show show, std::function<void()> done);
     void HideAtOnce();
     void SelectFirst();
+    void Select(engine::Object* object);
+    bool IsBelowQuestion() const;
     bool IsDialogUp() const;
     bool TakePress();
     Answers TakeAnswers();
@@ -205,6 +211,7 @@ private:
     bool m_wasMinVersionShown = false;
     int m_prevUp = 0, m_prevDown = 0;  // percentages
     engine::Ref<engine::Object> m_focusBefore;
+    engine::Ref<ModalManager> m_above;
 };
 
 }  // namespace ostrel

@@ -87,6 +87,34 @@ TEST_F(ModalManagerTest, AQuestionShowsANameAsItIsAndAnswersOnlyALivingOwner) {
     EXPECT_THAT(calls, ElementsAre("yes"));
 }
 
+// Closing the window is possible at any time, and may be thought better of.
+TEST_F(ModalManagerTest, AQuestionAboveAllLeavesWhatIsUpAsItIs) {
+    const auto ask = [this] {
+        Ask(&machine.scene, {.title = "T", .message = "Close?", .isAboveAll = true}, Note("yes"));
+    };
+    dialogs->ShowLoadingPanel("SYNCING");
+    ask();
+    WaitForGate();
+    EXPECT_EQ(ModalManager::Asking(), &dialogs->AboveAll());
+    PressKey(engine::Key::Escape);
+    machine.Run(0.5);
+    EXPECT_TRUE(dialogs->IsLoading());
+    EXPECT_FALSE(IsShown("Close?"));
+
+    ask();
+    dialogs->HideLoadingPanel();  // the work has ended in the meantime
+    dialogs->ShowModalInput("Name", "", "", "OK", [this](const std::string& text) { calls.push_back(text); }, "No", {});
+    WaitForGate();
+    ASSERT_EQ(ModalManager::Asking(), &dialogs->AboveAll());
+    PressKey(engine::Key::Enter);  // belongs to the question above
+    EXPECT_THAT(calls, ElementsAre("yes"));
+    WaitForGate();
+    EXPECT_EQ(ModalManager::Asking(), dialogs);
+    Part<engine::InputField>("inputField").SetText("Riva");
+    Press("confirm");
+    EXPECT_THAT(calls, ElementsAre("yes", "Riva"));
+}
+
 TEST_F(ModalManagerTest, ButtonsActOnlyOnceADialogHasBeenUpForAMoment) {
     dialogs->ShowModal("Leave?", "Nothing is saved.", "Leave", Note("confirm"), "Stay", Note("cancel"));
     machine.Run(0.3);

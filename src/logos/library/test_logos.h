@@ -98,8 +98,9 @@ struct LogosTest : ManagerTest {
     }
     void Reply(bool yes) {
         machine.Run(1);
-        ASSERT_TRUE(dialogs->IsAsking());
-        yes ? dialogs->OnConfirmPressed() : dialogs->OnCancelPressed();
+        ModalManager* asking = ModalManager::Asking();
+        ASSERT_TRUE(asking);
+        yes ? asking->OnConfirmPressed() : asking->OnCancelPressed();
         machine.Run(0.5);
     }
     // Whether a dialog is up; it is then taken down.
