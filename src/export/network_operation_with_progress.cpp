@@ -3,7 +3,6 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
-#include "engine/ui/group.h"
 #include "export/awaited.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "startup/content/downloader_manager.h"
@@ -46,8 +45,6 @@ engine::Routine NetworkOperationWithProgress::Post(engine::HttpRequest request, 
     const Awaited<engine::HttpReply> answer;
     const Running running{engine::Application::Current().Http().Send(std::move(request), answer.Receiver())};
     while (running.call->IsRunning()) {
-        // Whoever wanted to close the window, and then did not, goes on waiting.
-        if (dialogs.Get<engine::Group>()->Opacity() <= 0) dialogs.ShowLoadingPanel("GENERATING_PDF");
         dialogs.UpdateLoadingPanelProgress(running.call);
         co_await engine::NextFrame();
     }

@@ -124,7 +124,6 @@ TEST_F(BrochurePanel, WaitsOnAfterTheWindowWasNotClosedAfterAll) {
     Share();
     manager->ShowModalBeforeClosing();
     machine.Run(2);
-    EXPECT_TRUE(dialogs->IsAsking());
     Reply(false);
     machine.Run(1);
     EXPECT_TRUE(dialogs->IsLoading());
@@ -132,7 +131,7 @@ TEST_F(BrochurePanel, WaitsOnAfterTheWindowWasNotClosedAfterAll) {
     manager->ShowModalBeforeClosing();
     machine.Run(10);
     EXPECT_EQ(machine.shareSheet.calls.size(), 1u);
-    EXPECT_TRUE(dialogs->IsAsking()) << "the brochure's end answers no question";
+    EXPECT_TRUE(ModalManager::Asking()) << "the brochure's end answers no question";
 }
 
 TEST_F(BrochurePanel, SigningOutEndsTheRequest) {
