@@ -6,7 +6,6 @@
 #include "engine/core/text/text.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
-#include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
 #include "startup/content/log_time.h"
 #include "startup/content/requests.h"
@@ -200,10 +199,8 @@ void OstrelUserManager::GetUserData(std::string username, std::string password,
             onComplete(answer.role.value_or(InfoRoleData()), answer.code);
         });
     };
-    GetUserToken(std::move(username), std::move(password), std::move(askForRole), [onComplete](int code) {
-        onComplete({}, code);
-        Tell("SIDE_MENU_EXTENTION_DEV_MODE", "SIDE_MENU_EXTENTION_DEV_MODE_LOGIN_ERROR");
-    });
+    GetUserToken(std::move(username), std::move(password), std::move(askForRole),
+                 [onComplete](int code) { onComplete({}, code); });
 }
 
 void OstrelUserManager::LoginAndGetStoreList(std::string username, std::string password, StoreListAction onComplete) {
