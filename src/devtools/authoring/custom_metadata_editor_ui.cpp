@@ -118,7 +118,7 @@ void CustomMetadataEditorUI::ConnectProduct() {
     };
     instantiateProductButton->onClick.Add(this, &CustomMetadataEditorUI::InstantiateProduct);
     removeInstantiatedCustom->onClick.Add(this, &CustomMetadataEditorUI::RemoveProduct);
-    mannequinActivateToggle->onChanged.Add(this, [](bool isOn) { Configurator().ShowMannequin(isOn); });
+    mannequinActivateToggle->onChanged.Add(this, [this](bool) { ShowMannequin(); });
     selectSObutton->onClick.Add(
         this, [this] { CustomMetadataEditorManager::Self()->SelectMetadataAsset(productsDropdown->GetLabel()); });
     Configurator().OnTemplateChanged.Add(this, &CustomMetadataEditorUI::CompileHeroes);
@@ -231,7 +231,7 @@ void CustomMetadataEditorUI::TakeUpProductType() {
              OstrelSport::NONE, currentSelectedCustomType, OstrelGender::ANY))
         products.emplace_back(product->productID, product);
     Fill(*productsDropdown, products);
-    EnableWith(*productsDropdown, {instantiateProductButton.Get()});
+    ShowLoading(m_isLoading);
     ResetGroups();
     const CustomMetadataPtr shown = Description();
     if (!shown) return;
@@ -240,12 +240,21 @@ void CustomMetadataEditorUI::TakeUpProductType() {
     CompileGroups();
 }
 
+// The configurator would have to mix two answers.
+void CustomMetadataEditorUI::ShowLoading(bool isLoading) {
+    m_isLoading = isLoading;
+    instantiateProductButton->SetInteractable(!isLoading && !productsDropdown->Options().empty());
+    removeInstantiatedCustom->SetInteractable(!isLoading);
+}
+
 void CustomMetadataEditorUI::InstantiateProduct() {
     const auto product = Chosen<CustomMetadataPtr>(*productsDropdown);
     if (!product || product == Description()) return;
     ResetGroups();
+    ShowLoading(true);
     // By then another type may be chosen: what counts is what stands on the model.
     const auto onReady = engine::Guard(this, [this] {
+        m_isLoading = false;
         TakeUpProductType();
         LogoManager::Self()->SetCanSelectArea(true);
     });
@@ -262,6 +271,13 @@ void CustomMetadataEditorUI::RemoveProduct() {
     if (Description()) Configurator().RemoveProductFromCurrentEditingCustom(currentSelectedCustomType);
     TakeUpProductType();
     LogoManager::Self()->SetCanSelectArea(false);
+}
+
+// Each product may bring another one, which only films and AR show.
+void CustomMetadataEditorUI::ShowMannequin() const {
+    const bool isShown = mannequinActivateToggle->IsOn();
+    Configurator().ShowMannequin(isShown);
+    Configurator().EnableMannequinRenderer(isShown);
 }
 
 // --- its groups
@@ -285,6 +301,7 @@ void CustomMetadataEditorUI::ResetGroups() {
 }
 
 void CustomMetadataEditorUI::CompileGroups() {
+    ShowMannequin();
     for (const auto& list : {heroCamerasDropdown, colorAreaCamerasDropdown, patchAreaCamerasDropdown})
         Fill(*list, ByMemberName(engine::AllMembers<CameraPositionEnum>()));
     CompileTemplates();
@@ -305,13 +322,20 @@ void CustomMetadataEditorUI::CompileTemplates() {
     for (const Design& design : Description()->Templates) designs.emplace_back(design->ID, design);
     if (!designs.empty()) designs.emplace(designs.begin(), "NONE", nullptr);
     Fill(*templatesDropdown, designs);
+    const Design design = ShownTemplate();
+    if (design) templatesDropdown->SelectWithoutNotify(design);
+    Display().SetTemplateInfo(design.get());
+    CompileTemplateSlots();
+}
+
+CustomMetadata::TemplateMeta CustomMetadataEditorUI::ShownTemplate() const {
+    return Description()->GetTemplateMeta(
+        Configurator().CurrentEditingCustom()->GetTemplateID(currentSelectedCustomType));
 }
 
 void CustomMetadataEditorUI::CompileTemplateSlots() {
-    const CustomMetadataPtr description = Description();
-    if (!description) return;
-    const Design design =
-        description->GetTemplateMeta(Configurator().CurrentEditingCustom()->GetTemplateID(currentSelectedCustomType));
+    if (!Description()) return;
+    const Design design = ShownTemplate();
     Options slots;
     for (int slot = 1; design && slot <= design->NumberOfColors; ++slot) slots.emplace_back(std::to_string(slot), slot);
     Fill(*templateAreeColoreDropdown, slots);

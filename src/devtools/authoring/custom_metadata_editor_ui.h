@@ -21,13 +21,16 @@ private:
     void ConnectManager();
 
     void TakeUpProductType();
+    void ShowLoading(bool isLoading);
     void InstantiateProduct();
     void RemoveProduct();
     void ShowDefaultCamera() const;
+    void ShowMannequin() const;
 
     void ResetGroups();
     void CompileGroups();
     void CompileTemplates();
+    CustomMetadata::TemplateMeta ShownTemplate() const;  // on the model
     void CompileTemplateSlots();
     void CompileColorAreas();
     void CompileHeroes();
@@ -54,7 +57,7 @@ private:
 
     std::vector<AuthoringSettings::ColorEntry> dbg_colors;
     CustomProductType currentSelectedCustomType = CustomProductType::NONE;
-    bool m_isConnected = false;
+    bool m_isConnected = false, m_isLoading = false;
 };
 
 }  // namespace ostrel
