@@ -44,7 +44,9 @@ void CameraController::FollowZoom() {
 }
 
 void CameraController::FollowLightSwitch() {
-    if (engine::Interface::Of(GetWorld()).GetInput().WasPressed(engine::Key::Space)) bDarkSet = !bDarkSet;
+    auto& interface = engine::Interface::Of(GetWorld());
+    const bool isForControl = interface.GetFocus().Selected();  // which it presses
+    if (interface.GetInput().WasPressed(engine::Key::Space) && !isForControl) bDarkSet = !bDarkSet;
     if (std::exchange(bLastSetState, bDarkSet) == bDarkSet) return;
     // A change that is interrupted goes back from where it stands.
     const engine::AnimatorStateInfo state = LightRigAnimator->CurrentState();

@@ -42,6 +42,7 @@ void Configurator::OnStart() {
         number.SetText(std::to_string(paletteNumbers.at(i)));
         number.SetColour(ColorManager::GetTextColor(palette[i]));
     }
+    darkSet->onChanged.Add(this, [](bool isOn) { CameraController::Self()->bDarkSet = isOn; });
     SHIRT->Show(shirt->GetObject());
     SetupShirt();
     SetTemplate("SOLID");
@@ -127,15 +128,20 @@ glm::vec2 Configurator::NormalizeMousePos() const {
 }
 
 void Configurator::OnFrame() {
-    const engine::Input& input = engine::Interface::Of(GetWorld()).GetInput();
+    auto& interface = engine::Interface::Of(GetWorld());
+    const engine::Input& input = interface.GetInput();
     CameraController& rig = *CameraController::Self();
+    darkSet->SetOnWithoutNotify(rig.bDarkSet);
     if (input.WasPressed(engine::PointerButton::Left) && IsMouseOverShirt()) {
         rotateStart = NormalizeMousePos();
         startAngle = rig.GetRotation();
         rotating = true;
         rig.autoRotation = false;
     }
-    if (input.WasReleased(engine::PointerButton::Left)) rotating = false;
+    if (input.WasReleased(engine::PointerButton::Left)) {
+        rotating = false;
+        interface.GetFocus().Select(nullptr);  // Space is for the light, not for what was clicked last
+    }
     // Our angles grow the other way round: so the shirt follows the pointer.
     if (rotating) rig.SetRotation(startAngle - (NormalizeMousePos().x - rotateStart.x) * 360);
     SHIRT->camera = rig.cam();

@@ -3,6 +3,7 @@
 #include "devtools/prototype/shirt.h"
 #include "engine/core/findable.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/toggle.h"
 
 namespace ostrel::prototype {
 
@@ -40,6 +41,7 @@ private:
     UI_PARTS(engine::Object, templateButtonsRoot, bodyColorsRoot, neckColorsRoot, logoColorsRoot, templateColorsRoot,
              colorPaletteRoot);
     UI_PARTS(ModelView, SHIRT);
+    UI_PARTS(engine::Toggle, darkSet);
     UI_PARTS(engine::Template, swatch, templateButton);
     UI_FIELDS(templateSelectedColor)
 

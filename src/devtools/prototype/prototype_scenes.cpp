@@ -62,7 +62,6 @@ void AddPrototypeScene(engine::Object& scene) {
     auto* rig = arm.Add<prototype::CameraController>();
     rig->SetRotation(180);  // the front
     rig->LightRigOrigin = &AddLightRig(scene, *canvas.FindDeep("BackgroundDome")->Get<engine::Graphic>());
-    canvas.FindDeep("darkSet")->Get<engine::Toggle>()->onChanged.Add(rig, [rig](bool isOn) { rig->bDarkSet = isOn; });
 }
 
 void AddShaderToolsScene(engine::Object& scene) {
