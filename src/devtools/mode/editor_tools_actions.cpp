@@ -82,19 +82,17 @@ void EditorToolsPanel::DownloadTeamContent() {
 
 // --- workflows
 
-void EditorToolsPanel::StoreKit() {
-    GameplayManager::Self()->UpdateKitSavedata(Kit(), true, Enums::CloudSyncStatus::EditedLocally, false);
-    ShowDescription();
-}
-
 void EditorToolsPanel::SetPatchWorkflow(Enums::CSPatchWorkflow target) {
     if (!Kit()) return;
     const std::string change = "da " + engine::MemberName(Kit()->CSPatchWorkflow) + " a " + engine::MemberName(target);
     if (Kit()->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
-        Tell(this, "Cambio Patch Workflow Completato"s, "Il patch workflow della brochure è cambiato " + change, {},
-             "OK"s);
         Kit()->CSPatchWorkflow = target;
-        return StoreKit();
+        if (GameplayManager::Self()->UpdateKitSavedata(Kit(), true, Enums::CloudSyncStatus::EditedLocally, false))
+            Tell(this, "Cambio Patch Workflow Completato"s, "Il patch workflow della brochure è cambiato " + change, {},
+                 "OK"s);
+        else
+            Kit()->CSPatchWorkflow = Enums::CSPatchWorkflow::NONE;
+        return ShowDescription();
     }
     ClubShopManager::Self()->PopulateCodePrefixDictionary();
     const auto confirm = [this, target] {

@@ -50,7 +50,6 @@ private:
     void Delete();
     void LocalDelete();
     void DownloadTeamContent();
-    void StoreKit();
     void CheckOutdated();
     void FixOutdated();
     void CheckIsPublished();
