@@ -34,6 +34,12 @@ void InputField::SetTextStyle(std::string_view name) {
     Forget();
 }
 
+void InputField::SetTextSize(float size) {
+    m_style.size = size;
+    m_style.lineHeight = 0;
+    Forget();
+}
+
 void InputField::SetText(std::string text) {
     if (m_text == text) return;
     SetTextWithoutNotify(text);

@@ -28,6 +28,7 @@ public:
     void SetContentType(ContentType type);
     void SetMultiLine(bool multiLine);
     void SetTextStyle(std::string_view name);  // of the theme
+    void SetTextSize(float size);              // in place of the style's
     bool isReadOnly = false;
 
     void StartEditing();  // selects the field and all of its text
