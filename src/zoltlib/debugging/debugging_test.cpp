@@ -3,6 +3,7 @@
 #include "zoltlib/debugging/screen_shotters.h"
 #include "zoltlib/debugging/zolt_console.h"
 #include "zoltlib/debugging/zolt_fps_counter.h"
+#include "zoltlib/debugging/zolt_time_scale_manager.h"
 #include "zoltlib/utilities/test_scene.h"
 
 namespace ostrel {
@@ -38,6 +39,44 @@ TEST_F(Debugging, TheConsoleAnswersAndKeepsItsLastLines) {
     Press(engine::Key::Up);
     Press(engine::Key::Up);
     EXPECT_EQ(console.GetObject().GetInChildren<engine::InputField>()->Text(), "savelog");
+
+    ZoltConsole::Log(engine::LogLevel::Warning, "to the log alone", true);
+    EXPECT_TRUE(Logged("to the log alone"));
+    console.ExecuteCommand("cls");
+    Step(3);
+    EXPECT_EQ(lines.ChildCount(), 0);
+    bool hasQuit = false;
+    machine.application.quit = [&] { hasQuit = true; };
+    console.ExecuteCommand("quit");
+    EXPECT_TRUE(hasQuit);
+    console.ExecuteCommand("close");
+    Step(3);
+    EXPECT_FALSE(console.isShown());
+    const int linesBefore = lines.ChildCount();
+    console.ExecuteCommand("help");  // closed, it does nothing
+    Step();
+    EXPECT_EQ(lines.ChildCount(), linesBefore);
+}
+
+TEST_F(Debugging, KeysChangeTheSpeedOfTheGame) {
+    engine::Object& owner = machine.interface.AddCanvas(machine.scene, "canvas");
+    auto& speed = Add<ZoltTimeScaleManager>(owner, [](auto& manager) { manager.worksInBuild = true; });
+    const auto shown = [&] {
+        const auto* label = owner.GetInChildren<engine::Label>();
+        return label->IsActive() ? label->Text() : "";
+    };
+    Step();
+    EXPECT_EQ(shown(), "");
+    for (int i = 0; i < 3; ++i) Press(engine::Key::Plus);
+    EXPECT_EQ(shown(), ">> x 8");
+    EXPECT_EQ(machine.world.GetClock().TimeScale(), 8);
+    for (const auto& [factor, text] : {std::pair{0.3f, ">|| x 1/3"}, {1000.0f, ">> x 100"}, {0.0f, ">|| x 1/100"}}) {
+        speed.SetSpeed(factor);
+        Step();
+        EXPECT_EQ(shown(), text);
+    }
+    Press(engine::Key::Multiply);
+    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(Debugging, CountersShowAtTheirKey) {

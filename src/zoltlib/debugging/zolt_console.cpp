@@ -115,6 +115,13 @@ void ZoltConsole::OnLateFrame() {
 void ZoltConsole::UpdateSizeData() {
     const auto screen = static_cast<int>(engine::Interface::Of(GetWorld()).CanvasSize().y);
     console->GetRect().SetHeight(static_cast<float>(screen * heightScreenPercent / 100));
+    constexpr float kGap = 8;
+    const auto size = static_cast<float>(fontSize);
+    const float field = std::ceil(engine::LayOutText("text", {.size = size})->Size().y) * 1.5f;
+    inputField->SetTextSize(size);
+    inputField->SetFrameHeight(field);
+    inputField->GetRect().SetHeight(field);
+    scroll->GetRect().SetMargins(0, 0, 0, field + 2 * kGap);
     m_needsLayout = true;
 }
 

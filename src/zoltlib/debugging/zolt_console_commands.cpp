@@ -52,6 +52,7 @@ bool ZoltConsole::ChangeSetting(const std::string& command, const std::string& a
         Log(Format("Console print stacktrace: {0}", printStackTrace = *whole > 0));
     } else if (command == "fontsize") {
         Log(Format("Console font size: {0}", fontSize = std::clamp(*whole, 10, 70)));
+        UpdateSizeData();
     } else {
         Log(Format("Console height% : {0}", heightScreenPercent = std::clamp(*whole, 10, 80)));
         UpdateSizeData();
