@@ -86,7 +86,41 @@ TEST(ZoltUtilsTest, VectorsAsText) {
     EXPECT_EQ(ZoltUtils::ToVector3("1,2,3"), glm::vec3(1, 2, 3));
     EXPECT_EQ(ZoltUtils::ToVector3("1,2"), glm::vec3(0));
     EXPECT_EQ(ZoltUtils::ToVector3("("), glm::vec3(0));
+    EXPECT_EQ(ZoltUtils::ToVector3("1,2,x"), glm::vec3(0));
     EXPECT_EQ(ZoltUtils::ToStringFull({1, 0.5f, 0.25f}, 4), "1, 0.5, 0.25");
+    EXPECT_EQ(ZoltUtils::ToStringFull({0.001f, -3, 0.12345f}, 4), "0.001, -3, 0.1235");
+}
+
+TEST(ZoltUtilsTest, DirectionsAndLines) {
+    const glm::vec3 x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
+    EXPECT_FLOAT_EQ(ZoltUtils::AngleSigned(x, y, z), 90);
+    EXPECT_FLOAT_EQ(ZoltUtils::AngleSigned(y, x, z), -90);
+    EXPECT_EQ(ZoltUtils::GetNearestPoint({{5, 0, 0}, x}, {{2, 3, 1}, y}), glm::vec3(2, 0, 0));  // behind its origin
+    EXPECT_FALSE(ZoltUtils::GetNearestPoint({y, x}, {z, -x}));
+    EXPECT_FALSE(ZoltUtils::GetNearestPoint({y, x}, {z, glm::vec3(0)}));
+}
+
+TEST(ZoltUtilsTest, PosesTurnAwayAndComeToRest) {
+    engine::World world;
+    engine::Object& object = *world.Root().AddChild("object");
+    engine::Transform& pose = object.GetTransform();
+    pose.position = {0, 4, 0};
+    for (const glm::vec3 away : {glm::vec3(0, 1, 0), glm::vec3(0, -1, 0), glm::vec3(0.6f, 0, -0.8f)}) {
+        ZoltUtils::LookAtInverse(object, pose.position - 3.0f * away);
+        EXPECT_LT(glm::distance(pose.rotation * glm::vec3(0, 0, 1), away), 1e-5f) << away.x << " " << away.y;
+    }
+    const glm::quat turn = glm::angleAxis(0.5f, glm::vec3(0, 1, 0));
+    const glm::quat back = ZoltUtils::InverseTransformRotation(object, ZoltUtils::TransformRotation(object, turn));
+    EXPECT_GT(std::abs(glm::dot(back, turn)), 0.99999f);
+
+    bool isDone = false;
+    ZoltUtils::ResetLocPosRot(object, true, true, 0.4f, [&] { isDone = true; });
+    world.Step(0.1);
+    EXPECT_NEAR(pose.position.y, 4 * (1 - Delayer::CurveEaseInOut(0.25f)), 1e-4f);
+    for (int i = 0; i < 4; ++i) world.Step(0.1);
+    EXPECT_TRUE(isDone);
+    EXPECT_EQ(pose.position, glm::vec3(0));
+    EXPECT_EQ(pose.rotation, glm::quat(1, 0, 0, 0));
 }
 
 TEST(ZoltUtilsTest, ScalesAroundTheMiddleOfWhatIsDrawn) {
@@ -101,6 +135,10 @@ TEST(ZoltUtilsTest, ScalesAroundTheMiddleOfWhatIsDrawn) {
     ZoltUtils::ScaleFromCenter(product, glm::vec3(3));
     EXPECT_LT(glm::distance(centre.GetTransform().WorldPosition(), glm::vec3(6, 2, 0)), 1e-5f);
     EXPECT_EQ(product.GetTransform().scale, glm::vec3(3));
+    for (const float scale : {0.0f, 1.0f}) ZoltUtils::ScaleFromCenter(product, glm::vec3(scale));
+    EXPECT_LT(glm::distance(product.GetTransform().position, glm::vec3(5, 0, 0)), 1e-5f);
+    ZoltUtils::ScaleAround(part, product, glm::vec3(2));
+    EXPECT_LT(glm::distance(part.GetTransform().position, glm::vec3(2, 4, 0)), 1e-5f);
 }
 
 }  // namespace

@@ -7,8 +7,8 @@
 #include "engine/core/text/pattern.h"
 #include "engine/core/text/text.h"
 #include "engine/core/world.h"
-#include "engine/gfx/stage/mesh_renderer.h"
 #include "engine/scene/animator.h"
+#include "engine/scene/space.h"
 #include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
@@ -88,9 +88,12 @@ glm::vec3 ZoltUtils::ToVector3(std::string_view text) {
 std::string ZoltUtils::ToStringFull(glm::vec3 vector, int maximumDecimals) {
     std::vector<std::string> parts;
     for (int i = 0; i < 3; ++i) {
+        const auto isExact = [value = vector[i]](int decimals) {
+            const float scaled = value * std::pow(10.0f, static_cast<float>(decimals));
+            return scaled == std::floor(scaled);
+        };
         int decimals = 0;
-        float scaled = vector[i];
-        for (; decimals < maximumDecimals && scaled != std::floor(scaled); ++decimals) scaled *= 10;
+        while (decimals < maximumDecimals && !isExact(decimals)) ++decimals;
         parts.push_back(engine::ToGrouped(vector[i], decimals));
     }
     return engine::Join(parts, ", ");
@@ -122,36 +125,31 @@ engine::Object* FindCentre(engine::Object& object) {
     return nullptr;
 }
 
-void AddBounds(const engine::Object& object, engine::Bounds& bounds) {
-    if (const auto* renderer = object.Get<engine::MeshRenderer>(); renderer && renderer->GetMesh())
-        bounds.Add(renderer->GetMesh()->GetBounds().Moved(object.GetTransform().ToWorld()));
-    for (int i = 0; i < object.ChildCount(); ++i) AddBounds(*object.Child(i), bounds);
-}
-
 }  // namespace
 
 engine::Object& ZoltUtils::GetCenterBoundsTransform(engine::Object& object) {
     if (engine::Object* known = FindCentre(object)) return *known;
     engine::Object& centre = *object.AddChild(kCentre);
-    engine::Bounds bounds;
-    AddBounds(object, bounds);
+    const engine::Bounds bounds =
+        engine::WorldBounds(engine::ComponentsBelow<engine::MeshRenderer>(object, engine::Inactive::With));
     if (!bounds.isEmpty) centre.GetTransform().SetWorldPosition(bounds.Middle());
     return centre;
 }
 
 void ZoltUtils::ScaleAround(engine::Object& target, engine::Object& pivot, glm::vec3 scale) {
     engine::Transform& transform = target.GetTransform();
-    const glm::vec3 place = pivot.GetTransform().WorldPosition();
-    const glm::vec3 local = glm::inverse(transform.ToWorld()) * glm::vec4(place, 1);
+    const glm::vec3 place = engine::PositionOf(pivot);
+    // One below the target needs no inverse, so it can also be scaled up from nothing.
+    const bool isBelow = pivot.IsBelow(target);
+    const glm::vec3 local = isBelow ? glm::vec3(0) : glm::vec3(glm::inverse(transform.ToWorld()) * glm::vec4(place, 1));
     transform.scale = scale;
-    const glm::vec3 moved = transform.ToWorld() * glm::vec4(local, 1);
+    const glm::vec3 moved = isBelow ? engine::PositionOf(pivot) : glm::vec3(transform.ToWorld() * glm::vec4(local, 1));
     transform.SetWorldPosition(transform.WorldPosition() + place - moved);
 }
 
 void ZoltUtils::LookAtInverse(engine::Object& object, glm::vec3 worldPoint) {
-    const glm::vec3 away = object.GetTransform().WorldPosition() - worldPoint;
-    if (glm::length(away) == 0) return;
-    object.GetTransform().SetWorldRotation(glm::quatLookAtRH(-glm::normalize(away), glm::vec3(0, 1, 0)));
+    const glm::vec3 away = engine::PositionOf(object) - worldPoint;
+    if (away != glm::vec3(0)) object.GetTransform().SetWorldRotation(engine::LookRotation(away));
 }
 
 glm::quat ZoltUtils::InverseTransformRotation(const engine::Object& object, glm::quat rotation) {
