@@ -31,6 +31,10 @@ void ZoltAutoColliderOnBones::CollidersCreate() {
         if (!bone || !bone->Parent() || boneList.front() == bone->Parent()) continue;
         const glm::vec3 segment = engine::PositionOf(*bone->Parent()) - engine::PositionOf(*bone);
         engine::Object& holder = *bone->AddChild("_coll_" + bone->Name());
+        // Skeletons are often scaled. The capsule is measured in the world.
+        const glm::vec3 scale = engine::WorldScale(holder);
+        for (int axis = 0; axis < 3; ++axis)
+            if (scale[axis] != 0) holder.GetTransform().scale[axis] /= scale[axis];
         holder.GetTransform().SetWorldRotation(engine::LookRotation(segment));
         auto& capsule = *holder.Add<engine::CapsuleCollider>();
         capsule.radius = boneRadius;
