@@ -26,12 +26,25 @@ TEST_F(Authoring, MergedMeshesLieWhereTheirSourcesDo) {
     EXPECT_THAT(copied, IsAt(vec3(5, 12, 0)));
 }
 
+TEST_F(Authoring, APartKeepsTheVerticesThatItUses) {
+    std::vector<engine::MeshVertex> vertices(6);
+    for (size_t i = 0; i < vertices.size(); ++i) vertices[i].position.x = static_cast<float>(i);
+    const auto part =
+        ZoltMeshCombiner::RemoveUnusedVertices(engine::Mesh(vertices, {{0, 1, 3, 5, 2, 5}, {{0, 3}, {3, 3}}}), 1);
+    ASSERT_EQ(part->Vertices().size(), 2u);
+    EXPECT_EQ(part->Vertices()[1].position.x, 2);
+    EXPECT_EQ(part->Triangles().indices, (std::vector<uint32_t>{0, 1, 0}));
+    EXPECT_EQ(ZoltMeshCombiner::GetTimestamp().size(), 10u);
+}
+
 TEST_F(Authoring, LevelsOfDetailFollowTheDistance) {
     engine::Object &tree = Node("tree"), &fine = Cube({}, &tree), &coarse = Cube({}, &tree), &eye = Node("eye");
     eye.Add<engine::SceneCamera>();
     auto& generator = *tree.Add<ZoltLodGenerator>();
     generator.autoAssignRenderers = generator.editorDrawLod = true;
     generator.lodLevels = {{0.3f}, {0.1f}, {0.01f}};
+    generator.OnValidate();
+    EXPECT_EQ(generator.lodLevels[0].label, "V: 0.3 | FTW: 0");
     generator.GenerateLODS();
     for (const auto& [distance, shown] : {std::pair{2, 1}, {5, 2}, {50, 2}, {500, 0}}) {
         eye.GetTransform().position.z = static_cast<float>(-distance);
@@ -57,6 +70,14 @@ TEST_F(Authoring, APivotAdoptsItsTargetAndAGizmoShowsWhileEdited) {
     Add<ZoltDrawCustomGizmo>(pivot, [](auto& gizmo) { gizmo.drawAxis = gizmo.drawVerticalBeacon = true; });
     Step(2);
     EXPECT_EQ(engine::SceneSettings::Self()->Lines().size(), 4u);
+    auto& gizmo = *Node("marked", {0, 7, 0}).Add<ZoltDrawCustomGizmo>();
+    gizmo.drawText = gizmo.drawWireframe = true;
+    gizmo.wireFrametype = ZoltDrawCustomGizmo::WireFrameType::Cube;
+    gizmo.OnValidate();
+    EXPECT_TRUE(gizmo.textIsObjName);
+    Step(2);
+    EXPECT_EQ(engine::SceneSettings::Self()->Lines().size(), 4u + 36);
+    EXPECT_NEAR(engine::SceneSettings::Self()->Lines().back().from.y, 7, 0.5f + 1e-5f);
 }
 
 TEST_F(Authoring, AttributesTidyTheirArguments) {
@@ -66,6 +87,9 @@ TEST_F(Authoring, AttributesTidyTheirArguments) {
     EXPECT_EQ(SeparatorAttribute("debug").textCol, SeparatorAttribute::debugColor);
     EXPECT_FLOAT_EQ(SeparatorAttribute("", 300, 0, 0, 0).textCol.r, 44.0f / 255);
     EXPECT_EQ(ShowOnValueAttribute("mode", 2, "").showOnIntValues, std::vector{2});
+    EXPECT_EQ(ShowOnValueAttribute("mode", "Speed", {1, 2}).showOnIntValues, (std::vector{1, 2}));
+    EXPECT_TRUE(ShowOnValueAttribute("isOn", true, "").showOnBoolValue);
+    EXPECT_EQ(InspectorButtonAttribute{"Reset"}.buttonTitle, "Reset");
 }
 
 }  // namespace

@@ -53,7 +53,8 @@ struct ShowOnValueAttribute {
     std::optional<std::vector<int>> showOnIntValues;
     std::string customLabel;
 
-    ShowOnValueAttribute(std::string field, bool value, std::string label)
+    template <std::same_as<bool> Bool>  // a label would become one
+    ShowOnValueAttribute(std::string field, Bool value, std::string label)
         : paramToLook(std::move(field)), showOnBoolValue(value), customLabel(std::move(label)) {}
     ShowOnValueAttribute(std::string field, int value, std::string label)
         : ShowOnValueAttribute(std::move(field), std::move(label), std::vector{value}) {}
