@@ -14,6 +14,7 @@ struct EasingGroup {
 // It outlives every manager.
 struct EasingState {
     std::map<EasingType, EasingFunction> easings;
+    std::map<std::string, engine::Curve> customCurvesDict;
     std::vector<EasingGroup> activeEasings;  // in the order of their first use
     std::vector<EasingPtr> toAdd, toRemove;
     bool paused = false;
@@ -29,34 +30,29 @@ struct EasingState {
     }
 } s_tweens;
 
-float easeCustom(float, float, float start, float, const std::string&) {
+}  // namespace
+
+float EasingManager::easeCustom(float, float, float start, float, const std::string&) {
     engine::Log("custom function not set");
     return start;
 }
 
-EasingFunction easeCustomAnimationCurve(const std::vector<EasingCurve>& curves) {
-    auto customCurvesDict = std::make_shared<std::map<std::string, engine::Curve>>();
-    for (const EasingCurve& named : curves) (*customCurvesDict)[named.name] = named.curve;
-    return [customCurvesDict](float elapsed, float total, float start, float end, const std::string& name) {
-        const auto found = customCurvesDict->find(name);
-        if (found != customCurvesDict->end()) return (end - start) * found->second.At(elapsed / total) + start;
-        engine::LogError("Custom animation curve not found: '" + name + "'");
-        return 0.0f;
-    };
+float EasingManager::easeCustomAnimationCurve(float elapsed, float total, float start, float end,
+                                              const std::string& reference) {
+    const auto found = s_tweens.customCurvesDict.find(reference);
+    if (found != s_tweens.customCurvesDict.end()) return (end - start) * found->second.At(elapsed / total) + start;
+    engine::LogError("Custom animation curve not found: '" + reference + "'");
+    return 0;
 }
-
-}  // namespace
 
 void EasingManager::OnWake() {
     m_isDebugControlsEnabled = debugInBuild;
     s_tweens.activeEasings.clear();
-    s_tweens.easings = {{EasingType::Custom, easeCustom},
-                        {EasingType::CustomAnimationCurve, easeCustomAnimationCurve(customCurves)}};
-    for (const EasingType type : engine::AllMembers<EasingType>())
-        if (type >= EasingType::Linear)
-            s_tweens.easings[type] = [type](float elapsed, float total, float start, float end, const std::string&) {
-                return start + (end - start) * EasingPolynomial(type, elapsed / total);
-            };
+    s_tweens.customCurvesDict.clear();
+    for (const EasingCurve& named : customCurves) s_tweens.customCurvesDict[named.name] = named.curve;
+#define EASE_ENTRY(type) {EasingType::type, ease##type},
+    s_tweens.easings = {ENGINE_FOR_EACH(EASE_ENTRY, Custom, CustomAnimationCurve, EASING_POLYNOMIALS)};
+#undef EASE_ENTRY
 }
 
 EasingFunction EasingManager::getFunction(EasingType type) {

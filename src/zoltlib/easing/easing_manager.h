@@ -27,6 +27,16 @@ public:
 
     // Throws std::out_of_range for SplinePath, and for every type until a manager has woken.
     static EasingFunction getFunction(EasingType type);
+    // These are what it answers: easeLinear, easeInOutCubic …
+#define EASE_FUNCTION(type)                                                                                \
+    static float ease##type(float elapsed, float total, float start, float end, const std::string& = {}) { \
+        return start + (end - start) * EasingPolynomial(EasingType::type, elapsed / total);                \
+    }
+    ENGINE_FOR_EACH(EASE_FUNCTION, EASING_POLYNOMIALS)
+#undef EASE_FUNCTION
+    static float easeCustom(float elapsed, float total, float start, float end, const std::string& = {});
+    static float easeCustomAnimationCurve(float elapsed, float total, float start, float end,
+                                          const std::string& reference);
     static std::vector<std::string> easingLabels();  // by the type's number
 
     // Both take effect in the next step, or later in the running one.
@@ -39,10 +49,18 @@ public:
     static void playGroup(const std::string& group);
 
     static bool isPaused();
-    static bool isPaused(const std::string&) { return isPaused(); }  // a group has no pause of its own
-    static void pause() { SetPaused(true); }
-    static void play() { SetPaused(false); }
-    static void togglePause() { SetPaused(!isPaused()); }
+    static bool isPaused(const std::string&) {
+        return isPaused();
+    }  // a group has no pause of its own
+    static void pause() {
+        SetPaused(true);
+    }
+    static void play() {
+        SetPaused(false);
+    }
+    static void togglePause() {
+        SetPaused(!isPaused());
+    }
 
     void OnWake() override;
     void OnFrame() override;

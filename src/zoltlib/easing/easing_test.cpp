@@ -1,4 +1,5 @@
 #include "engine/scene/colliders.h"
+#include "engine/scene/scene_camera.h"
 #include "engine/scene/scene_settings.h"
 #include "zoltlib/easing/easing_components.h"
 #include "zoltlib/easing/easing_manager.h"
@@ -30,6 +31,39 @@ TEST_F(Easings, EveryCurveLeadsFromStartToEnd) {
     }
     EXPECT_THROW(EasingManager::getFunction(EasingType::SplinePath), std::out_of_range);
     EXPECT_EQ(EasingManager::getFunction(EasingType::CustomAnimationCurve)(1, 2, 5, 9, "unknown"), 0);
+    EXPECT_EQ(EasingManager::easeLinear(1, 4, 10, 2), 8);
+    EXPECT_NEAR(EasingManager::easeOutInQuartic(1, 3, 0, 9), 5, 1e-4);  // it runs back in between
+    EXPECT_NEAR(EasingManager::easeOutInQuartic(2, 3, 0, 9), 4, 1e-4);
+    EXPECT_EQ(EasingManager::easingLabels()[14], "OutInQuatic");
+}
+
+TEST_F(Easings, OwnCurvesAndFunctionsLeadTheirTweens) {
+    Add<EasingManager>(Node("second"), [](auto& second) {
+        second.customCurves = {{"jump", {{{0, 1}}}}, {"jump", engine::Curve::EaseInOut()}};  // the later one counts
+    });
+    Noted(Easing::easeFloat(4, 8, 1, EasingType::CustomAnimationCurve)).setAnimationCurveName("jump");
+    Noted(Easing::easeFloat(5, 9, 1, EasingType::Custom)).setDelay(0.5f);
+    Noted(Easing::easeFloat(0, 1, 1, EasingType::Custom))
+        .setCustomFunction([](float elapsed, float, float, float, const std::string&) { return 100 * elapsed; });
+    engine::Colour colour;
+    Easing::easeColor(engine::kBlack, engine::kWhite, 0.5f, EasingType::Linear)
+        ->setOnEasingProgressColor([&](Easing&, engine::Colour value) { colour = value; });
+    manager.SetEnabled(false);
+    Step(3);
+    EXPECT_THAT(values, testing::UnorderedElementsAre(4, 4.625f, 6, 5, 5, 0, 25, 50));
+    EXPECT_EQ(colour, engine::kWhite);
+}
+
+TEST_F(Easings, WhatIsPausedOrDroppedStaysSilent) {
+    Noted(Easing::easeFloat(0, 8, 2, EasingType::Linear));
+    EasingManager::removeAllEasings();
+    Easing::easeNextFrame("later", [this](Easing&) { values.push_back(7); });
+    EasingManager::pause();
+    Step(4);
+    EXPECT_TRUE(values.empty() && EasingManager::isPaused("later"));
+    EasingManager::togglePause();
+    Step(3);
+    EXPECT_THAT(values, ElementsAre(7));
 }
 
 TEST_F(Easings, DelayLoopAndRemoval) {
@@ -74,6 +108,24 @@ TEST_F(Easings, APathTweenEndsAtStop) {
     EXPECT_THAT(engine::PositionOf(cart), IsAt(vec3(0, 0, 3)));
 }
 
+TEST_F(Easings, AControllerStartsAllOfItsPaths) {
+    engine::Object& node = Node("controller");
+    auto& controller = *node.Add<PathController>();
+    EXPECT_TRUE(Easing::easeController(Node("empty"), 1).empty());
+    for (const float x : {0.0f, 5.0f}) {
+        auto& path = *Node("path", {x, 0, 0}).Add<PathScript>();
+        path.easingTarget = &Node("cart");
+        path.easingTime = 0.5f;
+        path.alignWithSpeed = x > 0;
+        controller.paths.emplace_back(&path);
+    }
+    EXPECT_EQ(Easing::easeController(node, 0).size(), 2u);
+    Step(2);
+    EXPECT_THAT(engine::PositionOf(*controller.paths[1]->easingTarget), IsAt(vec3(5, 0, 1.5f)));
+    Step();
+    EXPECT_THAT(engine::PositionOf(*controller.paths[0]->easingTarget), IsAt(vec3(0, 0, 3)));
+}
+
 TEST_F(Easings, AClosedPathLeadsOnceAround) {
     auto& path = *Node("path").Add<PathScript>();
     path.round = true;
@@ -115,6 +167,8 @@ TEST_F(Easings, APathIsEditedAndPreviewed) {
     Node("ground", {0, -3, 0}).Add<engine::BoxCollider>()->size = {50, 2, 50};
     path.LayNodesOnGround();
     EXPECT_FLOAT_EQ(engine::PositionOf(added).y, -1);
+    path.removeNode(added);
+    EXPECT_EQ(path.path[2]->Name(), "Stop");
 }
 
 TEST_F(Easings, AMoverWaitsForItsDelay) {
@@ -134,6 +188,11 @@ TEST_F(Easings, ALineFollowsItsCurveUntilItIsCleared) {
     EXPECT_THAT(lines.meshRenderer->points, ElementsAre(vec3(1), vec3(1.5f), vec3(2)));
     lines.clear();
     EXPECT_FALSE(lines.meshRenderer);
+    Node("eye").Add<engine::SceneCamera>();
+    const vec3 corner = Lines3D::getPoint(0, 0);
+    EXPECT_TRUE(corner.x > 0 && corner.y > 0) << "the upper left, for one who looks along +z";
+    lines.drawSingleLines({corner, vec3(0)});
+    EXPECT_EQ(lines.meshRenderer->topology, engine::LineRenderer::Topology::Lines);
 }
 
 TEST_F(Easings, ARailEndsAlsoWithoutALength) {

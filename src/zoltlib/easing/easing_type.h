@@ -6,10 +6,13 @@
 
 namespace ostrel {
 
+#define EASING_POLYNOMIALS                                                                                          \
+    Linear, InOutCubic, InOutQuintic, InQuintic, InQuartic, InCubic, InQuadratic, OutQuintic, OutQuartic, OutCubic, \
+        OutInCubic, OutInQuartic, BackInCubic, BackInQuartic, OutBackCubic, OutBackQuartic, OutElasticSmall,        \
+        OutElasticBig, InElasticSmall, InElasticBig
+
 // Scenes store these numbers.
-NAMED_ENUM(EasingType, Custom, CustomAnimationCurve, SplinePath, Linear, InOutCubic, InOutQuintic, InQuintic, InQuartic,
-           InCubic, InQuadratic, OutQuintic, OutQuartic, OutCubic, OutInCubic, OutInQuartic, BackInCubic, BackInQuartic,
-           OutBackCubic, OutBackQuartic, OutElasticSmall, OutElasticBig, InElasticSmall, InElasticBig)
+NAMED_ENUM(EasingType, Custom, CustomAnimationCurve, SplinePath, EASING_POLYNOMIALS)
 
 // `reference` is the tween's curve name.
 using EasingFunction =
