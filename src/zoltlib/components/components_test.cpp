@@ -1,6 +1,8 @@
+#include "engine/core/files/files.h"
 #include "engine/gfx/device.h"
 #include "engine/platform/displays.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/image.h"
 #include "engine/ui/controls/label.h"
 #include "zoltlib/components/layout_helper.h"
 #include "zoltlib/components/small_scene_components.h"
@@ -22,6 +24,11 @@ TEST_F(Components, PathsFindTheirRoot) {
         const ZoltDataPath found = ZoltDataPath::FromFullPath(ZoltDataPath{root, "a/b"}.GetFullPath());
         EXPECT_TRUE(found.m_root == root && found.m_leaf == "a/b") << static_cast<int>(root);
     }
+    EXPECT_EQ(ZoltDataPath().GetFullPath(), ".");
+    EXPECT_EQ(ZoltDataPath::FromFullPath("/elsewhere/a").m_root, Absolute);
+    const ZoltDataPath deep{PersistentData, "/a/b"};
+    deep.CreateDirectory();
+    EXPECT_TRUE(engine::FolderExists(machine.application.FilesFolder() + "/a/b"));
     EXPECT_TRUE(NavmeshAreaMask{2}.Contains(33));
 }
 
@@ -38,6 +45,18 @@ TEST_F(Components, VelocityIsAveragedAndAFrameWithoutTimeIsNoSample) {
     EXPECT_THAT(estimator.velocity, IsAt(vec3(8, 0, 0)));
     EXPECT_THAT(estimator.acceleration, IsAt(vec3(16, 0, 0)));
     EXPECT_THAT(estimator.angularVelocity, IsAt(vec3(0)));
+
+    estimator.angularVelocityAverageFrames = 2;
+    estimator.StartEstimation();
+    for (const float degrees : {90.0f, 180.0f, 270.0f}) {
+        ball.GetTransform().SetEulerDegrees({0, degrees, 0});
+        Step();
+    }
+    EXPECT_THAT(estimator.angularVelocity, IsAt(vec3(0, 2 * glm::pi<float>(), 0)));
+    EXPECT_THAT(estimator.localAngularVelocity(), IsAt(estimator.angularVelocity));
+    EXPECT_THAT(estimator.velocity, IsAt(vec3(0)));
+    estimator.StopEstimation();
+    EXPECT_TRUE(estimator.angularVelocity == vec3(0) && !estimator.isEstimating());
 }
 
 TEST_F(Components, SmallOnesActOnTheirObject) {
@@ -55,6 +74,13 @@ TEST_F(Components, SmallOnesActOnTheirObject) {
     EXPECT_THAT(lamp.GetTransform().position, IsAt(vec3(-1, 0, 0)));
     EXPECT_FALSE(machine.scene.Find("scaffold"));
     EXPECT_EQ(label->Text(), "[unknown]");
+    lights.debugStateIndex = 0;
+    lights.DBGCMD_SETSTATE();
+    lights.states[0].channels = {7, 1};
+    lights.setStateAtStart = 9;
+    lights.OnValidate();
+    EXPECT_EQ(lights.states[0].label, "ALARM: Pulsing [3,1]");
+    EXPECT_EQ(lights.setStateAtStart, 0);
     lights.SetState("none of them");
     EXPECT_EQ(lights.rendLight->SharedMaterial()->GetColour("_EmissionColor2"), engine::kBlack);
 }
@@ -82,6 +108,8 @@ TEST_F(Components, AListIsFilledFromItsTemplate) {
         engine::Object* Build(engine::Object& parent) const override {
             engine::Object* row = parent.AddChild("row", false);
             row->AddChild("title")->Add<engine::Label>();
+            row->AddChild("icon")->Add<engine::RawImage>();
+            row->Add<engine::Button>();
             return row;
         }
     };
@@ -93,6 +121,15 @@ TEST_F(Components, AListIsFilledFromItsTemplate) {
     EXPECT_FALSE(Logged("Child not found"));
     helper.AddElement({}, {{"absent", std::string("x")}, {"title", std::string("Play")}});
     EXPECT_EQ(menu.Find("1/title")->Get<engine::Label>()->Text(), "Play");
+    EXPECT_TRUE(Logged("Child not found in LayoutHelper: absent"));
+    bool isPressed = false;
+    const auto picture = engine::MakeShared<engine::Texture>(engine::Picture(1, 1));
+    const engine::Object* last = helper.AddElement("last", {{"", std::function([&] { isPressed = true; })},
+                                                            {"gone", engine::Shared<engine::Texture>()},
+                                                            {"icon", picture}});
+    last->Get<engine::Button>()->onClick.Raise();
+    EXPECT_TRUE(isPressed && last->Find("icon")->Get<engine::RawImage>()->GetTexture() == picture);
+    EXPECT_FALSE(Logged("LayoutHelper: gone"));
     helper.Clear();
     EXPECT_EQ(menu.ChildCount(), 0);
 }
@@ -111,6 +148,24 @@ TEST_F(Components, HoldingTheKeysSwapsTheDisplaysOnce) {
     Hold(engine::Key::S);
     Step();
     EXPECT_EQ(desk.Get<engine::Canvas>()->Display(), 0);
+
+    auto& manager = *ZoltScreensManager::Self();
+    engine::Object& eye = Node("eye");
+    const auto* camera = eye.Add<engine::SceneCamera>();
+    eye.Add<ZoltMultiScreenElement>();
+    Step();
+    EXPECT_EQ(camera->targetDisplay, 1);
+    manager.SwapMonitors();
+    EXPECT_EQ(camera->targetDisplay, 0);
+    eye.Destroy();
+    Step();
+    EXPECT_TRUE(manager.gameCameras.empty());
+    for (const int written : {3, -1}) {
+        manager.SetGameDisplay(written);
+        EXPECT_EQ(manager.gameDisplay(), written > 0);
+    }
+    displays->sizes.pop_back();
+    EXPECT_FALSE(manager.detectAndActivateMonitors());
 }
 
 }  // namespace

@@ -8,6 +8,16 @@
 namespace ostrel {
 namespace {
 
+template <class Value>
+bool IsGiven(const Value& value) {
+    if constexpr (std::is_same_v<Value, std::string>)
+        return true;
+    else if constexpr (std::is_same_v<Value, std::monostate>)
+        return false;
+    else
+        return static_cast<bool>(value);
+}
+
 void Show(engine::Object&, std::monostate) {}
 
 void Show(engine::Object& target, const std::string& text) {
@@ -16,11 +26,11 @@ void Show(engine::Object& target, const std::string& text) {
 }
 
 void Show(engine::Object& target, const engine::Shared<engine::Texture>& picture) {
-    if (auto* image = target.Get<engine::Image>(); image && picture) image->SetTexture(picture);
+    if (auto* image = target.Get<engine::Image>(); image) image->SetTexture(picture);
 }
 
 void Show(engine::Object& target, const std::function<void()>& action) {
-    if (auto* button = target.Get<engine::Button>(); button && action) button->onClick.Add(button, action);
+    if (auto* button = target.Get<engine::Button>(); button) button->onClick.Add(button, action);
 }
 
 }  // namespace
@@ -36,7 +46,7 @@ engine::Object* LayoutHelper::AddElement(const std::optional<std::string>& name,
     added.SetName(name.value_or(std::to_string(m_elements.size())));
     m_elements.emplace_back(&added);
     for (const Element& entry : values) {
-        if (std::holds_alternative<std::monostate>(entry.value)) continue;
+        if (!std::visit([](const auto& value) { return IsGiven(value); }, entry.value)) continue;
         if (engine::Object* target = entry.name.empty() ? &added : added.Find(entry.name))
             std::visit([target](const auto& value) { Show(*target, value); }, entry.value);
         else
