@@ -1,8 +1,11 @@
 #include "engine/scene/scene_fields.h"
 
+#include "engine/core/files/files.h"
+#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
+#include "engine/gfx/codecs.h"
 #include "engine/scene/scene_camera.h"
 #include "engine/scene/shapes.h"
 #include "engine/scene/space.h"
@@ -26,6 +29,15 @@ void SceneFieldBinder::Bind(std::string_view name, Key& field) {
     if (const auto key = FindKey(text))
         field = *key;
     else if (!text.empty())
+        Complain(name, text);
+}
+
+void SceneFieldBinder::Bind(std::string_view name, Shared<Texture>& field) {
+    const std::string text = Text(name);
+    if (text.empty()) return;
+    if (auto picture = DecodePicture(ReadFileOrEmpty(ShippedPath(text))))
+        field = MakeShared<Texture>(std::move(*picture), TextureOptions{.mipmaps = true});
+    else
         Complain(name, text);
 }
 

@@ -2,12 +2,14 @@
 #include "engine/core/component.h"
 #include "engine/core/fields.h"
 #include "engine/core/records/named_enum.h"
+#include "engine/gfx/texture.h"
 #include "engine/ui/input.h"
 
 namespace engine {
 
 // Settings of a 3D component from the attributes of its element. Beyond what UI_FIELDS takes: vectors ("0 1.5 0"), keys
-// ("F2"), and other objects by the name that they were given further up in the file, or below the element.
+// ("F2"), pictures (a file below data/), and other objects by the name that they were given further up in the file, or
+// below the element.
 class SceneFieldBinder {
 public:
     SceneFieldBinder(FieldBinder& binder, Component& owner) : m_binder(binder), m_owner(owner) {}
@@ -31,6 +33,7 @@ public:
             field = named->Get<T>();
     }
     void Bind(std::string_view name, Key& field);
+    void Bind(std::string_view name, Shared<Texture>& field);
 
 private:
     std::string Text(std::string_view name);

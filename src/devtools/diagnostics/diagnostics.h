@@ -31,7 +31,7 @@ class ShaderGlobalMipMapBias : public engine::Component {
 public:
     engine::Shared<engine::Texture> tex;
     float bias = 0;
-    SCENE_FIELDS(bias)
+    SCENE_FIELDS(tex, bias)
     void OnFrame() override;
 };
 
@@ -62,7 +62,7 @@ class TextureMerge : public engine::Component {
 public:
     engine::Shared<engine::Texture> top, background;
     engine::Ref<engine::RawImage> rawImage;
-    SCENE_FIELDS(rawImage)
+    SCENE_FIELDS(top, rawImage)
 
     // Changes and returns `under`.
     static engine::Shared<engine::Texture> MergeTextures(engine::Shared<engine::Texture> under,

@@ -40,5 +40,11 @@ TEST_F(Diagnostics, TexturesAreMergedAndBiased) {
     EXPECT_EQ(bias, -2);
 }
 
+TEST_F(Diagnostics, OutlinesShrinkAsLettersGrow) {
+    EXPECT_EQ(TextTesterDeleteme::Magic(3, 1), 0);
+    EXPECT_EQ(TextTesterDeleteme::Magic(3, 0.5f), 1.5f);
+    EXPECT_EQ(TextTesterDeleteme::Magic2(2, 4, 7), 4);
+}
+
 }  // namespace
 }  // namespace ostrel
