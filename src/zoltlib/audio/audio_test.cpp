@@ -46,6 +46,56 @@ TEST_F(Sounds, VolumesAndPlaceReachTheSpeakers) {
     EXPECT_GT(Peak(0), 3 * Peak(1));
 }
 
+TEST_F(Sounds, GroupsAndMusicAreMutedApart) {
+    audio.GROUPS[0].GroupName = "Fx";
+    const auto peakOf = [&](int channel) {
+        const float peak = Peak();
+        audio.StopSFXbyID(channel, true);
+        Step();
+        return peak;
+    };
+    audio.SetSFXGroupVolume("fX", 0.5f);
+    EXPECT_NEAR(peakOf(audio.PlaySFX("fx", "long")), 0.125, 0.001);
+    audio.SetAllSfxGroupsMaxVolume(2);
+    audio.MuteSFXsByGroup("FX", true);
+    EXPECT_EQ(peakOf(audio.PlaySFX("fx", "long")), 0);
+    audio.MuteSFXsByGroup("FX", false);
+    audio.MuteAllSFXs(true);
+    EXPECT_EQ(peakOf(audio.PlaySFX("fx", "long")), 0);
+    audio.MuteAllSFXs(false);
+    EXPECT_NEAR(peakOf(audio.PlaySFX("fx", "long")), 0.25, 0.001);
+
+    audio.PlayMusic("march", true);
+    audio.MuteMusic(true);
+    EXPECT_EQ(Peak(), 0);
+    audio.MuteMusic(false);
+    audio.SetMusicVolume(2);
+    EXPECT_NEAR(Peak(), 0.5, 0.001);
+    audio.SetMaxMusicVolume(0.5f);
+    EXPECT_NEAR(Peak(), 0.25, 0.001);
+}
+
+TEST_F(Sounds, AChannelFollowsItsObjectAndItsMixerGroup) {
+    audio.masterMixer = engine::MakeShared<engine::AudioMixer>();
+    audio.masterMixer->groups.emplace_back(engine::MakeShared<engine::AudioMixerGroup>())->name = " Fx";
+    audio.masterMixer->groups[0]->volume = 0.5f;
+    audio.Initialize();
+    EXPECT_EQ(audio.MixerGroupExists("Fx"), -1);
+    Node("ears").Add<engine::SceneCamera>();
+    engine::Object& bee = Node("bee", {1, 0, 0});
+    audio.PlaySFX3D("fx", "long", bee, LoopSameSound);
+    EXPECT_GT(Peak(0), 3 * Peak(1));
+    EXPECT_LT(Peak(0), 0.13f);
+    bee.GetTransform().position.x = -1;
+    Step();
+    EXPECT_GT(Peak(1), 3 * Peak(0));
+
+    audio.resources["sounds/bell"] = engine::AudioClip::Tone("bell", 900, 1);
+    EXPECT_FALSE(audio.MyLoadAudioClipFromCache("elsewhere/", "bell"));
+    EXPECT_TRUE(audio.MyLoadAudioClipFromCache("sounds/", "bell"));
+    EXPECT_TRUE(audio.MyLoadAudioClipFromCache("elsewhere/", "bell")) << "the name is enough from then on";
+}
+
 TEST_F(Sounds, ChannelsGoRoundAndAFadeEndsWithItsClip) {
     EXPECT_EQ(audio.PlaySFX("fx", "hello"), -1);
     audio.currentLanguage = "IT";
@@ -116,6 +166,9 @@ TEST_F(Sounds, PlayersKeepItGoing) {
     Step(3);
     EXPECT_EQ(player.currentSound, 1);
     player.SetEnabled(false);
+    EXPECT_TRUE(Add<ZAMPlayRandomSounds>(Node("mute", {1, 2, 3}), [](auto&) {}).sounds.empty());
+    Step();
+    EXPECT_TRUE(Logged("ZAMPlayRandomSounds Sounds ERROR: mute at (1.00, 2.00, 3.00)"));
     audio.StopAllSounds();
 
     const auto level = engine::MakeShared<engine::AudioClip>();

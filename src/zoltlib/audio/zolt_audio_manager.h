@@ -98,6 +98,7 @@ public:
     void StopSFXbyID(int id, bool immediateStop, float fadeOUT = -1);
     void StopAllSounds();  // LoopNewSound effects start again
     float GetAudioLengthForChannel(int id) const;
+    glm::vec3 camPos() const { return m_listener ? m_listener->GetTransform().WorldPosition() : glm::vec3(0); }
     size_t usedSFXcount() const { return m_usedSFX.size(); }
     size_t freeSFXcount() const { return m_freeSFX.size(); }
 

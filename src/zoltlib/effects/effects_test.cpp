@@ -74,6 +74,17 @@ TEST_F(Effects, MarksRangesAndWaitsFollowTheAnimator) {
     animator.Play("Jump");
     Step(7);
     EXPECT_EQ(heard, "on step on on landed step ");
+
+    while (!calls->isEventEnabled) Step();
+    heard.clear();
+    calls->onDisable.Add(nullptr, [&] { heard += "off "; });
+    for (int i = 0; i < 2; ++i) calls->SetEnabled(false);
+    marks.ResetAllEvents();
+    Step();
+    EXPECT_EQ(heard, "off step ");
+    marks.events[1].paramsToCheck[0].value_bool = true;
+    EXPECT_EQ(marks.events[1].Label(), "T: 0.000 | L: 0 | S: Walk | V: 0 | Bool: armed==True");
+    EXPECT_EQ(calls->events[0].Label(), "[0] -> Walk [0.000↔0.500] ");
 }
 
 TEST_F(Effects, MoversKeepTheirLimits) {

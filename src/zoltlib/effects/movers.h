@@ -46,7 +46,14 @@ public:
     float playSpeedMultiplier = 1;
     bool playLoop = false, isLoopPingPong = false;
     int direction = 1;
-    SCENE_FIELDS(animLayer, animStateName, animTimeNormalized, playSpeedMultiplier, playLoop, isLoopPingPong, direction)
+    // Of the clip, and of the one in a blend tree.
+    std::string clipName, btParamName;
+    int clipFrame = 0, btCurChild = 0;
+    float clipTime = 0, clipLength = 0, btParamFrom = 0, btParamTo = 0;
+    bool isBlendTree = false;
+    SCENE_FIELDS(animLayer, animStateName, animTimeNormalized, playSpeedMultiplier, playLoop, isLoopPingPong, direction,
+                 clipName, clipFrame, clipTime, clipLength, isBlendTree, btParamName, btCurChild, btParamFrom,
+                 btParamTo)
 
     void UpdateVisual() {}
     void OnValidate();
