@@ -320,7 +320,7 @@ TEST_F(Configurator2D, AnotherColourKeepsTheAreasAndTheOwnName) {
     Tap("color_AR-03");
     EXPECT_EQ(Stored()->SKU, "AR-03");
     EXPECT_EQ(Stored()->C1, "03");
-    EXPECT_TRUE(Shows("\"Captain\"") && Shows("\"" + Stored()->LongSkuName + "\""));
+    EXPECT_TRUE(Shows("\"Captain\"") && Shows("\"Aria shirt navy\"")) << Stored()->LongSkuName << " is Italian";
     EXPECT_TRUE(Editor().Areas()[2].HasText());
 
     std::optional<bool> isLoaded;

@@ -57,11 +57,10 @@ std::string KitProduct::ShownName() const {
     return uniform->UserDefinedName.empty() ? OriginalName() : uniform->UserDefinedName;
 }
 
-// A product has its long name only once its kit was stored.
+// As in the catalogue, in the user's language. The long name is the Italian one; it stays when the product is gone.
 std::string KitProduct::OriginalName() const {
-    if (!uniform->LongSkuName.empty()) return uniform->LongSkuName;
     const auto variant = IVariantDatabase::Find()->getFullVariantWithSKU(uniform->SKU);
-    return variant ? variant->GetLocalizedName() : std::string();
+    return variant ? variant->GetLocalizedName() : uniform->LongSkuName;
 }
 
 void KitProduct::TakeVariant(const Ostrel2D::Model::FullVariant& variant) const {
