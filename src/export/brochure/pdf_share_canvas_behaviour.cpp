@@ -17,6 +17,8 @@ struct ContactKeys {
 };
 constexpr ContactKeys kEmailKeys{"_SHAREEMAIL", "LastShareEmail"}, kPhoneKeys{"_SHAREPHONE", "LastSharePhone"},
     kSignatureKeys{"_SHARESIGNATURE", "LastSignature"}, kAddressKeys{"_SHAREADDRESS", "LastAddress"};
+// The shop that used those last: its address must not stand in the brochure of another one that shares the device.
+constexpr const char* kLastUsedByKey = "LastShareStoreID";
 
 // The custom department works for many shops: its brochure of one bundle says for which.
 std::string TeamNameOnCover(const IBrochurePanel::Request& contents) {
@@ -90,10 +92,11 @@ void PDFShareCanvasBehaviour::FillTeamBlock() {
     TeamNameInput->SetTextWithoutNotify(TeamNameOnCover(m_contents));
     TeamInfoInput->SetTextWithoutNotify(m_contents.team->Info);
     const auto user = OstrelUserManager::Self()->GetCurrentUserData();
-    const auto fill = [this](UI_InputField& field, ContactKeys keys, const std::string& ofUser) {
-        const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
-        const std::string remembered =
-            preferences.GetText(m_contents.team->ID + keys.ofTeam, preferences.GetText(keys.lastUsed));
+    const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
+    const bool isOwn = preferences.GetText(kLastUsedByKey, user->StoreID) == user->StoreID;
+    const auto fill = [&](UI_InputField& field, ContactKeys keys, const std::string& ofUser) {
+        const std::string lastUsed = isOwn ? preferences.GetText(keys.lastUsed) : std::string();
+        const std::string remembered = preferences.GetText(m_contents.team->ID + keys.ofTeam, lastUsed);
         field.SetTextWithoutNotify(m_contents.useUserInfo ? ofUser : remembered);
     };
     fill(*EmailInput, kEmailKeys, user->Email);
@@ -106,6 +109,7 @@ void PDFShareCanvasBehaviour::FillTeamBlock() {
 void PDFShareCanvasBehaviour::RememberContact() {
     engine::Preferences& preferences = engine::Application::Current().GetPreferences();
     const engine::Preferences::Batch together(preferences);
+    preferences.SetText(kLastUsedByKey, OstrelUserManager::Self()->GetCurrentUserData()->StoreID);
     const auto remember = [&](const UI_InputField& field, ContactKeys keys) {
         preferences.SetText(m_contents.team->ID + keys.ofTeam, field.Text());
         preferences.SetText(keys.lastUsed, field.Text());

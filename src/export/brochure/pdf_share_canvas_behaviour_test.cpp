@@ -51,6 +51,10 @@ TEST_F(BrochurePanel, SharesOneFileAndLetsTheTeamGo) {
     Show({.team = std::make_shared<SavedataTeam>("other"), .customBundles = {bundle}});
     EXPECT_EQ(Field("EmailInput").Text(), "anna@example.org") << "the last one used";
     EXPECT_EQ(Requests("/themes"), 1);
+
+    users->GetCurrentUserData()->StoreID = "another shop";
+    Show({.team = std::make_shared<SavedataTeam>("theirs"), .customBundles = {bundle}});
+    EXPECT_EQ(Field("EmailInput").Text(), "");
 }
 
 TEST_F(BrochurePanel, EveryFailureEndsInADialogOverTheForm) {
