@@ -61,7 +61,8 @@ void KitTemplateButtonBehaviour::SetSelected(bool selected) {
 void KitTemplateButtonBehaviour::UpdateTemplate() {
     if (!currentKit) return;
     SetOutdated(currentKit->isOutdated);
-    if (const auto open = KitInBuilder()) SetIsEditing(open->ID == currentKit->ID);
+    const auto open = KitInBuilder();
+    SetIsEditing(open && open->ID == currentKit->ID);
 }
 
 }  // namespace ostrel

@@ -15,9 +15,13 @@ void SideMenuManager::OnClubShopButtonPressed() {
     if (!kit || RefuseIfVersionTooOld()) return;
     if (!LogoLibraryManager::Self()->IsLogoCheckServiceAvailable())
         return Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_LOGO_CHECK");
-    AskForMissingTeamName(CurrentSelectedTeam, [kit] {
+    AskForMissingTeamName(CurrentSelectedTeam, [this, kit] {
+        const auto open = [this, kit] {
+            UpdateSelectedTeamContentPanel();  // the kit can be edited again, should the user come back at once
+            OpenClubShopOnKit(kit);
+        };
         if (auto* builder = IKitBuilder::Find(); builder && builder->currentKit())
-            builder->QuitKitBuilder([kit] { OpenClubShopOnKit(kit); });
+            builder->QuitKitBuilder(open);
         else if (!RefuseIfCatalogueIsMissing())
             OpenClubShopOnKit(kit);
     });
