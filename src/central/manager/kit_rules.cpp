@@ -53,6 +53,10 @@ std::string GetSubkitCategoryText(Enums::SubkitCategory category) {
     return TextOf("SUBKIT_CATEGORY_" + engine::MemberName(category));
 }
 
+std::string GetProductCountText(int count) {
+    return count == 1 ? TextOf("CS_ONE_PRODUCT") : engine::Format("{0} {1}", count, TextOf("PRODUCTS"));
+}
+
 RuleResult RuleCheck_SameSubkitDuplicates(const SavedataKit* kit) {
     if (!kit) return MissingKit();
     std::vector<std::string> lines;

@@ -27,5 +27,6 @@ RuleResult RuleCheck_MoveProduct_DuplicateDifferentSubkitCheck(const SavedataKit
                                                                const std::string& uniformID);
 
 std::string GetSubkitCategoryText(Enums::SubkitCategory category);  // in the current language
+std::string GetProductCountText(int count);                         // "1 product"
 
 }  // namespace ostrel

@@ -115,7 +115,7 @@ void CSKitBundleProduct::Compile(const RevisedEntry& item) {
 void CSFinalSummaryBundle::Compile(FinalPrices& prices, BundleRow& bundle) {
     m_bundle = &bundle;
     kitBundleNameText->SetText(bundle.subkit->subkitName);
-    itemCountText->SetText(engine::Format("{0} {1}", bundle.subkit->GetTotalUniformCount(), TextOf("PRODUCTS")));
+    itemCountText->SetText(GetProductCountText(bundle.subkit->GetTotalUniformCount()));
     for (const RevisedEntry& item : bundle.items)
         engine::Instantiate(*bundleItem, productsContainer->GetObject())->Get<CSKitBundleProduct>()->Compile(item);
     productsContainer->GetObject().SetActive(false);

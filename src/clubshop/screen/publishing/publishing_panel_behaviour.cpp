@@ -1,5 +1,6 @@
 #include "clubshop/screen/publishing/publishing_panel_behaviour.h"
 
+#include "central/manager/kit_rules.h"
 #include "clubshop/rules/kit_prices.h"
 #include "clubshop/rules/publishing/online_shop.h"
 #include "clubshop/screen/publishing/club_shop_publication_manager.h"
@@ -83,8 +84,7 @@ void PublishingPanelBehaviour::PanelNavigation(PublishingPanel panel) {
     continuePublishing->SetText(showsPrices ? TextOf("WF_PUBLISH") : TextOf("CONTINUE"));
     continuePublishing->SetIcon(showsPrices ? "earth" : "arrow-right");
     wizardTitle->SetText(showsPrices ? m_club->team_name : TextOf("CS_CLUB_SELECTION"));
-    wizardSubtitle->SetText(showsPrices ? engine::Format("{0} {1}", m_kit->KitProductsCount(), TextOf("PRODUCTS"))
-                                        : m_kit->GetName(false));
+    wizardSubtitle->SetText(showsPrices ? GetProductCountText(m_kit->KitProductsCount()) : m_kit->GetName(false));
     showsPrices ? AskForSuggestedPrices() : RefreshRegisteredClubsPanel();
 }
 

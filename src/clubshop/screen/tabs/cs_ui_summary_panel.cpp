@@ -38,9 +38,7 @@ void CSSummaryProductsContainer::Compile(const SavedataKit& kit, const SavedataS
     subkitNameText->SetText(name.empty() ? TextOf("DEFAULT_SECTION") : name);
     categoryText->SetText(GetSubkitCategoryText(subkit.GetCSSubkitCategory()));
     categoryText->GetObject().SetActive(!name.empty() && name != categoryText->Text());
-    const int count = subkit.GetTotalUniformCount();
-    productsCountText->SetText(count == 1 ? TextOf("CS_ONE_PRODUCT")
-                                          : engine::Format("{0} {1}", count, TextOf("PRODUCTS")));
+    productsCountText->SetText(GetProductCountText(subkit.GetTotalUniformCount()));
     kitPriceText->SetText(BundlePriceText(kit, subkit));
     priceInfoButton->GetObject().SetActive(!kitPriceText->Text().empty());
     priceInfoButton->onClick.Add(this, [] { Tell("DOZU_PRICE_INFO_TITLE", "DOZU_PRICE_INFO_MESSAGE"); });
