@@ -1,8 +1,10 @@
 // The list of teams: who is in it, in which order, and what a press does.
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
 #include "engine/core/text/culture.h"
 #include "engine/ui/interface.h"
+#include "foundation/log_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "review/wants_folder.h"
 #include "savedata/ostrel_savedata.h"
@@ -37,8 +39,15 @@ bool SideMenuManager::VisibleInSideMenu(const SavedataCustomBundle& bundle) {
 
 void SideMenuManager::CompileTeamSelectionPanel(bool isRefreshFromCloudSync) {
     std::vector<Team> teams;
-    for (const Team& team : GameplayManager::Self()->CurrentSavedata().GetAllTeams())
-        if (VisibleInSideMenu(*team)) teams.push_back(team);
+    for (const Team& team : GameplayManager::Self()->CurrentSavedata().GetAllTeams()) {
+        if (VisibleInSideMenu(*team)) {
+            teams.push_back(team);
+        } else if (LogManager::Self().LogSideMenuBehaviour) {
+            const std::string reason =
+                IsGone(team->WFStatus) ? engine::MemberName(team->WFStatus) : "of " + team->OwnerID;
+            engine::Log("Not in the side menu: " + team->Name + " (" + reason + ")");
+        }
+    }
     const auto isBefore = [this](const Team& a, const Team& b) {
         if (TeamsOrderBy == OrderBy::Name) return engine::Culture::Current().Less(a->Name, b->Name);
         return a->ModificationDate > b->ModificationDate;  // the latest first
