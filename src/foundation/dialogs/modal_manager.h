@@ -53,7 +53,7 @@ public:
     // Three buttons: two ways to go on, and cancel.
     void ShowDuplicationModal(std::string title, std::string message, std::string first, Action onFirst,
                               std::string second, Action onSecond, std::string cancel, Action onCancel);
-    // Once a run, unless forced.
+    // Once a run, unless forced. It comes at any time: use AboveAll().
     void ShowMinVersionModal(std::string title, std::string message, Action onContinue, bool force = false);
     void ShowToBeImplementedModal();
     void ShowModalVectorPreviewError();

@@ -13,13 +13,6 @@ constexpr float kCursor = 32;         // pixels
 constexpr float kRestSeconds = 0.5f;  // before a control says what it does
 }  // namespace
 
-TooltipManager* TooltipManager::Instance() {
-    static engine::Ref<TooltipManager> self;
-    if (!self)
-        if (auto* world = engine::World::CurrentOrNull()) self = world->FindFirst<TooltipManager>();
-    return self.Get();
-}
-
 TooltipManager* TooltipManager::Create(engine::Object& scene) {
     engine::Object& canvas = engine::Interface::Of(scene.GetWorld()).AddCanvas(scene, "Tooltips", kCanvasOrder);
     return engine::Panels::Self().Load<TooltipManager>("Tooltip", canvas);

@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/core/fields.h"
+#include "engine/core/findable.h"
 #include "engine/ui/pointer.h"
 #include "foundation/widgets/ui_text.h"
 
 namespace ostrel {
 
 // One short text beside the pointer. It follows, stays inside the canvas, and goes by itself after a while.
-class TooltipManager : public engine::Component {
+class TooltipManager : public engine::Component, public engine::Findable<TooltipManager> {
 public:
     enum class TooltipPosition { BottomRight, BottomLeft, TopRight, TopLeft };  // the side of the pointer
 
-    static TooltipManager* Instance();
+    static TooltipManager* Instance() { return Self(); }
     // On a canvas of its own above all others of the scene.
     static TooltipManager* Create(engine::Object& scene);
 

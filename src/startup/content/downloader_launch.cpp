@@ -205,8 +205,8 @@ void DownloaderManager::GoOnline(const std::string& minimumVersion) {
             connection.SetNetworkMode(NetworkModeEnum::OFFLINE_VERSION_TOO_OLD);
             engine::Log("<color=orange> Network Mode set to OFFLINE_VERSION_TOO_OLD </color>");
             if (auto* dialogs = ModalManager::Self())
-                dialogs->ShowMinVersionModal(TextOf("OSTREL_CUSTOM"), TextOf("SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"),
-                                             {});
+                dialogs->AboveAll().ShowMinVersionModal(TextOf("OSTREL_CUSTOM"),
+                                                        TextOf("SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"), {});
             if (accounts) accounts->LoginRequestFromOfflineMode([] {}, {});
             return;
         case MinVersionCheckResult::ERROR:
