@@ -20,6 +20,8 @@
 #include "review/file_export.h"
 #include "review/review_host.h"
 #include "savedata/kit/outdated_kit.h"
+#include "startup/content/asset_bundle_manager.h"
+#include "startup/content/downloader_manager.h"
 
 namespace ostrel {
 
@@ -42,6 +44,14 @@ void ShowInKitBuilder(const std::shared_ptr<SavedataKit>& kit) {
 void ClubShopManager::WantToLoadKitInKitBuilder() {
     if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
         return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
+    if (AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) return AskToEditKit();
+    // The catalogue's pictures come as they are needed. A product edited without its own would lose those of the kit.
+    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(WhileOpen(), [this](bool isConnected) {
+        if (isConnected || !RefuseIfCatalogueIsMissing()) AskToEditKit();
+    }));
+}
+
+void ClubShopManager::AskToEditKit() {
     const auto repair = [this] {
         FixOutdatedKit(m_kit, engine::Guard(WhileOpen(), [this] { SaveCurrentKit(), LoadKitInKitBuilder(); }),
                        [] { Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE"); });

@@ -124,6 +124,7 @@ private:
     void RestoreRevisionFromParent();
     void ReturnToLatestRevision();
 
+    void AskToEditKit();
     void LoadKitInKitBuilder();
     void ShowPDFPanel(bool showPrices);
 
