@@ -50,8 +50,9 @@ void MainMenuBehaviour::ShowNotificationsWindow() {
     if (m_notifications.empty()) return;
     std::vector<std::string> texts;
     for (const Notification& item : m_notifications) texts.push_back(engine::TrimEnd(item.DisplayText));
-    ModalManager::Self()->ShowNotifications(TextOf("NOTIFY_WIN_TITLE"), engine::Join(texts, "\n\n"),
-                                            TextOf("NOTIFY_WIN_CONTINUE_BUTTON"), {});
+    // They come when the service answers, whatever the user has begun in the meantime.
+    ModalManager::Self()->AboveAll().ShowNotifications(TextOf("NOTIFY_WIN_TITLE"), engine::Join(texts, "\n\n"),
+                                                       TextOf("NOTIFY_WIN_CONTINUE_BUTTON"), {});
 }
 
 }  // namespace ostrel

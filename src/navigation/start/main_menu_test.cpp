@@ -3,6 +3,7 @@
 #include "central/manager/kit_builder.h"
 #include "engine/ui/controls/badge.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/widgets/ui_button.h"
 #include "navigation/main_scene.h"
@@ -97,7 +98,8 @@ TEST_F(StartScreen, AnErrorPageIsNoNews) {
     world.Run(1);
     EXPECT_EQ(Find<engine::Badge>("notificationsNumber").Text(), "0");
     menu->ShowNotificationsWindow();
-    EXPECT_TRUE(world.world.Root().FindDeep("newsPanel")->IsActiveInHierarchy()) << "the list before is kept";
+    engine::Object& dialogs = ModalManager::Self()->AboveAll().GetObject();
+    EXPECT_TRUE(dialogs.FindDeep("newsPanel")->IsActiveInHierarchy()) << "the list before is kept";
 }
 
 TEST_F(StartScreen, AFailedDownloadLeavesTheKitBuildersButtonUsable) {
