@@ -23,7 +23,7 @@ engine::Picture PaintAreaMap(const Sheet& sheet) {
         if (!sheet.covered[i] && ink[i] <= 0) continue;
         const float paper = 0.97f - 0.035f * float(sheet.HasCloth(i) ? sheet.Area(i) % 4 : 0);
         const float tone = mix(paper, 0.42f, ink[i]);
-        picture.Pixels()[i] = ToPixel({tone, tone, mix(tone, 0.5f, 0.08f), sheet.covered[i] ? 1 : ink[i]});
+        picture.Pixels()[i] = ToPixel({tone, tone + 0.004f, tone + 0.012f, sheet.covered[i] ? 1 : ink[i]});
     }
     return picture;
 }

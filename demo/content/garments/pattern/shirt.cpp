@@ -54,8 +54,8 @@ Pattern DrawShirt(const Cut& cut) {
     }
     pattern.trims = PipingTrims(m, cut, front, back);
     const float heart = cut.neck == Neck::V ? -215.0f : -190.0f;
-    const float wide = cut.figure == Figure::Female ? 92.0f : 100.0f;  // the heart is sewn closer on a small chest
-    const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;        // not below a folded collar
+    const float wide = cut.figure == Figure::Female ? 84.0f : 90.0f;  // the heart is sewn closer on a small chest
+    const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;       // not below a folded collar
     pattern.patches = {
         {"FrontHeart", front.onSheet + Vec2{wide, heart}, {100, 100}},
         {"FrontSponsor", front.onSheet + Vec2{0, heart - 120}, {280, 120}},

@@ -10,7 +10,7 @@ struct ShirtMeasures {
     float chest = 268;  // a quarter of the girth
     float waist = 262, hem = 267;
     float length = 715;  // from the highest point of the shoulder
-    float neck = 80, shoulder = 216, slope = 48, armpit = 224;
+    float neck = 80, shoulder = 216, slope = 66, armpit = 224;
     float frontDrop = 98, backDrop = 10;
     float collar = 20;
     float sleeve = 240, sleeveHem = 172, cuff = 24, cap = 130;
