@@ -54,7 +54,8 @@ void HandOverThumb(const std::string& uniformID, engine::Picture front) {
     if (LogManager::Self().LogAdjustTextureSize2D)
         engine::Log(engine::Format("Adjust Texture Size: {0} -> {1}", front.Width(), side));
     AdjustTextureSize(front, side);
-    builder->AddThumb(uniformID, engine::MakeShared<engine::Texture>(std::move(front)));
+    const engine::TextureOptions options{.mipmaps = true};  // tiles show it much smaller
+    builder->AddThumb(uniformID, engine::MakeShared<engine::Texture>(std::move(front), options));
     builder->AddUniformToUpdate(uniformID);
 }
 

@@ -9,7 +9,8 @@ engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& byte
     if (!bytes || bytes->empty()) return nullptr;
     auto picture = engine::DecodePicture(*bytes);
     if (!picture) return nullptr;
-    return engine::MakeShared<engine::Texture>(std::move(*picture));
+    const engine::TextureOptions options{.mipmaps = true};  // most are shown much smaller than they are
+    return engine::MakeShared<engine::Texture>(std::move(*picture), options);
 }
 
 engine::Shared<engine::Texture> ToTeamLogo(const std::optional<std::string>& bytes) {
@@ -21,7 +22,6 @@ engine::Shared<engine::Texture> ToTeamLogo(const std::optional<std::string>& byt
         engine::FitInto(width, height, int(limits.x), int(limits.y));
         logo->SetPixels(engine::Resized(logo->Pixels(), width, height));
     }
-    logo->SetOptions({.mipmaps = true});
     return logo;
 }
 

@@ -32,7 +32,8 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
         const auto answers = isWanted.lock();
         if (!answers) return;
         m_loading.erase(id);
-        if (picture) Thumbs_Dict[id] = engine::MakeShared<engine::Texture>(std::move(*picture));
+        const engine::TextureOptions options{.mipmaps = true};
+        if (picture) Thumbs_Dict[id] = engine::MakeShared<engine::Texture>(std::move(*picture), options);
         for (const Answer& each : *answers) each(GetThumb(id));
     });
 }

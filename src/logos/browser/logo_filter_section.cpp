@@ -8,7 +8,7 @@ void FilterSectionToggleLogoBrowser::OnWake() {
 
 void FilterSectionToggleLogoBrowser::SetOpen(bool isOpen) {
     filtersList->SetActive(isOpen);
-    header->SetIcon(isOpen ? "chevron-down" : "chevron-right");
+    arrow->SetName(isOpen ? "chevron-up" : "chevron-down");
 }
 
 void FilterSectionToggleLogoBrowser::AddFilter(const LogoFilter& filter) {

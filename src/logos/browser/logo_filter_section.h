@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/fields.h"
+#include "engine/ui/controls/image.h"
 #include "engine/ui/controls/toggle.h"
 #include "foundation/widgets/ui_button.h"
 #include "logos/browser/logo_groups.h"
@@ -26,7 +27,8 @@ private:
     };
     void OnFilterTogglePressed(Entry& entry, bool isOn);
 
-    UI_PARTS(UI_Button, header);
+    UI_PARTS(UI_ButtonBase, header);
+    UI_PARTS(engine::Icon, arrow);
     UI_PARTS(engine::Object, filtersList);
     UI_PARTS(engine::Template, filterToggle);
     std::vector<Entry> m_entries;

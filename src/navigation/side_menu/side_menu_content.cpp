@@ -52,6 +52,7 @@ void SideMenuManager::CompileHeader(const std::string& name, const std::string& 
     const bool isSyncing = GetStatusToShow(CurrentSelectedTeam, false) == SaveUISyncStatus::Syncing;
     parts.SetupTab_TeamNameInput->isReadOnly = parts.SetupTab_TeamInfoInput->isReadOnly = !isTeam;
     parts.SetupTab_TeamNameInput->SetInteractable(isTeam && !isSyncing);
+    parts.SetupTab_TeamNameInput->SetTextStyle(isTeam ? "header1" : "header2");  // a bundle's begins with its code
     parts.SetupTab_TeamInfoInput->SetInteractable(isTeam && !isSyncing);
     parts.SetupTab_EditTeamLogoButton->Interactable(!isSyncing);
     parts.SetupTab_EditTeamLogoButton->GetObject().SetActive(isTeam);

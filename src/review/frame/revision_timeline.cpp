@@ -103,9 +103,15 @@ void RevisionTimeline::Setup(const RevisionInfo::Save& save) {
     if (!team) return;
     Show();
     revisionsContainer->Content().DestroyChildren();
-    if (const auto data = RevisionDataOf(*save))
+    size_t rows = 1;
+    if (const auto data = RevisionDataOf(*save)) {
+        rows += data->RevisionHistory.size();
         for (const auto& entry : data->RevisionHistory) AddRow().Compile(*entry, team->ID, save->GetCloudSaveType());
+    }
     AddRow().Compile(*save);
+    constexpr size_t kMostRows = 8;  // more are scrolled
+    constexpr float kRow = 72, kFrame = 224;
+    window->GetRect().SetHeight(kFrame + kRow * static_cast<float>(std::min(rows, kMostRows)));
 }
 
 RevisionInfo& RevisionTimeline::AddRow() {

@@ -53,6 +53,7 @@ private:
     RevisionInfo& AddRow();
 
     UI_PARTS(engine::ScrollView, revisionsContainer);
+    UI_PARTS(engine::Object, window);
     UI_PARTS(engine::Template, revision);
 };
 
