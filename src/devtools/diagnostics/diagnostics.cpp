@@ -7,6 +7,7 @@
 #include "engine/core/text/numbers.h"
 #include "engine/gfx/render_target.h"
 #include "engine/gfx/text/font.h"
+#include "engine/platform/pace.h"
 #include "engine/scene/scene_settings.h"
 #include "engine/ui/panels/panels.h"
 #include "refdata/lettering/text_texture_manager.h"
@@ -65,12 +66,18 @@ void ShaderGlobalMipMapBias::OnFrame() {
     glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, bias);
 }
 
+void TextTesterDeleteme::OnStart() {
+    constexpr int kFrameRate = 10;  // making them takes long
+    m_frameRateBefore = std::exchange(engine::targetFrameRate, kFrameRate);
+}
+
+void TextTesterDeleteme::OnDestroy() {
+    if (m_frameRateBefore) engine::targetFrameRate = *m_frameRateBefore;
+}
+
 void TextTesterDeleteme::OnFrame() {
-    constexpr double kSecondsBetween = 0.1;  // making them takes long
     auto* texts = TextTextureManager::Self();
-    const double now = GetWorld().GetClock().RealTime();
-    if (!texts || !rawTesto || !rawNumero || now < m_nextTime) return;
-    m_nextTime = now + kSecondsBetween;
+    if (!texts || !rawTesto || !rawNumero) return;
     const auto show = [&](engine::RawImage& image, const char* words, float outline, float height, float aspect) {
         image.SetTexture(
             texts->GenerateTextTexture(words, ostrelFontType, kGuideYellow, kGuideRed, Magic(outline, height), height)

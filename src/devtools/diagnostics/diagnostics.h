@@ -51,10 +51,12 @@ public:
     static float Magic2(float least, float most, float height) {
         return glm::mix(least, most, std::clamp(height, 0.0f, 1.0f));
     }
+    void OnStart() override;
+    void OnDestroy() override;
     void OnFrame() override;
 
 private:
-    double m_nextTime = 0;
+    std::optional<int> m_frameRateBefore;
 };
 
 // Shows `top` over noise.

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/gfx/device.h"
+#include "engine/platform/pace.h"
 #include "zoltlib/utilities/test_scene.h"
 
 namespace ostrel {
@@ -44,6 +45,14 @@ TEST_F(Diagnostics, OutlinesShrinkAsLettersGrow) {
     EXPECT_EQ(TextTesterDeleteme::Magic(3, 1), 0);
     EXPECT_EQ(TextTesterDeleteme::Magic(3, 0.5f), 1.5f);
     EXPECT_EQ(TextTesterDeleteme::Magic2(2, 4, 7), 4);
+
+    const int frameRate = engine::targetFrameRate;
+    engine::Object& tester = Node("tester");
+    tester.Add<TextTesterDeleteme>();
+    Step();
+    EXPECT_EQ(engine::targetFrameRate, 10);
+    tester.Destroy();
+    EXPECT_EQ(engine::targetFrameRate, frameRate);
 }
 
 }  // namespace

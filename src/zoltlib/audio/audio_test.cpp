@@ -31,7 +31,8 @@ struct Sounds : SceneTest {
               {"long", {{engine::AudioClip::Tone("long", 400, 4), 0.5f}}},
               {"hello",
                {{engine::AudioClip::Tone("EN_hello", 400, 1)}, {engine::AudioClip::Tone("IT_ciao", 400, 2)}}}}}};
-        manager.MUSICS_old = {{"march", engine::AudioClip::Tone("march", 200, 3), 1, 120, 0.5f}};
+        manager.MUSICS_old = {{"march", engine::AudioClip::Tone("march", 200, 3), 1, 120, 0.5f},
+                              {"waltz", engine::AudioClip::Tone("waltz", 300, 3), 0.5f, 180}};
     });
 };
 
@@ -135,6 +136,21 @@ TEST_F(Sounds, MusicBeatsAndItsEndMayStartTheNext) {
     EXPECT_GT(Peak(), 0.4);
     Step(6);
     EXPECT_EQ(Peak(), 0);
+}
+
+TEST_F(Sounds, ATrackFadesOutBeforeTheNext) {
+    audio.PlayMusic("march", true);
+    Step();
+    audio.PlayMusic("march", true);  // plays on
+    audio.PlayMusic("polka", true);
+    EXPECT_TRUE(Logged("music audio clip polka not found"));
+    EXPECT_NEAR(Peak(), 0.5, 0.001);
+    audio.PlayMusic("waltz", true);
+    Step(3);
+    const float fading = Peak();
+    EXPECT_TRUE(fading > 0 && fading < 0.1f) << fading;
+    Step(3);
+    EXPECT_NEAR(Peak(), 0.25, 0.001);
 }
 
 TEST_F(Sounds, ASpeakerKeepsItsSource) {

@@ -26,6 +26,29 @@ TEST_F(Authoring, MergedMeshesLieWhereTheirSourcesDo) {
     EXPECT_THAT(copied, IsAt(vec3(5, 12, 0)));
 }
 
+TEST_F(Authoring, MergedMeshesStayWithinSixteenBits) {
+    constexpr uint32_t kVertices = 30000;
+    engine::MeshTriangles triangles;
+    for (uint32_t i = 0; i < kVertices; ++i) triangles.indices.push_back(i);
+    const auto large = engine::MakeShared<engine::Mesh>(std::vector<engine::MeshVertex>(kVertices), triangles);
+    std::vector<engine::Object*> sources;
+    for (int i = 0; i < 3; ++i) {
+        sources.push_back(&Node("large"));
+        sources.back()->Add<engine::MeshRenderer>(large)->SetMaterials({white});
+        sources.back()->GetOrAdd<engine::ObjectMarks>()->isStatic = true;
+    }
+    sources[0]->Add<engine::CapsuleCollider>()->radius = 3;
+    sources[1]->Add<engine::MeshCollider>(large);
+    engine::Object& merged = *ZoltMeshCombiner::Merge(sources);
+    std::vector<size_t> sizes;
+    for (const auto* renderer : engine::ComponentsBelow<engine::MeshRenderer>(merged))
+        sizes.push_back(renderer->GetMesh()->Vertices().size());
+    EXPECT_EQ(sizes, (std::vector<size_t>{2 * kVertices, kVertices}));
+    EXPECT_TRUE(merged.Get<engine::ObjectMarks>()->isStatic);
+    EXPECT_EQ(merged.GetInChildren<engine::CapsuleCollider>()->radius, 3);
+    EXPECT_EQ(merged.GetInChildren<engine::MeshCollider>()->mesh, large);
+}
+
 TEST_F(Authoring, APartKeepsTheVerticesThatItUses) {
     std::vector<engine::MeshVertex> vertices(6);
     for (size_t i = 0; i < vertices.size(); ++i) vertices[i].position.x = static_cast<float>(i);

@@ -28,6 +28,7 @@ TEST_F(Debugging, TheConsoleAnswersAndKeepsItsLastLines) {
                                           {"help me", "quit/exit"},
                                           {"restart", "cannot start itself"},
                                           {"<b>", "Unknown command: \"<b>\""},
+                                          {"height 100", "Console height% : 80"},
                                           {"savelog", "/files/Logs/log_"},
                                           {"timescale -1", "0.01"}}) {
         console.ExecuteCommand(command);
@@ -39,6 +40,11 @@ TEST_F(Debugging, TheConsoleAnswersAndKeepsItsLastLines) {
     Press(engine::Key::Up);
     Press(engine::Key::Up);
     EXPECT_EQ(console.GetObject().GetInChildren<engine::InputField>()->Text(), "savelog");
+
+    machine.interface.SetScreen(640, 480);
+    Step();
+    EXPECT_THAT(lines.Child(lines.ChildCount() - 1)->Get<engine::Label>()->ShownText(),
+                HasSubstr("RESOLUTION CHANGED"));
 
     ZoltConsole::Log(engine::LogLevel::Warning, "to the log alone", true);
     EXPECT_TRUE(Logged("to the log alone"));
@@ -88,6 +94,14 @@ TEST_F(Debugging, CountersShowAtTheirKey) {
     Step(8);
     EXPECT_THAT(counters.GetInChildren<engine::Label>()->Text(), testing::StartsWith("FPS: <color=red>"));
     EXPECT_EQ(eye.GetInChildren<engine::TextMesh>()->Text(), counters.GetInChildren<engine::Label>()->Text());
+
+    const auto& canvas = *counters.Get<ZoltFpsCounter_canvas>();
+    for (const auto& [rate, colours] : {std::pair{50, "=yellow>"}, {100, "=lime>"}}) {
+        Step(3 * rate, 1.0 / rate);
+        EXPECT_NEAR(canvas.fps, rate, 1);
+        EXPECT_THAT(counters.GetInChildren<engine::Label>()->Text(),
+                    testing::StartsWith(std::string("FPS: <color") + colours));
+    }
 }
 
 TEST_F(Debugging, ScreenshotsGoBelowTheDataFolder) {

@@ -106,6 +106,21 @@ TEST_F(Easings, APathTweenEndsAtStop) {
     EXPECT_THAT(engine::PositionOf(cart), IsAt(vec3(0, 0, 1.5f)));
     Step(4);
     EXPECT_THAT(engine::PositionOf(cart), IsAt(vec3(0, 0, 3)));
+
+    Easing::easePath(&cart, path, 1)->lookAt(Node("tower", {5, 0, 0}), engine::kUp);
+    Step();
+    EXPECT_THAT(cart.GetTransform().WorldRotation() * engine::kForward, IsAt(vec3(1, 0, 0)));
+    Easing::easePath(nullptr, path, 1);
+    Step();
+    EXPECT_TRUE(Logged("EasePath error: default"));
+}
+
+TEST_F(Easings, ACurveNeedsFourPoints) {
+    const CRSpline line({vec3(0), vec3(1), vec3(2), vec3(3)});
+    EXPECT_THAT(line.lengths, ElementsAre(testing::FloatNear(std::sqrt(3.0f), 1e-4f), 0));
+    EXPECT_THAT(line.Velocity(0.7f), IsAt(vec3(1)));
+    EXPECT_EQ(CRSpline({vec3(4), vec3(5), vec3(6)}).Interp(0.5f), vec3(5));
+    EXPECT_EQ(CRSpline({}).Interp(0), vec3(0));
 }
 
 TEST_F(Easings, AControllerStartsAllOfItsPaths) {

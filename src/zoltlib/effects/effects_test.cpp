@@ -96,7 +96,10 @@ TEST_F(Effects, MoversKeepTheirLimits) {
     EXPECT_THAT(sign.GetTransform().rotation * engine::kForward, IsAt(vec3(0, 0.7071f, 0.7071f)));
     look.targetToLook->Destroy();
     sign.Add<ZoltFloater>();
-    sign.Add<SetAnimatorState>();
+    auto& preview = *sign.Add<SetAnimatorState>();
+    preview.direction = -1;
+    preview.OnValidate();
+    EXPECT_EQ(preview.direction, 1);
     Step(6);
     EXPECT_THAT(engine::PositionOf(sign), IsAt(vec3(0, 0.1f * std::sin(1.5f), 0)));
     EXPECT_FALSE(sign.Get<SetAnimatorState>());
@@ -109,6 +112,24 @@ TEST_F(Effects, AListenerMayUndoAnInstantHide) {
     });
     effect.Show(false, 0);
     EXPECT_EQ(effect.state, SpawnEffect::STATE::Shown);
+}
+
+TEST_F(Effects, WhatIsHiddenCannotBeHitUntilItIsShownAgain) {
+    engine::Object& crate = Node("crate");
+    crate.Add<engine::BoxCollider>();
+    auto& effect = *crate.Add<SpawnEffect_Scale>();
+    int refused = 0;
+    effect.Show(true, 1, [&] { ++refused; });
+    EXPECT_TRUE(refused == 1 && effect.abortPerforming);
+    effect.Show(false, 0.5f);
+    Step();
+    EXPECT_TRUE(engine::Raycast(machine.world, {{0, 9, 0}, {0, -1, 0}}));
+    Step();
+    EXPECT_FALSE(crate.IsActive());
+    effect.DBGCMD_SHOW();
+    Step(8);
+    EXPECT_EQ(effect.state, SpawnEffect::STATE::Shown);
+    EXPECT_EQ(crate.GetTransform().scale, vec3(1));
 }
 
 }  // namespace
