@@ -37,10 +37,12 @@ void RebuildSideMenu() {
 
 }  // namespace
 
-void EditorToolsPanel::Confirm(const char* title, const char* message, Action action) {
-    AskBeforeDeleting(m_opening.Current(), {std::string(title), std::string(message), "SI"s, "No"s}, [this, action] {
+void EditorToolsPanel::Confirm(const char* title, const char* message, Action action, bool deletes) {
+    const auto ask = deletes ? AskBeforeDeleting : Ask;
+    const auto act = [this, action] {
         if (Save()) action();
-    });
+    };
+    ask(m_opening.Current(), {std::string(title), std::string(message), "SI"s, "No"s}, act, {});
 }
 
 // --- the save

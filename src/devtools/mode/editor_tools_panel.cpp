@@ -166,10 +166,11 @@ void EditorToolsPanel::AddSaveDataSection() {
     });
     AddEntry(entries, "Open in Explorer", [this] { ShowInExplorer(Save()); });
     AddEntry(entries, "Download Team Content", [this] {
-        Confirm("Download Team Content",
-                "Confermando questa operazione tutti i salvataggi non presenti relativi al team selezionato saranno "
-                "scaricati, vuoi procedere?",
-                [this] { DownloadTeamContent(); });
+        Confirm(
+            "Download Team Content",
+            "Confermando questa operazione tutti i salvataggi non presenti relativi al team selezionato saranno "
+            "scaricati, vuoi procedere?",
+            [this] { DownloadTeamContent(); }, false);
     });
 }
 

@@ -45,7 +45,7 @@ private:
     AnySave Save() const;  // of a design, its bundle; nothing when it is gone
     std::shared_ptr<SavedataKit> Kit() const { return std::dynamic_pointer_cast<SavedataKit>(Save()); }
     std::shared_ptr<SavedataCustom> Custom() const;
-    void Confirm(const char* title, const char* message, Action action);
+    void Confirm(const char* title, const char* message, Action action, bool deletes = true);
     bool RefuseToDelete() const;
     void Delete();
     void LocalDelete();
