@@ -4,6 +4,7 @@
 #include "configurator3d/core/services.h"
 #include "configurator3d/core/turntable_film.h"
 #include "engine/core/files/files.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
@@ -198,10 +199,13 @@ void ConfiguratorCameraManager::ActivateFiller(OstrelSport sport, OstrelGender g
                                         engine::MakeShared<engine::Material>(engine::Shader::Solid));
         finish();
     };
-    bundles.Get3DProductFillerPrefabFromSport(sport, type, gender, onModel, [url, finish] {
-        BundleUse::EndFailed(url);
+    const auto release = [url] { BundleUse::EndFailed(url); };
+    const auto onError = [release, finish] {
+        release();
         finish();
-    });
+    };
+    bundles.Get3DProductFillerPrefabFromSport(sport, type, gender, engine::Guard(this, onModel, release),
+                                              engine::Guard(this, onError, release));
 }
 
 }  // namespace ostrel

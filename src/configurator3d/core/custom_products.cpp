@@ -2,6 +2,7 @@
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_product_behaviour.h"
 #include "configurator3d/core/logo_manager.h"
+#include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/stage/mesh_renderer.h"
@@ -217,10 +218,12 @@ void CustomConfiguratorManager::InstantiateProduct(const CustomMetadataPtr& prod
         loading->model->SetActive(false);  // until it is dressed
         LoadTextures(loading);
     };
-    bundles.GetCustomPrefab(*product, onModel, [loading] {
-        BundleUse::EndFailed(loading->url);
+    const auto release = [url = loading->url] { BundleUse::EndFailed(url); };
+    const auto onError = [loading, release] {
+        release();
         loading->Fail("its model cannot be loaded");
-    });
+    };
+    bundles.GetCustomPrefab(*product, engine::Guard(this, onModel, release), engine::Guard(this, onError, release));
 }
 
 void CustomConfiguratorManager::LoadTextures(const std::shared_ptr<Loading>& loading) {
@@ -229,16 +232,20 @@ void CustomConfiguratorManager::LoadTextures(const std::shared_ptr<Loading>& loa
         if (loading->session != m_session || !loading->model) return loading->Drop();
         auto* behaviour = loading->model->GetOrAdd<CustomProductBehaviour>();
         loading->holder.customProductBehaviour = behaviour;
-        behaviour->Init(currentEditingCustom, loading->holder.metadata, textures, [this, loading] {
+        const auto onDressed = [this, loading] {
             if (loading->session != m_session || !loading->model) return loading->Drop();
             Internal_OnCustomProductInstantiated(std::move(loading->holder));
             loading->onReady();
-        });
+        };
+        behaviour->Init(currentEditingCustom, loading->holder.metadata, textures, engine::Guard(this, onDressed));
     };
-    AssetBundleManager::Self()->GetCustomAdditionalTextures(*loading->holder.metadata, onTextures, [loading] {
-        BundleUse::EndFailed(loading->url);
+    const auto release = [url = loading->url] { BundleUse::EndFailed(url); };
+    const auto onError = [loading, release] {
+        release();
         loading->Fail("its seams cannot be loaded");
-    });
+    };
+    AssetBundleManager::Self()->GetCustomAdditionalTextures(
+        *loading->holder.metadata, engine::Guard(this, onTextures, release), engine::Guard(this, onError, release));
 }
 
 void CustomConfiguratorManager::Internal_OnCustomProductInstantiated(CustomProductHolder holder) {
