@@ -76,6 +76,16 @@ TEST_F(Sounds, GroupsAndMusicAreMutedApart) {
     EXPECT_NEAR(Peak(), 0.25, 0.001);
 }
 
+TEST_F(Sounds, AnEffectFadesInAndPlaysAtItsPitch) {
+    audio.PlaySFX("fx", "long", {.fadeIN = 1, .absPitch = 1});
+    Step(2);
+    EXPECT_NEAR(Peak(), 0.25, 0.001);
+    Step(3);
+    EXPECT_NEAR(Peak(), 0.5, 0.001);
+    Step(2);
+    EXPECT_EQ(Peak(), 0) << "four seconds, twice as fast";
+}
+
 TEST_F(Sounds, AChannelFollowsItsObjectAndItsMixerGroup) {
     audio.masterMixer = engine::MakeShared<engine::AudioMixer>();
     audio.masterMixer->groups.emplace_back(engine::MakeShared<engine::AudioMixerGroup>())->name = " Fx";

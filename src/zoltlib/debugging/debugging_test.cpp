@@ -64,6 +64,30 @@ TEST_F(Debugging, TheConsoleAnswersAndKeepsItsLastLines) {
     EXPECT_EQ(lines.ChildCount(), linesBefore);
 }
 
+TEST_F(Debugging, NoneStaysWhereItIsNotWanted) {
+    engine::Object& owner = machine.interface.AddCanvas(machine.scene, "canvas");
+    const auto goes = [&]<class Tool>(std::type_identity<Tool>, auto setUp) {
+        const engine::Ref tool = &Add<Tool>(owner, setUp);
+        Step(2);
+        return !tool;
+    };
+    const auto asItIs = [](auto&) {};
+    const auto notInABuild = [](auto& counter) { counter.worksInBuild = false; };
+    EXPECT_TRUE(goes(std::type_identity<ZoltTimeScaleManager>(), asItIs));
+    EXPECT_TRUE(goes(std::type_identity<ZoltMobileScreenShotter>(), asItIs));
+    EXPECT_TRUE(goes(std::type_identity<ScreenShotterWithAlpha>(), asItIs));
+    EXPECT_TRUE(goes(std::type_identity<ZoltFpsCounter>(), asItIs)) << "there is no camera";
+    owner.Add<engine::SceneCamera>();
+    EXPECT_TRUE(goes(std::type_identity<ZoltFpsCounter>(), [&](auto& counter) { counter.playerCamera = &owner; }));
+    EXPECT_TRUE(goes(std::type_identity<ZoltFpsCounter_canvas>(), notInABuild));
+    EXPECT_FALSE(goes(std::type_identity<ZoltFpsCounter_canvas>(), asItIs));
+    engine::Panels::Self().AddComponent<ZoltConsole>("ZoltConsole");
+    engine::Panels::Self().Load("ZoltConsole", owner);
+    Step();
+    EXPECT_FALSE(ZoltConsole::Self());
+    ZoltConsole::Log({}, "heard by nobody");
+}
+
 TEST_F(Debugging, KeysChangeTheSpeedOfTheGame) {
     engine::Object& owner = machine.interface.AddCanvas(machine.scene, "canvas");
     auto& speed = Add<ZoltTimeScaleManager>(owner, [](auto& manager) { manager.worksInBuild = true; });

@@ -28,6 +28,15 @@ TEST_F(Game, ScenesChangeAndResetBehindTheFade) {
     EXPECT_EQ(story, "S99_Loading dark, ShowcaseCurves seen, Showcase dark, ");
     EXPECT_FALSE(fader.hasAlpha());
 
+    story.clear();
+    scenes.useLoadingRoom = false;
+    scenes.LoadScene(GAMESCENE::ShowcaseCurves);
+    Step(2);
+    settings.ResetGame();  // overtakes the change
+    Step(25);
+    EXPECT_EQ(story, "ShowcaseCurves dark, Showcase dark, ");
+    EXPECT_FALSE(scenes.isChangingScene || fader.hasAlpha());
+
     kept.AddChild("start")->Add<StartCleanFromThisScene>();
     EXPECT_FALSE(kept.Find("start"));
     EXPECT_TRUE(settings.SetLang("EN"));

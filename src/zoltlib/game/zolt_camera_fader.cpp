@@ -16,6 +16,12 @@ void ZoltCameraFader::FadeIn(float time, std::optional<engine::Colour> colour, D
 }
 
 void ZoltCameraFader::Begin(STATE way, float time, const engine::Colour& colour, Done done) {
+    // Whoever waits for the same end already would wait for ever: a change of scene that a reset overtakes.
+    if (state == way && m_onDone)
+        done = [before = std::move(m_onDone), after = std::move(done)] {
+            before();
+            if (after) after();
+        };
     state = way;
     curFadeColor = colour.WithAlpha(curAlpha);
     m_time = time < 0 ? defaultTime : time;
