@@ -66,12 +66,20 @@ TEST_F(Components, SmallOnesActOnTheirObject) {
     lights.states = {{"alarm", {1}, {1, 0, 0, 1}, ZoltLightMaskController::LIGHTSTATE::Pulsing}};
     lights.SetState("ALARM");
     Add<ParentingModifier>(Node("post", {1, 0, 0}), [&](auto& modifier) { modifier.target = &lamp; });
+    engine::Object& shade = Node("shade", {9, 0, 0});
+    Add<ParentingModifier>(shade, [&](auto& modifier) {
+        modifier.target = &lamp;
+        modifier.mode = ParentingModifier::MODE::SetAsChildOf;
+        modifier.useWorldPosition = false;
+        modifier.localPosOffset = {0, 2, 0};
+    });
     Node("scaffold").Add<DestroyOnPlay>();
     const auto* label = lamp.Add<engine::Label>();
     lamp.Add<ZoltText>()->catalogKey = "unknown";
     Step(2);
     EXPECT_EQ(lights.rendLight->SharedMaterial()->GetColour("_EmissionColor2").r, 0.5f);
     EXPECT_THAT(lamp.GetTransform().position, IsAt(vec3(-1, 0, 0)));
+    EXPECT_TRUE(shade.Parent() == &lamp && shade.GetTransform().position == vec3(0, 2, 0));
     EXPECT_FALSE(machine.scene.Find("scaffold"));
     EXPECT_EQ(label->Text(), "[unknown]");
     lights.debugStateIndex = 0;
@@ -138,6 +146,10 @@ TEST_F(Components, HoldingTheKeysSwapsTheDisplaysOnce) {
     auto* displays = new engine::RecordingDisplays;
     machine.application.displays.reset(displays);
     displays->sizes.push_back({800, 600});
+    engine::Object& alone = Node("alone");
+    alone.Add<ZoltMultiScreenElement>();
+    Step();
+    EXPECT_FALSE(alone.Get<ZoltMultiScreenElement>()) << "nobody to tell";
     EXPECT_EQ(Node("manager").Add<ZoltScreensManager>()->GetSwapKeyString(), "alt+s");
     engine::Object& desk = machine.interface.AddCanvas(machine.scene, "desk");
     desk.Add<ZoltMultiScreenElement>()->type = ZoltScreensManager::DISPLAYTYPE::Operator;

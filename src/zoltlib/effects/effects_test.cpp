@@ -58,7 +58,7 @@ TEST_F(Effects, MarksRangesAndWaitsFollowTheAnimator) {
                     {.stateName = "Walk",
                      .value_string = "shot ",
                      .checkParams = true,
-                     .paramsToCheck = {{.paramName = "armed", .value_bool = true}}}};
+                     .paramsToCheck = {{.paramName = "armed", .value_bool = true}, {.paramName = "unknown"}}}};
     marks.fireEvent.Add(nullptr, [&](const ZOLTANIMEVENT& mark) { heard += mark.value_string; });
     auto* calls = actor.Add<ZoltAnimEvent_Delegate>();
     auto* glow = actor.Add<ZoltAnimEvent_MatFloat>();
@@ -82,7 +82,11 @@ TEST_F(Effects, MarksRangesAndWaitsFollowTheAnimator) {
     marks.ResetAllEvents();
     Step();
     EXPECT_EQ(heard, "off step ");
-    marks.events[1].paramsToCheck[0].value_bool = true;
+    EXPECT_TRUE(Logged("WARNING: param 'unknown' does not exist in animator 'cube'"));
+    animator.SetParameter("armed", true);
+    Step();
+    EXPECT_EQ(heard, "off step shot ");
+    marks.events[1].paramsToCheck.pop_back();
     EXPECT_EQ(marks.events[1].Label(), "T: 0.000 | L: 0 | S: Walk | V: 0 | Bool: armed==True");
     EXPECT_EQ(calls->events[0].Label(), "[0] -> Walk [0.000↔0.500] ");
 }

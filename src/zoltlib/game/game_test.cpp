@@ -39,6 +39,9 @@ TEST_F(Game, ScenesChangeAndResetBehindTheFade) {
 
     kept.AddChild("start")->Add<StartCleanFromThisScene>();
     EXPECT_FALSE(kept.Find("start"));
+    kept.AddChild("second")->Add<ZoltGameSettings>();
+    EXPECT_FALSE(kept.Find("second"));
+    EXPECT_EQ(ZoltGameSettings::Self(), &settings);
     EXPECT_TRUE(settings.SetLang("EN"));
     EXPECT_FALSE(settings.SetLang("xx"));
     EXPECT_EQ(CatalogManager::currentLanguage(), CatalogManager::LANGUAGE::en);
