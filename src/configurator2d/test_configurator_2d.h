@@ -151,8 +151,9 @@ struct Configurator2DTest : ManagerTest {
     void Tap(const std::string& target) { Drag(target, {0, 0}); }
     void Answer(bool yes) {
         Settle();
-        ASSERT_TRUE(dialogs->IsAsking());
-        yes ? dialogs->OnConfirmPressed() : dialogs->OnCancelPressed();
+        ModalManager* asking = ModalManager::Asking();
+        ASSERT_TRUE(asking);
+        yes ? asking->OnConfirmPressed() : asking->OnCancelPressed();
         Settle();
     }
 };
