@@ -166,6 +166,7 @@ private:
     UI_FIELDS(uielementsdimensionlevel, createSubkitWaitTime, autoscrollSpeed, duplicatedColorList)
 
     Kit m_kit;
+    std::string m_textAsOpened;
     engine::LatestRequest m_opening{this};  // ends when the kit is closed
     engine::Ref<SubkitTile> outsideSubkit;
     engine::Ref<Tile> currentSelectedItem;

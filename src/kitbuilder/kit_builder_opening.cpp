@@ -5,6 +5,7 @@
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/dialogs/dialogs.h"
@@ -48,10 +49,12 @@ void KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit, Answer onComple
     engine::Log("Compile Kit Builder With Savedata By Sport");
     const bool canOpen = kit && IsCatalogueOpen();
     if (canOpen) {
+        std::string text = engine::json::Write(*kit);
         kit->SetProductVersioningData(SQLiteDatabaseManager::Self()->GetDatabase2DInfo().GetDbHash());
         if (OstrelUserManager::Self()->GetOwnUserType() != OstrelUserData::UserType::Store)
             PriceManager::Self()->ClearProductPriceDict();
         Compile(std::move(kit));
+        m_textAsOpened = std::move(text);
         MakeScreenshotsAfterCutEdits();
     }
     if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
@@ -162,7 +165,10 @@ void KitBuilderBehaviour::ForceQuitBecauseOfConflict() {
 void KitBuilderBehaviour::CloseAtOnce() {
     if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
         configurator->ClosePanelWithoutSaving();
-    if (m_kit) StoreKit();
+    // A look is no edit, of which the user of another device would have to hear.
+    const bool isUntouched =
+        m_kit && m_kit->Status == Enums::CloudSyncStatus::Synced && engine::json::Write(*m_kit) == m_textAsOpened;
+    if (m_kit && !isUntouched) StoreKit();
     ResetKitBuilder();
     IKitBuilderHost::Find()->NavigateToModeSelection();
 }

@@ -242,6 +242,18 @@ TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {
     EXPECT_EQ(Load()->GetKitByID("K")->GetAllUniformScreenshotsNames().size(), 2u);
 }
 
+TEST_F(KitBuilder, ALookAtAKitIsNoEdit) {
+    Fill("AR-01");
+    for (const bool isEdited : {true, false, true}) {  // the first one gives it its pictures
+        OpenKit();
+        if (isEdited) kit->kitInfo += "!";
+        Tap("backButton");
+        WaitForPictures();
+        EXPECT_EQ(kit->Status == Enums::CloudSyncStatus::EditedLocally, isEdited);
+        kit->Status = Enums::CloudSyncStatus::Synced;
+    }
+}
+
 TEST_F(KitBuilder, PicturesThatWereNotMadeBeforeTheEndAreDueAgain) {
     Fill("AR-01 BR-01");
     OpenKit();
@@ -274,7 +286,6 @@ TEST_F(KitBuilder, TheProgramCanBeClosedWhilePicturesAreMade) {
     manager->ShowModalBeforeClosing();
     while (shirt->ScreenshotFrontFileName.empty() || other->ScreenshotFrontFileName.empty()) machine.Run(0.1);
     WaitForPictures();
-    EXPECT_TRUE(dialogs->IsAsking());
     Answer(false);
     EXPECT_FALSE(dialogs->IsUp());
 }

@@ -254,6 +254,7 @@ private:
     void OpenStored(const Custom& custom, const Answer& onComplete);
     void FinishOpening();
     void FailOpening(int session, const Answer& onComplete);
+    bool IsUntouched() const;
     void StoreAndClose(const Action& onClosed);
     void _CloseConfigurator();
     void DestroyProducts();
@@ -318,6 +319,7 @@ private:
     CustomBundle tempCustomBundle;
     std::vector<std::string> m_tempFolders;
     Custom currentEditingCustom;
+    std::string m_textAsOpened;  // of its bundle
     std::map<CustomProductType, CustomProductHolder> _customProducts;
     CustomProductType currentVisualizedProductType = CustomProductType::NONE;
     Blinks blinkingAreaColors, blinkingTemplateColors, blinkingHeroColors;

@@ -5,7 +5,9 @@
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_product_behaviour.h"
 #include "configurator3d/core/services.h"
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
@@ -125,6 +127,8 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
 
 void CustomConfiguratorManager::OpenStored(const Custom& custom, const Answer& onComplete) {
     currentEditingCustom = custom;
+    const CustomBundle bundle = custom->GetBundle();
+    m_textAsOpened = bundle ? engine::json::Write(*bundle) : std::string();
     const int session = m_session;
     CompileExistingProducts(custom, [this, custom, session, onComplete](bool isCompiled) {
         if (!isCompiled || session != m_session) {
@@ -214,15 +218,31 @@ void CustomConfiguratorManager::CloseConfiguratorThen(Action onClosed) {
     onClosed();
 }
 
+// A look is no edit, of which the user of another device would have to hear.
+bool CustomConfiguratorManager::IsUntouched() const {
+    const CustomBundle bundle = currentEditingCustom->GetBundle();
+    const auto hasPicture = [this](CustomProductType type) {
+        if (!currentEditingCustom->HasProduct(type)) return true;
+        const std::string name = currentEditingCustom->GetScreenshotName(type, ScreenshotPosition::FRONT);
+        return !name.empty() && engine::FileExists(FindFileOfCustom(name));
+    };
+    return bundle && bundle->Status == Enums::CloudSyncStatus::Synced &&
+           std::ranges::all_of(kCustomProducts, hasPicture) && engine::json::Write(*bundle) == m_textAsOpened;
+}
+
 void CustomConfiguratorManager::StoreAndClose(const Action& onClosed) {
     OnLoadingEvent.Raise(true);
     UndoPendingProducts();
-    SaveCurrentCustom({});  // the program may end before the pictures are there
-    TakeScreenshots([this, onClosed] {
-        SaveCurrentCustom({});
+    const auto close = [this, onClosed] {
         _CloseConfigurator();
         OnLoadingEvent.Raise(false);
         if (onClosed) onClosed();
+    };
+    if (IsUntouched()) return close();
+    SaveCurrentCustom({});  // the program may end before the pictures are there
+    TakeScreenshots([this, close] {
+        SaveCurrentCustom({});
+        close();
     });
 }
 

@@ -121,6 +121,15 @@ TEST_F(Saving, ClosingStoresTheDesignThenItsPictures) {
         EXPECT_NE(name, before);
         EXPECT_TRUE(IsThere("T/CustomBundles/B/" + name));
     }
+    for (const bool isEdited : {false, true}) {  // a look is no edit
+        bundle->Status = Enums::CloudSyncStatus::Synced;
+        configurator->CompileExistingCustom(custom, {});
+        Wait();
+        if (isEdited) configurator->ApplyAreaColoreColor("Body", "05");
+        for (int times = 0; times < 2; ++times) configurator->CloseConfigurator(false);
+        EXPECT_FALSE(configurator->IsOpen());
+        EXPECT_EQ(bundle->Status == Enums::CloudSyncStatus::EditedLocally, isEdited);
+    }
 }
 
 // Without a device there are no frames, so the encoder has nothing to write.
