@@ -158,6 +158,7 @@ void InboxBehaviour::CompileTeamSelectionPanel() {
     teamSelectionPanel->SetActive(isChoosing);
     saveButton->GetObject().SetActive(isChoosing);
     cancelButton->GetObject().SetActive(isChoosing);
+    foot->SetActive(isChoosing);
     for (const auto& button : std::exchange(m_teamButtons, {})) button->GetObject().Destroy();
     if (!isChoosing) return;
     for (const auto& team : Saves().GetAllTeams()) {

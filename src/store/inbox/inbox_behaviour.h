@@ -52,7 +52,7 @@ private:
     UI_PARTS(engine::InputField, nameFilter);
     UI_PARTS(engine::DropDown, filterSubmissionDropdown);
     UI_PARTS(engine::RecyclingList, inboxContainer);
-    UI_PARTS(engine::Object, sortByDateToggleImage, emptyInfo, noResultInfo, teamSelectionPanel, loadingImage);
+    UI_PARTS(engine::Object, foot, sortByDateToggleImage, emptyInfo, noResultInfo, teamSelectionPanel, loadingImage);
     UI_PARTS(engine::ScrollView, teamButtonsContainer);
     UI_PARTS(engine::Template, teamButton);
     float cellHeight = 184;
