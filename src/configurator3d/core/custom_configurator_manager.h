@@ -312,6 +312,7 @@ private:
     void EndVideo();  // one under way is dropped
 
     bool _isOpen = false;
+    bool m_isOverStartScreen = false;
     int m_session = 0;  // grows with each opening and closing
     bool m_isChangingProduct = false;
     // What the record held of each product whose new model is still on its way.

@@ -70,7 +70,9 @@ void CustomConfiguratorManager::FailOpening(int session, const Answer& onComplet
 
 void CustomConfiguratorManager::FinishOpening() {
     _isOpen = true;
-    GameplayManager::Self()->CurrentAppmode = Enums::AppMode::CUSTOM;
+    Enums::AppMode& mode = GameplayManager::Self()->CurrentAppmode;
+    m_isOverStartScreen = mode == Enums::AppMode::NONE;
+    mode = Enums::AppMode::CUSTOM;
     OnOpenCloseConfigurator.Raise(true);
 }
 
@@ -248,6 +250,8 @@ void CustomConfiguratorManager::StoreAndClose(const Action& onClosed) {
 
 void CustomConfiguratorManager::_CloseConfigurator() {
     ClearSessionColors();
+    // Else the mode is that of the list of products, where the user is back.
+    if (_isOpen && m_isOverStartScreen) GameplayManager::Self()->CurrentAppmode = Enums::AppMode::NONE;
     _isOpen = false;
     DestroyProducts();
     if (auto* library = ILogoLibrary::Find()) library->ClearAll();

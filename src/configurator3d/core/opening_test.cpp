@@ -23,6 +23,16 @@ TEST_F(Opening, ANewCustomHoldsTheProductAndGivesItsBundleBack) {
     EXPECT_EQ(configurator->customRootPosition->Find("Alfa"), nullptr);
 }
 
+// The side menu opens designs over any screen of the start; on the first one it also offers kits.
+TEST_F(Opening, TheModeIsAgainThatOfTheScreenBelow) {
+    for (const auto mode : {Enums::AppMode::NONE, Enums::AppMode::CUSTOM}) {
+        manager->CurrentAppmode = mode;
+        ASSERT_TRUE(Open("S1"));
+        configurator->CloseConfigurator(false);
+        EXPECT_EQ(manager->CurrentAppmode, mode);
+    }
+}
+
 TEST_F(Opening, ARefusalChangesNothing) {
     ASSERT_TRUE(Open("S1"));
     configurator->ApplyAreaColoreColor("Body", "02");
