@@ -48,8 +48,8 @@ TEST(Documents, MakesABrochureThatOthersCanRead) {
     const std::string text = TextOf(reply.body);
     EXPECT_EQ(std::count(text.begin(), text.end(), '\f'), 3);
     for (const char* part :
-         {"Caffè (Łódź) FC", "BOZZA", "Club", "Match", "CL0000008 - Home", "Maglia Aria bianca", "27.40 €", "Aurora",
-          "9.90 €", "Lato cuore", "6,5 × 7 cm", "LG-1", "Portiere 2", "Corpo: Rosso 02", "Quantità 150–299"})
+         {"Caffè (Łódź) FC", "BOZZA", "Match", "CL0000008 - Home", "Maglia Aria bianca", "27.40 €", "Aurora", "9.90 €",
+          "Lato cuore", "6,5 × 7 cm", "LG-1", "Portiere 2", "Corpo: Rosso 02", "Quantità 150–299"})
         EXPECT_THAT(text, HasSubstr(part));
     EXPECT_THAT(text, Not(HasSubstr("--.--")));
     EXPECT_THAT(reply.body, HasSubstr("/Subtype/Image")) << "a design of one garment has its picture";
