@@ -1,15 +1,11 @@
 #include "accounts/sync/sync_settings.h"
 
-#include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
-#include "engine/core/records/json.h"
+#include "foundation/configuration/shipped_table.h"
 
 namespace ostrel {
 
 const SyncSettings& SyncSettings::Self() {
-    static const SyncSettings settings =
-        engine::json::Read<SyncSettings>(engine::ReadFileOrEmpty(engine::ShippedPath("tables/BuildSettings.json")))
-            .value_or(SyncSettings());
+    static const SyncSettings settings = ReadShippedTable<SyncSettings>("BuildSettings.json");
     return settings;
 }
 

@@ -2,11 +2,10 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
-#include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
+#include "foundation/configuration/shipped_table.h"
 #include "savedata/save_clock.h"
 
 namespace ostrel {
@@ -48,11 +47,8 @@ const WorkflowTransition_SO* WorkflowState_SO::FindTransitionTo(WorkflowStatus s
 }
 
 void WorkflowManager::Init() {
-    std::string error;
-    const auto table =
-        engine::json::Read<WorkflowTable>(engine::ReadFileOrEmpty(engine::ShippedPath("tables/Workflow.json")), &error);
-    if (!table) return engine::LogError("Workflow.json cannot be read: " + error);
-    for (const WorkflowState_SO& state : table->states)
+    const auto table = ReadShippedTable<WorkflowTable>("Workflow.json");
+    for (const WorkflowState_SO& state : table.states)
         if (!Workflows.emplace(state.Status, state).second)
             engine::LogError("WorkflowStates already contains " + engine::MemberName(state.Status));
 }

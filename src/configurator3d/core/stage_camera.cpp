@@ -1,9 +1,6 @@
 #include "configurator3d/core/stage_camera.h"
 
-#include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
-#include "engine/core/log.h"
-#include "engine/core/records/json.h"
+#include "foundation/configuration/shipped_table.h"
 
 namespace ostrel {
 
@@ -29,11 +26,7 @@ StageCamera StageCamera::Between(const StageCamera& from, const StageCamera& to,
 
 const StageCameraTable& StageCameraTable::Shipped() {
     static const StageCameraTable table = [] {
-        StageCameraTable read;
-        std::string error;
-        const auto file = engine::ReadFile(engine::ShippedPath("tables/StageCameras.json"));
-        if (!file || !engine::json::Overwrite(read, file.bytes, &error))
-            engine::LogError("The cameras of the stage cannot be read: " + file.message + error);
+        auto read = ReadShippedTable<StageCameraTable>("StageCameras.json");
         for (auto* list : {&read.positions, &read.screenshots, &read.film})
             if (list->empty()) list->emplace_back();
         return read;

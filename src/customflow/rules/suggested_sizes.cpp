@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
-#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
+#include "foundation/configuration/shipped_table.h"
 
 namespace ostrel {
 
@@ -24,13 +22,7 @@ const CFPatchSizeBySport* CFSuggestedDimension::GetPatchSizeBySport(OstrelSport 
 }
 
 const CFSuggestedDimensionSO& CFSuggestedDimensionSO::Self() {
-    static const CFSuggestedDimensionSO table = [] {
-        std::string error;
-        const auto read = engine::json::Read<CFSuggestedDimensionSO>(
-            engine::ReadFileOrEmpty(engine::ShippedPath("tables/SuggestedPatchHeights.json")), &error);
-        if (!read) engine::LogError("The table of suggested patch heights cannot be read: " + error);
-        return read.value_or(CFSuggestedDimensionSO());
-    }();
+    static const CFSuggestedDimensionSO table = ReadShippedTable<CFSuggestedDimensionSO>("SuggestedPatchHeights.json");
     return table;
 }
 

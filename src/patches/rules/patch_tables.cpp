@@ -3,11 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
-#include "engine/core/log.h"
-#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
+#include "foundation/configuration/shipped_table.h"
 
 namespace ostrel {
 namespace {
@@ -16,14 +13,6 @@ struct PatchWorkflowTable {
     std::vector<PatchWorkflowDescriptor> workflows;
     JSON_FIELDS(workflows)
 };
-
-template <class Table>
-Table ReadPatchTable(const std::string& path) {
-    std::string error;
-    auto table = engine::json::Read<Table>(engine::ReadFileOrEmpty(engine::ShippedPath(path)), &error);
-    if (!table) engine::LogError(path + " cannot be read: " + error);
-    return std::move(table).value_or(Table());
-}
 
 }  // namespace
 
@@ -79,7 +68,7 @@ bool PatchesProcessingDescriptor::IsGenericCode(const std::string& code) const {
 }
 
 const PatchesProcessingDescriptor& AllPossiblePatchDescriptors() {
-    static const auto catalogue = ReadPatchTable<PatchesProcessingDescriptor>("tables/PatchProcessing.json");
+    static const auto catalogue = ReadShippedTable<PatchesProcessingDescriptor>("PatchProcessing.json");
     return catalogue;
 }
 
@@ -99,7 +88,7 @@ const std::vector<PatchWorkflowEntry>& PatchWorkflowDescriptor::EntriesOf(
 }
 
 const PatchWorkflowDescriptor* GetWFDescriptor(Enums::CSPatchWorkflow workflow) {
-    static const auto table = ReadPatchTable<PatchWorkflowTable>("tables/PatchWorkflows.json");
+    static const auto table = ReadShippedTable<PatchWorkflowTable>("PatchWorkflows.json");
     const auto found = std::ranges::find(table.workflows, workflow, &PatchWorkflowDescriptor::patchWorkflowType);
     return found == table.workflows.end() ? nullptr : &*found;
 }

@@ -3,10 +3,7 @@
 #include <algorithm>
 
 #include "accounts/users/ostrel_user_data.h"
-#include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
-#include "engine/core/log.h"
-#include "engine/core/records/json.h"
+#include "foundation/configuration/shipped_table.h"
 #include "savedata/kit/savedata_kit.h"
 
 namespace ostrel {
@@ -28,13 +25,7 @@ struct StepTable {
 };
 
 const StepTable& Steps() {
-    static const StepTable table = [] {
-        std::string error;
-        const auto read = engine::json::Read<StepTable>(
-            engine::ReadFileOrEmpty(engine::ShippedPath("tables/ProgressSteps.json")), &error);
-        if (!read) engine::LogError("The steps of the workflows cannot be read: " + error);
-        return read.value_or(StepTable());
-    }();
+    static const StepTable table = ReadShippedTable<StepTable>("ProgressSteps.json");
     return table;
 }
 

@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
-#include "engine/core/log.h"
-#include "engine/core/records/json.h"
+#include "foundation/configuration/shipped_table.h"
 
 namespace ostrel {
 namespace {
@@ -16,13 +13,7 @@ struct OptionsOfAllInboxes {
 };
 
 const OptionsOfAllInboxes& AllInboxOptions() {
-    static const OptionsOfAllInboxes table = [] {
-        std::string error;
-        const auto read = engine::json::Read<OptionsOfAllInboxes>(
-            engine::ReadFileOrEmpty(engine::ShippedPath("tables/InboxOptions.json")), &error);
-        if (!read) engine::LogError("The options of the inboxes cannot be read: " + error);
-        return read.value_or(OptionsOfAllInboxes());
-    }();
+    static const OptionsOfAllInboxes table = ReadShippedTable<OptionsOfAllInboxes>("InboxOptions.json");
     return table;
 }
 

@@ -4,13 +4,13 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/files/files.h"
-#include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/pattern.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
 #include "foundation/configuration/app_config.h"
+#include "foundation/configuration/shipped_table.h"
 
 namespace ostrel::OstrelStoreListUtilities {
 namespace {
@@ -57,13 +57,7 @@ std::string InFilesFolder(const std::string& name) {
 }  // namespace
 
 const StoreListRules& StoreListRules::Shipped() {
-    static const StoreListRules rules = [] {
-        std::string error;
-        const auto read = engine::json::Read<StoreListRules>(
-            engine::ReadFileOrEmpty(engine::ShippedPath("tables/StoreList.json")), &error);
-        if (!read) engine::LogError("The rules of the store list cannot be read: " + error);
-        return read.value_or(StoreListRules());
-    }();
+    static const StoreListRules rules = ReadShippedTable<StoreListRules>("StoreList.json");
     return rules;
 }
 
