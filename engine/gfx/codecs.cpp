@@ -45,6 +45,14 @@ std::optional<Picture> DecodePicture(std::string_view bytes) {
     return picture;
 }
 
+std::optional<Picture> DecodePictureWithin(std::string_view bytes, int greatestEdge) {
+    std::optional<Picture> picture = DecodePicture(bytes);
+    if (!picture || std::max(picture->Width(), picture->Height()) <= greatestEdge) return picture;
+    int width = picture->Width(), height = picture->Height();
+    FitInto(width, height, greatestEdge, greatestEdge);
+    return Resized(*picture, width, height);
+}
+
 std::string EncodePng(const Picture& picture) {
     return picture.IsEmpty() ? std::string() : png::Encode(picture);
 }

@@ -88,6 +88,16 @@ TEST(Codecs, JpegLiesOnWhite) {
     EXPECT_LT(EncodeJpeg(picture, 20).size(), EncodeJpeg(picture, 100).size());
 }
 
+TEST(Codecs, ShrinkOnlyWhatIsLarger) {
+    const std::string png = EncodePng(Picture(40, 20, kRed));
+    for (const auto& [greatest, width, height] : {std::array{10, 10, 5}, {40, 40, 20}, {100, 40, 20}}) {
+        const auto picture = DecodePictureWithin(png, greatest);
+        ASSERT_TRUE(picture);
+        EXPECT_EQ(std::pair(picture->Width(), picture->Height()), std::pair(width, height)) << greatest;
+    }
+    EXPECT_FALSE(DecodePictureWithin("no picture", 10));
+}
+
 TEST(Codecs, DamagedFilesGiveNothingOrAPicture) {
     std::mt19937 random(11);
     for (const Case& c : kCases) {

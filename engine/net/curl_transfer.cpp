@@ -2,47 +2,30 @@
 
 #include <sys/stat.h>
 
+#include "engine/net/address.h"
+
 namespace engine {
 
 namespace {
 
 constexpr long connectSeconds = 30;
 
-void AppendEscaped(std::string& out, unsigned char c) {
-    constexpr char digits[] = "0123456789ABCDEF";
-    out += '%';
-    out += digits[c >> 4];
-    out += digits[c & 15];
-}
-
 // Everything else stays as it was built: addresses may hold runs of slashes and text that is escaped already.
 std::string WithoutBlanks(std::string_view address) {
     std::string out;
-    for (unsigned char c : address) {
-        if (c <= ' ' || c >= 0x7F)
-            AppendEscaped(out, c);
+    for (const char c : address) {
+        if (c > ' ' && c < 0x7F)
+            out += c;
         else
-            out += static_cast<char>(c);
+            out += PercentEncoded({&c, 1});
     }
     return out;
 }
 
 std::string FormText(const HttpFields& fields) {
     std::string out;
-    auto append = [&out](std::string_view text) {
-        for (unsigned char c : text) {
-            if (std::isalnum(c) || c == '-' || c == '_' || c == '.' || c == '~')
-                out += static_cast<char>(c);
-            else
-                AppendEscaped(out, c);
-        }
-    };
-    for (const auto& [name, value] : fields) {
-        if (!out.empty()) out += '&';
-        append(name);
-        out += '=';
-        append(value);
-    }
+    for (const auto& [name, value] : fields)
+        out += (out.empty() ? "" : "&") + PercentEncoded(name) + "=" + PercentEncoded(value);
     return out;
 }
 

@@ -1,9 +1,9 @@
 #include "export/network_operation_with_progress.h"
 
+#include "engine/core/awaited.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
-#include "export/awaited.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "startup/content/downloader_manager.h"
 #include "zoltlib/utilities/zolt_utils.h"
@@ -23,7 +23,7 @@ void NetworkOperationWithProgress::SetLoading(bool loading) {
 }
 
 engine::Routine NetworkOperationWithProgress::CheckConnection(bool* isConnected) {
-    const Awaited<bool> answer;
+    const engine::Awaited<bool> answer;
     DownloaderManager::Self()->InternetConnectionAvailableCheck(answer.Receiver());
     co_await answer.Arrival();
     *isConnected = *answer;
@@ -42,7 +42,7 @@ engine::Routine NetworkOperationWithProgress::Post(engine::HttpRequest request, 
     request.stallLimit = request.timeout;  // the service is silent while it works
     ModalManager& dialogs = *ModalManager::Self();
     if (dialogs.IsLoading()) dialogs.ShowLoadingPanel("GENERATING_PDF");
-    const Awaited<engine::HttpReply> answer;
+    const engine::Awaited<engine::HttpReply> answer;
     const Running running{engine::Application::Current().Http().Send(std::move(request), answer.Receiver())};
     while (running.call->IsRunning()) {
         dialogs.UpdateLoadingPanelProgress(running.call);

@@ -4,21 +4,10 @@
 
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
+#include "engine/net/address.h"
 
 namespace ostrel {
 namespace {
-
-std::string PercentEncoded(std::string_view text) {
-    std::string encoded;
-    for (const unsigned char c : text) {
-        if ((c < 128 && std::isalnum(c)) || std::string_view("-._~").find(char(c)) != std::string_view::npos) {
-            encoded += char(c);
-        } else {
-            encoded += {'%', "0123456789ABCDEF"[c >> 4], "0123456789ABCDEF"[c & 15]};
-        }
-    }
-    return encoded;
-}
 
 std::string SearchFilter(size_t index, const std::string& field, const std::string& value) {
     const std::string filter = engine::Format("searchCriteria[filter_groups][0][filters][{0}]", index);
@@ -44,7 +33,7 @@ std::string ProductPriceQuery(const std::vector<std::string>& skus) {
     // SKUs also come out of other people's kits: none may add parameters of its own.
     for (size_t i = 0; i < skus.size(); ++i)
         filters.push_back(SearchFilter(i, "sku", engine::Replace(skus[i], "&", "%26")));
-    return PercentEncoded(engine::Join(filters, "&"));
+    return engine::PercentEncoded(engine::Join(filters, "&"));
 }
 
 std::optional<ProductPriceResponseData> ReadProductPrices(std::string_view body) {

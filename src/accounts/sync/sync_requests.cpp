@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
+#include "engine/net/address.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/configuration/platform.h"
@@ -30,22 +31,6 @@ constexpr const char* kAgentHeader = "agent-shop-name";
 constexpr double kContentsTimeout = 40;
 constexpr size_t kLargeReply = 100'000;  // bytes; reading one takes longer than a frame may
 constexpr const char* kAbsent = "?";
-
-bool IsUnreserved(unsigned char character) {
-    return std::isalnum(character) || character == '-' || character == '.' || character == '_' || character == '~';
-}
-
-std::string PathSegment(const std::string& text) {
-    constexpr char digits[] = "0123456789ABCDEF";
-    std::string segment;
-    for (const unsigned char character : text) {
-        if (character < 128 && IsUnreserved(character))
-            segment += char(character);
-        else
-            segment += {'%', digits[character >> 4], digits[character & 15]};
-    }
-    return segment;
-}
 
 // A value from a record or a service must not add headers of its own.
 bool IsSendable(const HttpRequest& request) {
@@ -304,8 +289,8 @@ engine::Routine CloudSyncManager::PutImageRequest(Operation operation, std::stri
         operation->errorMessage = "File \"" + filename + "\" not found on device at path \"" + path + "\"";
         co_return;
     }
-    HttpRequest request =
-        MakeRequest("PUT", "PutImage/" + PathSegment(operation->transactionToken) + "/" + PathSegment(filename));
+    HttpRequest request = MakeRequest("PUT", "PutImage/" + engine::PercentEncoded(operation->transactionToken) + "/" +
+                                                 engine::PercentEncoded(filename));
     request.body = engine::HttpFile{path, "image/png"};
     if (!operation->isSendToStore) NameShopOfAgent(request, false);
     HttpReply reply;
@@ -321,7 +306,7 @@ engine::Routine CloudSyncManager::EndTransactionRequest(Operation operation, End
     *answer = {};
     for (int tries = 1;; ++tries) {
         EndTransaction_PostBody body{Token()};
-        HttpRequest request = MakePost("EndTransaction/" + PathSegment(operation->transactionToken), body);
+        HttpRequest request = MakePost("EndTransaction/" + engine::PercentEncoded(operation->transactionToken), body);
         if (!operation->isSendToStore) NameShopOfAgent(request, false);
         HttpReply reply;
         co_await Exchange(RequestKind::Transfer, std::move(request), &reply);

@@ -24,12 +24,8 @@ std::vector<std::string> ScreenshotNamesOf(const SavedataCustom& custom) {
 
 engine::Picture ReadPictureToShow(const std::string& path, int greatestEdge) {
     const std::string bytes = engine::ReadFileOrEmpty(path);
-    auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
-    if (!picture) return {};
-    int width = picture->Width(), height = picture->Height();
-    if (std::max(width, height) <= greatestEdge) return std::move(*picture);
-    engine::FitInto(width, height, greatestEdge, greatestEdge);
-    return engine::Resized(*picture, width, height);
+    if (bytes.empty()) return {};
+    return engine::DecodePictureWithin(bytes, greatestEdge).value_or(engine::Picture());
 }
 
 engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture) {

@@ -2,10 +2,10 @@
 // as it was.
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/storage/service_overrides.h"
+#include "engine/core/awaited.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
-#include "export/awaited.h"
 #include "export/brochure/pdf_service.h"
 #include "export/brochure/pdf_share_canvas_behaviour.h"
 #include "export/payload/ostrel_pdf.h"
@@ -73,7 +73,7 @@ engine::Routine PDFShareCanvasBehaviour::FetchPrices(const char** errorKey) {
             if (std::ranges::count(skus, sku) == 0) skus.push_back(sku);
         }
     if (skus.empty()) co_return;
-    const Awaited<PriceManager::Outcome> outcome;
+    const engine::Awaited<PriceManager::Outcome> outcome;
     PriceManager::Self()->ClearProductPriceDict();
     PriceManager::Self()->PopulateProductPrices(skus, {}, outcome.Receiver());
     co_await outcome.Arrival();

@@ -1,10 +1,10 @@
 #include "export/brochure/theme_choice.h"
 
+#include "engine/core/awaited.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
-#include "export/awaited.h"
 #include "export/brochure/pdf_service.h"
 #include "export/payload/ostrel_pdf.h"
 #include "foundation/dialogs/dialogs.h"
@@ -48,7 +48,7 @@ void ThemeChoice::GetThemesList() {
 engine::Routine ThemeChoice::Fetch() {
     constexpr double kPause = 5;
     ShowState(State::Fetching);
-    const Awaited<bool> isConnected;
+    const engine::Awaited<bool> isConnected;
     DownloaderManager::Self()->InternetConnectionAvailableCheck(isConnected.Receiver());
     co_await isConnected.Arrival();
     if (!*isConnected) {

@@ -1,6 +1,6 @@
 #include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/awaited.h"
 #include "engine/core/log.h"
-#include "export/awaited.h"
 #include "export/payload/conversion.h"
 #include "savedata/custom/custom_descriptions.h"
 #include "savedata/custom/savedata_custom_bundle.h"
@@ -29,7 +29,7 @@ std::string NameOfShop(const OstrelStoreListUtilities::AreaList& list, const std
 engine::Routine FindCustomer(std::string ownerID, std::string* customer) {
     *customer = OstrelUserManager::Self()->GetOwnStoreName();
     if (!customer->empty() || ownerID.empty()) co_return;  // a guest's bundle belongs to no shop
-    const Awaited<std::optional<OstrelStoreListUtilities::AreaList>> list;
+    const engine::Awaited<std::optional<OstrelStoreListUtilities::AreaList>> list;
     DownloaderManager::Self()->GetOstrelStoreListForSTS(list.Receiver());
     co_await list.Arrival();
     if (*list) *customer = NameOfShop(**list, ownerID);
@@ -40,7 +40,7 @@ engine::Routine FindCustomer(std::string ownerID, std::string* customer) {
 engine::Routine FindDescription(ConvertedCustom custom, CustomProductType type, CustomMetadataPtr* description) {
     const std::string productID = custom->GetProductID(type);
     if (custom->GetProductVersioningData(type)) {
-        const Awaited<CustomMetadataPtr> answer;
+        const engine::Awaited<CustomMetadataPtr> answer;
         CustomDescriptions::GetCustomMetadata(custom, productID, answer.Receiver())
             ->CatchAll([receive = answer.Receiver()](const PromiseError&) { receive(nullptr); })
             ->Execute();
@@ -59,8 +59,7 @@ engine::Routine AddViews(ConvertedCustom custom, CustomProductType type, bool is
         {FRONT, &PDFViews::front}, {BACK, &PDFViews::back}, {SIDE, &PDFViews::side}, {OTHERSIDE, &PDFViews::otherSide}};
     for (const auto& [position, view] : kViews) {
         if (type == CustomProductType::SOCKS && position == OTHERSIDE) continue;
-        const std::string fileName = type == CustomProductType::NONE ? custom->GetCompleteScreenshotName(position)
-                                                                     : custom->GetScreenshotName(type, position);
+        const std::string fileName = custom->GetScreenshotName(type, position);
         if (const auto picture = fileName.empty() ? nullptr : ISavePictures::Find()->LoadImage(*custom, fileName))
             views->*view = isLightweight ? fileName : AsPngText(*picture);
         co_await engine::NextFrame();
@@ -78,7 +77,7 @@ engine::Routine ToPDFCustom(ConvertedCustom custom, PDFcustom* result) {
     result->category = custom->category;
     result->numberByCategory = custom->numberByCategory;
     result->savedataVersion = custom->savedataVersion;
-    const Awaited<bool> isOutdated;
+    const engine::Awaited<bool> isOutdated;
     custom->IsOutdated(isOutdated.Receiver());
     co_await isOutdated.Arrival();
     result->isOutdated = *isOutdated;
@@ -97,7 +96,7 @@ engine::Routine ToPDFCustom(ConvertedCustom custom, PDFcustom* result) {
 
 engine::Routine ToPDFSetup(std::shared_ptr<SavedataCustomBundle> bundle, std::vector<ConvertedCustom> selection,
                            ConversionOptions options, PDFSetup* result) {
-    const Awaited<bool> isOutdated;
+    const engine::Awaited<bool> isOutdated;
     bundle->ContainsOutdatedCustom(isOutdated.Receiver(), false);
     co_await isOutdated.Arrival();
     result->IsOutdated = *isOutdated;

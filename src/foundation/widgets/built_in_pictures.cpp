@@ -12,13 +12,9 @@ namespace ostrel {
 void BuiltInPictures::Load(const std::string& name, int greatestSize, Answer answer) {
     const std::string key = name + "@" + std::to_string(greatestSize);
     if (const auto texture = m_pictures[key].lock()) return answer(texture);
-    const auto decode = [name, greatestSize]() -> std::optional<engine::Picture> {
+    const auto decode = [name, greatestSize] {
         const std::string path = engine::ShippedPath("builtin/pictures/" + name + ".png");
-        auto picture = engine::DecodePicture(engine::ReadFileOrEmpty(path));
-        if (!picture || std::max(picture->Width(), picture->Height()) <= greatestSize) return picture;
-        int width = picture->Width(), height = picture->Height();
-        engine::FitInto(width, height, greatestSize, greatestSize);
-        return engine::Resized(*picture, width, height);
+        return engine::DecodePictureWithin(engine::ReadFileOrEmpty(path), greatestSize);
     };
     m_background.Run(decode, [this, key, answer = std::move(answer)](std::optional<engine::Picture> picture) {
         auto texture = m_pictures[key].lock();

@@ -34,11 +34,7 @@ void CataloguePictures::Load(const Ostrel2D::Model::FullVariant& variant, engine
 void CataloguePictures::Decode(std::string bytes, std::string key, Answer show) {
     const auto decode = [bytes = std::move(bytes)] {
         constexpr int kGreatestSize = 384;  // pixels: the largest tile on a dense screen
-        auto picture = engine::DecodePicture(bytes);
-        if (!picture || std::max(picture->Width(), picture->Height()) <= kGreatestSize) return picture;
-        int width = picture->Width(), height = picture->Height();
-        engine::FitInto(width, height, kGreatestSize, kGreatestSize);
-        return std::optional(engine::Resized(*picture, width, height));
+        return engine::DecodePictureWithin(bytes, kGreatestSize);
     };
     m_background.Run(decode, [this, key, show](std::optional<engine::Picture> picture) {
         if (!picture) return show({});

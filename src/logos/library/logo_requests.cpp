@@ -2,32 +2,22 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "engine/net/address.h"
 #include "foundation/log_manager.h"
 
 namespace ostrel::logo_requests {
 namespace {
 
-bool IsPlainCharacter(char c) {
-    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '_';
-}
+constexpr std::string_view kPlainMarks = "-_";
 
 }  // namespace
 
 bool IsPlain(std::string_view text) {
-    return !text.empty() && std::ranges::all_of(text, IsPlainCharacter);
+    return !text.empty() && Encoded(text) == text;
 }
 
 std::string Encoded(std::string_view addressPart) {
-    constexpr const char* kDigits = "0123456789ABCDEF";
-    std::string encoded;
-    for (const char c : addressPart) {
-        const auto byte = static_cast<unsigned char>(c);
-        if (IsPlainCharacter(c))
-            encoded += c;
-        else
-            encoded += {'%', kDigits[byte / 16], kDigits[byte % 16]};
-    }
-    return encoded;
+    return engine::PercentEncoded(addressPart, kPlainMarks);
 }
 
 bool IsAnswered(const engine::HttpReply& reply) {

@@ -5,6 +5,7 @@
 #include "engine/core/records/json.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
+#include "engine/net/address.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/log_manager.h"
@@ -78,20 +79,6 @@ std::string InOwnShop(const std::string& address) {
     return engine::Replace(address, "default/rest/default", "default/rest/" + shop);
 }
 
-std::string ToPathSegment(std::string_view text) {
-    std::string segment;
-    for (const char letter : text) {
-        const auto byte = static_cast<unsigned char>(letter);
-        if (byte < 0x80 && (std::isalnum(byte) || letter == '-' || letter == '_')) {
-            segment += letter;
-        } else {
-            constexpr std::string_view kDigits = "0123456789ABCDEF";
-            segment += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
-        }
-    }
-    return segment;
-}
-
 void DeleteProductFromOnlineClub(const std::string& endpoint, const ClubProduct& item, size_t counter, size_t total) {
     const std::string address = InOwnShop(OstrelUserManager::Self()->HostAPIEndpoint() + endpoint);
     const auto report = [item, counter, total](const engine::HttpReply& reply) {
@@ -100,7 +87,8 @@ void DeleteProductFromOnlineClub(const std::string& endpoint, const ClubProduct&
         else
             engine::LogError(engine::Format("Error in deleting product {0}, {1}", item.id, item.sku));
     };
-    engine::Application::Current().Http().Send(MakeRequest("DELETE", address + ToPathSegment(item.sku)), report);
+    engine::Application::Current().Http().Send(MakeRequest("DELETE", address + engine::PercentEncoded(item.sku, "-_")),
+                                               report);
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 #include "engine/core/routine.h"
 
-namespace ostrel {
+namespace engine {
 
 // An answer that comes through a callback, for a routine. It may come after the routine has ended.
 //
@@ -17,8 +17,8 @@ public:
     auto Receiver() const {
         return [slot = m_slot](Value value) { *slot = std::move(value); };
     }
-    engine::WaitAwaiter Arrival() const {
-        return engine::Until([this] { return m_slot->has_value(); });
+    WaitAwaiter Arrival() const {
+        return Until([this] { return m_slot->has_value(); });
     }
     const Value& operator*() const { return **m_slot; }
 
@@ -26,4 +26,4 @@ private:
     std::shared_ptr<std::optional<Value>> m_slot = std::make_shared<std::optional<Value>>();
 };
 
-}  // namespace ostrel
+}  // namespace engine
