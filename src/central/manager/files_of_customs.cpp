@@ -5,36 +5,14 @@
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
+#include "savedata/custom/screenshot_types.h"
 
 namespace ostrel {
 namespace {
 
-// Of the products of a custom; NONE for the whole look.
-std::optional<CustomProductType> ProductOf(ScreenshotType type) {
-    switch (type) {
-        case ScreenshotType::SHIRTNORMAL:
-        case ScreenshotType::SHIRTMEDIUM:
-        case ScreenshotType::SHIRTTOP:
-        case ScreenshotType::SHIRTLONG:
-            return CustomProductType::SHIRT;
-        case ScreenshotType::SHORTSNORMAL:
-        case ScreenshotType::SHORTSMEDIUM:
-        case ScreenshotType::SHORTSTOP:
-        case ScreenshotType::SHORTSLONG:
-            return CustomProductType::SHORTS;
-        case ScreenshotType::SOCKSNORMAL:
-            return CustomProductType::SOCKS;
-        case ScreenshotType::COMPLETE:
-            return CustomProductType::NONE;
-        default:
-            return std::nullopt;
-    }
-}
-
 std::string ScreenshotName(const SavedataCustom& custom, ScreenshotType type, ScreenshotPosition position) {
     const auto product = ProductOf(type);
     if (!product) return {};
-    if (product == CustomProductType::NONE) return custom.GetCompleteScreenshotName(position);
     if (product == CustomProductType::SOCKS && position == ScreenshotPosition::OTHERSIDE) {
         engine::LogError("Le calze per questioni di design non dovrebbero avere la posizione 'otherside' ");
         position = ScreenshotPosition::SIDE;

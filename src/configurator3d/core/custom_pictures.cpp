@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "central/manager/gameplay_manager.h"
+#include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/logo_manager.h"
 #include "engine/core/background.h"
@@ -21,6 +22,7 @@
 #include "foundation/text_catalog.h"
 #include "refdata/products3d/custom_metadata.h"
 #include "refdata/tables/database_dictionaries_helper.h"
+#include "savedata/custom/screenshot_types.h"
 
 namespace ostrel {
 
@@ -33,31 +35,6 @@ namespace {
 using enum ScreenshotPosition;
 const std::vector<ScreenshotPosition> kAllSides{FRONT, BACK, SIDE, OTHERSIDE};
 const std::vector<ScreenshotPosition> kSidesOfSocks{FRONT, BACK, SIDE};
-
-// Whose picture it is; NONE: of the complete uniform.
-std::optional<CustomProductType> ProductOf(ScreenshotType type) {
-    using enum ScreenshotType;
-    switch (type) {
-        case SHIRTNORMAL:
-        case SHIRTMEDIUM:
-        case SHIRTTOP:
-        case SHIRTLONG:
-        case SHIRTVERYLONG:
-            return CustomProductType::SHIRT;
-        case SHORTSNORMAL:
-        case SHORTSMEDIUM:
-        case SHORTSTOP:
-        case SHORTSLONG:
-            return CustomProductType::SHORTS;
-        case SOCKSNORMAL:
-            return CustomProductType::SOCKS;
-        case COMPLETE:
-        case COMPLETE_TOP:
-        case COMPLETE_BOTTOM:
-            return CustomProductType::NONE;
-    }
-    return std::nullopt;
-}
 
 }  // namespace
 
@@ -195,8 +172,7 @@ void CustomConfiguratorManager::CleanScreenshots(CustomProductType type) {
     const CustomBundle bundle = custom.GetBundle();
     const bool isComplete = type == CustomProductType::NONE;
     for (const ScreenshotPosition position : type == CustomProductType::SOCKS ? kSidesOfSocks : kAllSides) {
-        const std::string name =
-            isComplete ? custom.GetCompleteScreenshotName(position) : custom.GetScreenshotName(type, position);
+        const std::string name = custom.GetScreenshotName(type, position);
         if (name.empty()) continue;
         if (bundle && !bundle->IsScreenshotNameInMoreCustom(name))
             GameplayManager::Self()->DeleteFileFromCustom(bundle, currentEditingCustom, name);
