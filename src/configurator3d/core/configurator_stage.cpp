@@ -14,13 +14,6 @@ namespace ostrel {
 ConfiguratorStage::ConfiguratorStage() = default;
 ConfiguratorStage::~ConfiguratorStage() = default;
 
-void ConfiguratorStage::BindFields(engine::FieldBinder& binder) {
-    binder.Bind("coveredLeft", coveredLeft);
-    binder.Bind("coveredTop", coveredTop);
-    binder.Bind("coveredRight", coveredRight);
-    binder.Bind("coveredBottom", coveredBottom);
-}
-
 // Up to the edges of the window.
 engine::Box ConfiguratorStage::Extent(const engine::Box& box) const {
     const glm::vec2 bleed = engine::Interface::Of(GetWorld()).Bleed();

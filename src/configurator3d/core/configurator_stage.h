@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "engine/core/fields.h"
 #include "engine/gfx/stage/scene_view.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/visual.h"
@@ -27,7 +28,7 @@ public:
     void OnDragBegin(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnDragEnd(engine::PointerEvent& event) override;
-    void BindFields(engine::FieldBinder& binder) override;
+    UI_FIELDS(coveredLeft, coveredTop, coveredRight, coveredBottom)
 
 private:
     engine::Box Extent(const engine::Box& box) const;

@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "central/manager/services.h"
-#include "central/outdated/live_products.h"
 #include "central/storage/services.h"
 #include "configurator3d/core/bundle_use.h"
 #include "configurator3d/core/configurator_camera_manager.h"

@@ -2,6 +2,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_product_behaviour.h"
 #include "configurator3d/core/services.h"
@@ -103,7 +104,7 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
     const CustomBundle bundle = custom->GetBundle();
     const WorkflowStatus status = bundle ? bundle->WFStatus : WorkflowStatus::DEFAULT;
     const bool isInWorkflow = status != WorkflowStatus::DEFAULT && status != WorkflowStatus::REVIEW;
-    auto* users = engine::World::Current().FindFirst<OstrelUserManager>();
+    const auto* users = OstrelUserManager::Self();
     if (isInWorkflow && !(users && users->GetOwnUserType() == OstrelUserData::UserType::Custom)) {
         Tell("OSTREL_CUSTOM", "CANT_EDIT_CUSTOM_IN_CFFLOW");
         return onComplete(false);

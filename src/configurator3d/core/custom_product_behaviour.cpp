@@ -147,8 +147,7 @@ void CustomProductBehaviour::InitHeroes(const SavedataCustom& custom) const {
     logos->ClearHeroes(type);
     const auto known = _meta->GetHeroesMeta(custom.GetTemplateID(type));
     for (const auto& hero : custom.GetAllHeroesData(type)) {
-        const auto found =
-            std::ranges::find_if(known, [&](const auto& candidate) { return candidate->Name == hero->GetHeroName(); });
+        const auto found = std::ranges::find(known, hero->GetHeroName(), &CustomMetadata_Hero::Name);
         if (found == known.end()) {
             Log("Hero Meta not found for hero: " + hero->GetHeroName());
             continue;
@@ -222,34 +221,14 @@ void CustomProductBehaviour::BlinkAreaColore(const std::string& areaName, const 
     }
     const GetColour get = [this, areaName] { return FindArea(areaName)->areaColor; };
     const SetColour set = [this, areaName](const engine::Colour& value) { FindArea(areaName)->SetAreaColor(value); };
-    StartBlink(areaName, BlinkTween(get, set, color, duration), loops, std::move(onComplete));
+    m_blinks.Start(areaName, BlinkTween(get, set, color, duration), loops, std::move(onComplete));
 }
 
 void CustomProductBehaviour::BlinkTemplateColor(int slot, const engine::Colour& baseColor, const engine::Colour& color,
                                                 float duration, int loops, Action onComplete) {
     const GetColour get = [baseColor] { return baseColor; };
     const SetColour set = [this, slot](const engine::Colour& value) { SetTemplateColor(slot, value); };
-    StartBlink(NameOfSlot(slot), BlinkTween(get, set, color, duration), loops, std::move(onComplete));
-}
-
-void CustomProductBehaviour::StartBlink(const std::string& element, engine::Tween tween, int loops, Action onComplete) {
-    if (!m_blinks.try_emplace(element, Blink{{}, onComplete}).second) return onComplete();
-    const auto finish = [this, element] {
-        if (auto blink = m_blinks.extract(element)) blink.mapped().onComplete();
-    };
-    const auto playing =
-        GetWorld().GetTweens().Play(tween.SetLoops(loops, engine::Loop::BackAndForth).Of(this).OnDone(finish));
-    if (const auto blink = m_blinks.find(element); blink != m_blinks.end()) blink->second.tween = playing;
-}
-
-void CustomProductBehaviour::EndBlinks() {
-    std::vector<engine::TweenHandle> running;
-    for (const auto& [element, blink] : m_blinks) running.push_back(blink.tween);
-    for (engine::TweenHandle& tween : running) tween.Complete();
-}
-
-void CustomProductBehaviour::OnDestroy() {
-    for (const auto& [element, blink] : std::exchange(m_blinks, {})) blink.onComplete();
+    m_blinks.Start(NameOfSlot(slot), BlinkTween(get, set, color, duration), loops, std::move(onComplete));
 }
 
 void CustomProductBehaviour::FlashColorArea(const std::string& areaName) {

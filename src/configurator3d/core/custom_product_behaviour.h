@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "configurator3d/core/running_blinks.h"
 #include "engine/core/component.h"
 #include "engine/core/tween.h"
 #include "engine/gfx/stage/mesh_renderer.h"
@@ -61,24 +62,19 @@ public:
     void BlinkTemplateColor(int slot, const engine::Colour& baseColor, const engine::Colour& color, float duration,
                             int loops, Action onComplete);
     void FlashColorArea(const std::string& areaName);
-    void EndBlinks();  // at once
+    void EndBlinks() { m_blinks.End(); }  // at once
 
     engine::Colour flashcolor{0.5424f, 0.9f, 1, 1};
     std::vector<AreaColoreData> areeColoreData;
 
-    void OnDestroy() override;
+    void OnDestroy() override { m_blinks.AnswerForDestroy(); }
 
 private:
     AreaColoreData* FindArea(const std::string& areaName);
     void AddArea(const CustomMetadata_AreaColore& area, const TexturePtr& seams, const TexturePtr& stitching);
 
     CustomMetadataPtr _meta;
-    struct Blink {
-        engine::TweenHandle tween;
-        Action onComplete;
-    };
-    void StartBlink(const std::string& element, engine::Tween tween, int loops, Action onComplete);
-    std::map<std::string, Blink> m_blinks;
+    RunningBlinks m_blinks{*this};
     engine::TweenHandle flashTween;
     std::string lastFlashedAreaName;
 };

@@ -1,4 +1,5 @@
 // Adding, swapping and removing the products of a custom, and loading their models.
+#include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_product_behaviour.h"
 #include "configurator3d/core/logo_manager.h"

@@ -1,5 +1,6 @@
 // Storing the edited custom, and giving a new one its place in a team.
 #include "central/manager/gameplay_manager.h"
+#include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"

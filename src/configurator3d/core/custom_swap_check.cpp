@@ -11,12 +11,11 @@ namespace ostrel {
 
 namespace {
 
-// A colour outside of the brand's palette goes where the product and the part's palette let it.
+// A part that the new product lacks has no palette.
 bool IsAllowed(const std::string& colorID, const std::string* paletteCode, DesignRules rule) {
-    auto& colors = *ColorManager::Self();
-    if (colors.IsOstrelColorCF(colorID)) return true;
-    if (rule == DesignRules::ONLYFIXED) return false;
-    return !paletteCode || colors.PaletteCodeSupportPantoneColors(*paletteCode);
+    const bool onlyFixed = rule == DesignRules::ONLYFIXED;
+    if (paletteCode) return MayStay(colorID, *paletteCode, onlyFixed);
+    return !onlyFixed || ColorManager::Self()->IsOstrelColorCF(colorID);
 }
 
 }  // namespace
@@ -93,8 +92,7 @@ bool CustomConfiguratorManager::AreAppliedColorsValidForNewProduct(const CustomM
         }
     const auto heroes = newProduct.GetHeroesMeta(custom.GetTemplateID(type));
     for (const auto& hero : custom.GetAllHeroesData(type)) {
-        const auto meta =
-            std::ranges::find_if(heroes, [&](const auto& candidate) { return candidate->Name == hero->GetHeroName(); });
+        const auto meta = std::ranges::find(heroes, hero->GetHeroName(), &CustomMetadata_Hero::Name);
         if (!IsAllowed(hero->GetColor(), meta == heroes.end() ? nullptr : &(*meta)->ColorPaletteID, rule)) return false;
     }
     return rule != DesignRules::ONLYFIXED ||

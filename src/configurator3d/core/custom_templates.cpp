@@ -23,10 +23,6 @@ bool IsSolid(const std::string& templateID) {
     return engine::Contains(engine::ToUpper(templateID), "SOLID");
 }
 
-bool IsAmong(const std::vector<HeroMeta>& heroes, const std::string& name) {
-    return std::ranges::any_of(heroes, [&](const HeroMeta& hero) { return hero->Name == name; });
-}
-
 }  // namespace
 
 std::string CustomConfiguratorManager::GetCurrentAppliedTemplateID() const {
@@ -104,7 +100,8 @@ void CustomConfiguratorManager::ApplyTemplateOf(const CustomMetadata& product, c
         }
     }
     for (const auto& hero : custom.GetAllHeroesData(type))
-        if (!IsAmong(heroes, hero->GetHeroName())) HideHeroOf(type, hero->GetHeroName());
+        if (std::ranges::count(heroes, hero->GetHeroName(), &CustomMetadata_Hero::Name) == 0)
+            HideHeroOf(type, hero->GetHeroName());
 }
 
 void CustomConfiguratorManager::ApplyTemplateOn3DModel() {
@@ -147,7 +144,7 @@ void CustomConfiguratorManager::SetHeroColor(CustomProductType type, const std::
     if (heroName.empty() || colorID.empty()) return Log("ERROR - heroName or colorID are null or empty");
     SavedataCustom& custom = *currentEditingCustom;
     const auto heroes = GetCurrentCustomMetadata(type)->GetHeroesMeta(custom.GetTemplateID(type));
-    const auto hero = std::ranges::find_if(heroes, [&](const HeroMeta& known) { return known->Name == heroName; });
+    const auto hero = std::ranges::find(heroes, heroName, &CustomMetadata_Hero::Name);
     AddColorToSessionHeroColorsList(
         type, hero == heroes.end() ? heroName : (*hero)->GetHeroNameWithoutHERO_TemplateID(), colorID);
     custom.SetHeroColor(type, heroName, colorID);
@@ -164,16 +161,14 @@ void CustomConfiguratorManager::AddOrRemoveActiveHero(const std::string& heroNam
     const CustomProductType type = currentVisualizedProductType;
     const SavedataCustom& custom = *currentEditingCustom;
     const CustomMetadataPtr product = GetCurrentCustomMetadata(type);
-    const bool isShown = std::ranges::any_of(custom.GetAllHeroesData(type),
-                                             [&](const auto& hero) { return hero->GetHeroName() == heroName; });
-    if (show == isShown || !product) return;
+    if (show == HasHero(custom, type, heroName) || !product) return;
     if (!show) {
         HideHeroOf(type, heroName);
         return VerifyAndChangeDesignProductInfo();
     }
 
     const auto heroes = product->GetHeroesMeta(custom.GetTemplateID(type));
-    const auto found = std::ranges::find_if(heroes, [&](const HeroMeta& known) { return known->Name == heroName; });
+    const auto found = std::ranges::find(heroes, heroName, &CustomMetadata_Hero::Name);
     if (found == heroes.end()) return LogError("Hero " + heroName + " not found for product " + product->productID);
     const HeroMeta& hero = *found;
     // The colour that the user gave it, or last gave one that it takes turns with.

@@ -38,10 +38,6 @@ void LogoManager::Init() {
     configurator.OnProductSwiped.Add(this, [this](CustomProductType type) { CompileAreaMapUI(type); });
 }
 
-void LogoManager::OnDestroy() {
-    for (const auto& [hero, blink] : std::exchange(activeHeroBlinks, {})) blink.second();
-}
-
 void LogoManager::OnOpenCloseConfiguratorCallback(bool isOpen) {
     m_drawsEveryFrame = isOpen;
     if (isOpen) return;
@@ -123,28 +119,14 @@ void LogoManager::ShowHero(CustomProductType type, const std::string& heroName, 
 void LogoManager::BlinkHeroColor(CustomProductType type, const std::string& heroName, const engine::Colour& blinkColor,
                                  float blinkDuration, int blinkLoops, Action onComplete) {
     const LogManHero* hero = FindHeroByName(type, heroName);
-    if (!hero || !activeHeroBlinks.try_emplace(heroName, engine::TweenHandle(), onComplete).second) return onComplete();
+    if (!hero) return onComplete();
     const auto current = std::make_shared<engine::Colour>(hero->color);
     const GetColour get = [current] { return *current; };
     const SetColour set = [this, type, heroName, current](const engine::Colour& color) {
         *current = color;
         SetHeroColor(type, heroName, color);
     };
-    const auto finish = [this, heroName] {
-        if (auto blink = activeHeroBlinks.extract(heroName)) blink.mapped().second();
-    };
-    const auto playing = GetWorld().GetTweens().Play(BlinkTween(get, set, blinkColor, blinkDuration)
-                                                         .SetLoops(blinkLoops, engine::Loop::BackAndForth)
-                                                         .Of(this)
-                                                         .OnDone(finish));
-    if (const auto blink = activeHeroBlinks.find(heroName); blink != activeHeroBlinks.end())
-        blink->second.first = playing;
-}
-
-void LogoManager::EndBlinks() {
-    std::vector<engine::TweenHandle> running;
-    for (const auto& [hero, blink] : activeHeroBlinks) running.push_back(blink.first);
-    for (engine::TweenHandle& tween : running) tween.Complete();
+    m_heroBlinks.Start(heroName, BlinkTween(get, set, blinkColor, blinkDuration), blinkLoops, std::move(onComplete));
 }
 
 // --- the shown product

@@ -7,6 +7,7 @@
 
 #include "configurator3d/core/logo_manager_records.h"
 #include "configurator3d/core/patch_sizes.h"
+#include "configurator3d/core/running_blinks.h"
 #include "engine/core/event.h"
 #include "engine/core/tween.h"
 #include "engine/gfx/stage/patch_layer.h"
@@ -54,7 +55,7 @@ public:
     // Answers once, always.
     void BlinkHeroColor(CustomProductType type, const std::string& heroName, const engine::Colour& blinkColor,
                         float blinkDuration, int blinkLoops, Action onComplete);
-    void EndBlinks();  // at once
+    void EndBlinks() { m_heroBlinks.End(); }  // at once
     const std::vector<LogManHero>& Heroes(CustomProductType type) { return m_products[type].heroes; }
 
     // --- of the shown product; the view of all products has none
@@ -137,7 +138,7 @@ public:
 
     void RenderAll();
     void OnLateFrame() override;
-    void OnDestroy() override;
+    void OnDestroy() override { m_heroBlinks.AnswerForDestroy(); }
 
 protected:
     void Init() override;
@@ -172,7 +173,7 @@ private:
     LogManHero* FindHeroByName(CustomProductType type, const std::string& heroName);
 
     std::map<CustomProductType, Product> m_products;
-    std::map<std::string, std::pair<engine::TweenHandle, Action>> activeHeroBlinks;
+    RunningBlinks m_heroBlinks{*this};
     bool m_drawsEveryFrame = false;
     bool m_showsFlatPattern = false;
     double lastClickTime = 0;

@@ -35,7 +35,6 @@ public:
     void OnSearchPantoneCColor(const std::string& text);
     void OnPaletteChanged(int value);
     void ResetTempColors();
-    Palette GetCurrentDisplayedColorPalette() const { return currentDisplayedColorPalette; }
 
 private:
     using Swatch = ColorButtonBehaviour;

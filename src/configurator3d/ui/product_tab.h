@@ -51,7 +51,6 @@ public:
     void Compile(CustomProductType type);
     void OnProductInfoButtonPressedCallBack();
     void OnWarningButtonPressedCallback();
-    const std::string& CurrentWarningMessages() const { return currentWarningMessages; }
 
     void OnFrame() override;
 
