@@ -1,6 +1,7 @@
 #include "export/export_logo_manager.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/old_version.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/platform/application.h"
@@ -14,8 +15,7 @@
 namespace ostrel {
 
 void ExportLogoManager::ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) {
-    if (Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD)
-        return Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD");
+    if (RefuseIfVersionTooOld()) return;
     Ask(this, {"OSTREL_CUSTOM", "EXPORT_PRODUCTS_REQUEST"}, [this, id = save->GetID()] { StartExport(id); });
 }
 

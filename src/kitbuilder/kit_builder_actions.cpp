@@ -2,6 +2,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/old_version.h"
 #include "engine/core/log.h"
 #include "export/services.h"
 #include "foundation/dialogs/dialogs.h"
@@ -14,15 +15,6 @@
 #include "startup/content/log_time.h"
 
 namespace ostrel {
-namespace {
-
-bool RefuseWhenTooOld() {
-    const bool isTooOld = Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD;
-    if (isTooOld) Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD");
-    return isTooOld;
-}
-
-}  // namespace
 
 void KitBuilderBehaviour::OnCustomizeButtonPressed() {
     const ProductTile* product = SelectedProduct();
@@ -35,7 +27,7 @@ void KitBuilderBehaviour::OnCustomizeButtonPressed() {
 
 void KitBuilderBehaviour::OnGenerateOrderButtonPressed() {
     if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_PDF");
-    if (RefuseWhenTooOld()) return;
+    if (RefuseIfVersionTooOld()) return;
     // A lightweight brochure is made from the cloud's copy of the kit.
     if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
         m_kit->GetCloudSyncStatus() != Enums::CloudSyncStatus::Synced)
@@ -81,7 +73,7 @@ void KitBuilderBehaviour::OnSendToStoreButtonPressed() {
         return Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILAVLE_STS_GUEST_ONLY");
     }
     if (m_kit->isTempKit) return QuitKitBuilder({});
-    if (RefuseWhenTooOld()) return;
+    if (RefuseIfVersionTooOld()) return;
     if (m_kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
     QuitKitBuilder([this, kit = m_kit] { OpenSendToStore(kit); });
 }

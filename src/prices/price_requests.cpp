@@ -5,7 +5,6 @@
 #include "engine/core/text/text.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
-#include "foundation/log_manager.h"
 #include "prices/price_manager.h"
 #include "startup/content/connection.h"
 #include "startup/content/downloader_manager.h"
@@ -17,10 +16,7 @@ namespace {
 engine::HttpWait AskForPrices(std::string address) {
     engine::HttpRequest request;
     request.address = std::move(address);
-    request.headers = OstrelUserManager::Self()->GetRequestHeaders();
-    for (const auto& [name, value] : request.headers)
-        if (name == "agent-shop-name" && LogManager::Self().LogAreaManagerOP)
-            engine::Log("[PRICE MANAGER] : Usertype is AGENT, set Request HEADER " + value + " ");
+    request.headers = OstrelUserManager::Self()->GetRequestHeaders("PRICE MANAGER");
     return engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
 }
 

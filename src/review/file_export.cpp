@@ -1,11 +1,12 @@
 #include "review/file_export.h"
 
-#include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/dialogs/dialogs.h"
+#include "savedata/base/savedata_base.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {
@@ -20,14 +21,11 @@ std::string NameForExport(const ExportedFile& file) {
 
 std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files,
                                          const std::string& folder) {
-    auto* central = GameplayManager::Self();
-    const auto team = central->CurrentSavedata().GetTeamBySaveID(save.ID);
     std::vector<std::string> failed;
     for (const ExportedFile& file : files) {
         const std::string name = NameForExport(file);
         const auto target = engine::SafeJoin(folder, name);
-        const std::string source =
-            team ? central->GetFilePath(save.ID, team->ID, save.GetCloudSaveType(), file.storedName) : std::string();
+        const std::string source = PathOfSaveFile(save, file.storedName);
         engine::Log("Copy " + source + " to " + target.value_or(name));
         if (!source.empty() && target && engine::CopyFile(source, *target)) continue;
         engine::LogError("Cannot export " + file.storedName + " of " + save.ID + " to " + folder);

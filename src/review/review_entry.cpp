@@ -172,10 +172,4 @@ void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save) {
     }));
 }
 
-bool RefuseIfVersionTooOld() {
-    if (Connection::Self().NetworkMode() != Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) return false;
-    Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD");
-    return true;
-}
-
 }  // namespace ostrel

@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 
+#include "central/manager/old_version.h"
 #include "engine/core/service.h"
 #include "savedata/base/workflow_status.h"
 
@@ -16,9 +17,6 @@ class SavedataTeam;
 
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save);
 void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save);
-
-// Tells the user so, when it is.
-bool RefuseIfVersionTooOld();
 
 class IClubShopEntry : public engine::Service<IClubShopEntry> {
 public:

@@ -35,6 +35,15 @@ std::shared_ptr<ICloudSave> FindEdited(const CloudSyncConflict& conflict) {
     return save && save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally ? save : nullptr;
 }
 
+SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& conflict) {
+    SaveFileInfo copy;
+    copy.SaveID = save.GetID();
+    copy.SaveType = int(save.GetCloudSaveType());
+    copy.FingerPrint = conflict.cloudFingerprint;
+    copy.TeamID = GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save.GetID())->ID;
+    return copy;
+}
+
 }  // namespace
 
 engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
@@ -87,12 +96,7 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     const Save save = FindEdited(conflict);
     if (!save) return engine::Log("The save in conflict is gone");
     engine::Log("<color=orange> KEEP LOCAL SAVE </color>");
-    SaveFileInfo shown;
-    shown.SaveID = save->GetID();
-    shown.SaveType = int(save->GetCloudSaveType());
-    shown.FingerPrint = conflict.cloudFingerprint;
-    shown.TeamID = GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->GetID())->ID;
-    Queue(Direction::Upload, shown, save, true);
+    Queue(Direction::Upload, CloudCopyOf(*save, conflict), save, true);
 }
 
 void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBackup) {
@@ -106,12 +110,7 @@ void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBack
         Tell("ERROR_GENERIC", "CONFLICT_BACKUP_FAILED");
         return;
     }
-    SaveFileInfo shown;
-    shown.SaveID = save->GetID();
-    shown.SaveType = int(save->GetCloudSaveType());
-    shown.FingerPrint = conflict.cloudFingerprint;
-    shown.TeamID = manager.CurrentSavedata().GetTeamBySaveID(save->GetID())->ID;
-    Queue(Direction::Download, shown, save, true);
+    Queue(Direction::Download, CloudCopyOf(*save, conflict), save, true);
 }
 
 void CloudSyncManager::ForgetConflicts() {

@@ -12,7 +12,6 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/storage/test_saves.h"
 #include "demo/server/test_client.h"
-#include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/platform/headless.h"

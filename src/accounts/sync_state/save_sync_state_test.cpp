@@ -4,7 +4,6 @@
 
 #include "engine/platform/headless.h"
 #include "savedata/fake_services.h"
-#include "savedata/preview_save_data.h"
 #include "startup/content/services.h"
 
 namespace ostrel {

@@ -14,6 +14,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/configuration/app_config.h"
+#include "foundation/log_manager.h"
 #include "startup/content/log_time.h"
 
 namespace ostrel {
@@ -169,9 +170,13 @@ IAccounts::ClubsRequest OstrelUserManager::GetClubsRequest() {
     return {URI_RegisteredClubsServicePath(), GetCurrentUserData()->Token(), SelectedShopName()};
 }
 
-engine::HttpFields OstrelUserManager::GetRequestHeaders() const {
+engine::HttpFields OstrelUserManager::GetRequestHeaders(std::string_view nameInLog) const {
     engine::HttpFields headers{{"Authorization", "Bearer " + GetCurrentUserData()->Token()}};
-    if (m_selectedShop) headers.emplace_back("agent-shop-name", m_selectedShop->StoreName);
+    if (!m_selectedShop) return headers;
+    const std::string& shop = m_selectedShop->StoreName;
+    headers.emplace_back("agent-shop-name", shop);
+    if (!nameInLog.empty() && LogManager::Self().LogAreaManagerOP)
+        engine::Log(engine::Format("[{0}] : Usertype is AGENT, set Request HEADER {1} ", nameInLog, shop));
     return headers;
 }
 

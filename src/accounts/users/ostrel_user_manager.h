@@ -117,8 +117,9 @@ public:
     void OverrideHostAPIEndpoint(const std::string& endpoint, const std::string& loginPath,
                                  const std::string& storeListPath);  // empty paths stay as they are
     ClubsRequest GetClubsRequest() override;
-    // Of every request to the host API: who asks, and for which shop an agent works.
-    std::vector<std::pair<std::string, std::string>> GetRequestHeaders() const;
+    // Of every request to the host API: who asks, and for which shop an agent works. The log can show the latter, under
+    // the name of the part of the program that asks.
+    std::vector<std::pair<std::string, std::string>> GetRequestHeaders(std::string_view nameInLog = {}) const;
     std::string GetServiceURI(const std::string& path) const;
     std::string URI_LoginServicePath() const { return GetServiceURI(m_services.LOGIN_SERVICE_PATH); }
     std::string URI_InfoRoleServicePath() const { return GetServiceURI(m_services.INFOROLE_SERVICE_PATH); }

@@ -5,7 +5,6 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_screenshots.h"
 #include "engine/core/log.h"
-#include "engine/core/text/text.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "refdata/lookups.h"

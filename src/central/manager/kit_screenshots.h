@@ -4,7 +4,6 @@
 #include <memory>
 #include <vector>
 
-#include "engine/core/service.h"
 #include "foundation/singleton.h"
 
 // The two pictures that each product of a kit carries: which of them are due, and the queue in which they are made.

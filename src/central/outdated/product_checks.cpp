@@ -26,7 +26,7 @@ bool Differ(glm::vec2 one, glm::vec2 other) {
 }
 
 const Hero* FindHero(const Heroes& heroes, const std::string& name) {
-    const auto found = std::ranges::find_if(heroes, [&](const auto& hero) { return hero->Name == name; });
+    const auto found = std::ranges::find(heroes, name, &Hero::Name);
     return found == heroes.end() ? nullptr : found->get();
 }
 

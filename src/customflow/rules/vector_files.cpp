@@ -24,8 +24,7 @@ std::vector<std::string> VectorExtensions() {
 
 std::vector<std::string> PopulateVectorFileNames(const SavedataCustomBundle& bundle) {
     std::vector<std::string> names;
-    for (const auto& custom : bundle.Customs)
-        for (const auto& patch : custom->AllPatches()) ListFileOnce(names, patch->VectorFileName);
+    for (const auto& patch : bundle.AllPatches()) ListFileOnce(names, patch->VectorFileName);
     const std::vector<std::string> extensions = VectorExtensions();
     for (const std::string& name : bundle.GetAllValidAttachmentsFileNames(false))
         for (const std::string& extension : extensions)
@@ -35,18 +34,16 @@ std::vector<std::string> PopulateVectorFileNames(const SavedataCustomBundle& bun
 
 std::vector<std::string> VectorFilesAttached(const SavedataCustomBundle& bundle) {
     std::vector<std::string> names;
-    for (const auto& custom : bundle.Customs)
-        for (const auto& patch : custom->AllPatches()) {
-            ListFileOnce(names, patch->VectorFileName);
-            ListFileOnce(names, patch->ReplacedVectorFile);
-        }
+    for (const auto& patch : bundle.AllPatches()) {
+        ListFileOnce(names, patch->VectorFileName);
+        ListFileOnce(names, patch->ReplacedVectorFile);
+    }
     return names;
 }
 
 void ClearAllReplacedVectorData(SavedataCustomBundle& bundle) {
     engine::Log("ClearAllReplacedVectorData");
-    for (const auto& custom : bundle.Customs)
-        for (const auto& patch : custom->AllPatches()) patch->ReplacedVectorFile.clear();
+    for (const auto& patch : bundle.AllPatches()) patch->ReplacedVectorFile.clear();
 }
 
 VectorFile DescribeVectorFile(const SavedataCustomBundle& bundle, const std::string& name) {
@@ -64,10 +61,9 @@ VectorFile DescribeVectorFile(const SavedataCustomBundle& bundle, const std::str
 
 std::vector<std::shared_ptr<CustomPatchInfo>> PatchesWithVectorFile(const SavedataCustomBundle& bundle,
                                                                     const std::string& name) {
-    std::vector<std::shared_ptr<CustomPatchInfo>> patches;
-    for (const auto& custom : bundle.Customs)
-        for (const auto& patch : custom->AllPatches())
-            if (!name.empty() && patch->VectorFileName == name) patches.push_back(patch);
+    if (name.empty()) return {};
+    std::vector<std::shared_ptr<CustomPatchInfo>> patches = bundle.AllPatches();
+    std::erase_if(patches, [&](const auto& patch) { return patch->VectorFileName != name; });
     return patches;
 }
 

@@ -31,9 +31,7 @@ void BrochureTile::Compile(const SavedataCustom& custom) {
 }
 
 void BrochureTile::ShowPictureOf(const SavedataCustom* custom) {
-    std::string fileName = custom ? custom->GetCompleteScreenshotName(ScreenshotPosition::FRONT) : "";
-    for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
-        if (custom && fileName.empty()) fileName = custom->GetScreenshotName(type, ScreenshotPosition::FRONT);
+    const std::string fileName = custom ? custom->GetFirstFrontScreenshotName() : "";
     ShowPicture(fileName.empty() ? nullptr : ISavePictures::Find()->LoadImage(*custom, fileName), "filler_shirt_front");
 }
 

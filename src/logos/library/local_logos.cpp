@@ -42,13 +42,6 @@ bool ShowsContent(const SavedataCustomBundle& bundle, const CustomPatchInfo& pat
     return file && file->FingerPrintUpdated() && ContentOf(file->FingerPrint) == content;
 }
 
-std::vector<std::shared_ptr<CustomProductInfo>> ProductsOf(const SavedataCustomBundle& bundle) {
-    std::vector<std::shared_ptr<CustomProductInfo>> products;
-    for (const auto& custom : bundle.Customs)
-        std::ranges::copy(custom->GetCustomFlowInfo()->GetAllProductInfos(), std::back_inserter(products));
-    return products;
-}
-
 bool IsWithoutTeamYet(const ICloudSave& save) {
     if (const auto* kit = dynamic_cast<const SavedataKit*>(&save)) return kit->isTempKit;
     auto* editor = ICustomEditor::Find();
@@ -144,14 +137,13 @@ private:
     }
 
     bool TakeOrigin(const SavedataCustomBundle& bundle, LogoInfo& logo) const {
-        for (const auto& product : ProductsOf(bundle))
-            for (const auto& patch : product->GetAllPatchInfo()) {
-                if (!ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint))) continue;
-                if (patch->GeneratedFromVectorFile)
-                    return TakeVector(bundle, patch->GetVectorFilename(), patch->TryGetOriginalVectorFilename(),
-                                      patch->GetAllSuggestedColors(), logo);
-                if (patch->GeneratedFromLogoLibrary) return false;
-            }
+        for (const auto& patch : bundle.AllPatches()) {
+            if (!ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint))) continue;
+            if (patch->GeneratedFromVectorFile)
+                return TakeVector(bundle, patch->GetVectorFilename(), patch->TryGetOriginalVectorFilename(),
+                                  patch->GetAllSuggestedColors(), logo);
+            if (patch->GeneratedFromLogoLibrary) return false;
+        }
         return true;
     }
 
@@ -171,12 +163,10 @@ private:
     bool HasLogoMadeFrom(const SavedataCustomBundle& bundle, const AttachmentInfo& attachment, bool isVector) const {
         return std::ranges::any_of(m_logos, [&](const LogoInfo& logo) {
             if (!isVector) return attachment.IsLogoGeneratedInsideLogosAttachmentsGeneratedFileList(logo.RFI.FileName);
-            for (const auto& product : ProductsOf(bundle))
-                for (const auto& patch : product->GetAllPatchInfo())
-                    if (logo.VectorOrigin && patch->GetVectorFilename() == attachment.attachmentFileName &&
-                        ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint)))
-                        return true;
-            return false;
+            return logo.VectorOrigin && std::ranges::any_of(bundle.AllPatches(), [&](const auto& patch) {
+                       return patch->GetVectorFilename() == attachment.attachmentFileName &&
+                              ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint));
+                   });
         });
     }
 

@@ -43,10 +43,7 @@ LogoLibraryManager::Call LogoLibraryManager::Send(const std::string& address, en
                                                   const ostrel::LogoCheck* posted) {
     engine::HttpRequest request;
     request.address = address;
-    request.headers = OstrelUserManager::Self()->GetRequestHeaders();
-    for (const auto& [name, value] : request.headers)
-        if (name == "agent-shop-name" && LogManager::Self().LogAreaManagerOP)
-            engine::Log("[LOGO LIBRARY MANAGER] : Usertype is AGENT, set Request HEADER " + value + " ");
+    request.headers = OstrelUserManager::Self()->GetRequestHeaders("LOGO LIBRARY MANAGER");
     if (posted) {
         request.method = "POST";
         request.body = engine::HttpBytes{engine::json::Write(*posted)};

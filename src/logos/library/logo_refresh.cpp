@@ -1,6 +1,8 @@
 #include "logos/library/logo_refresh.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
+#include "engine/core/awaited.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -27,12 +29,7 @@ public:
         return GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(m_save->GetID());
     }
     // Empty once the save is no longer the current user's.
-    std::string PathOf(const std::string& fileName) const {
-        const auto team = Team();
-        if (!team) return {};
-        return GameplayManager::Self()->CurrentActiveSavedataAdapter->GetImagePath(
-            m_save->GetID(), team->ID, m_save->GetCloudSaveType(), fileName);
-    }
+    std::string PathOf(const std::string& fileName) const { return PathOfSaveFile(*m_save, fileName); }
 
     // Each once, however many patches share it.
     std::vector<Vector> Vectors() const {
@@ -106,12 +103,12 @@ public:
         : RefreshedSave(bundle), m_bundle(bundle) {}
 
     void SetMissingID(const std::string& fileName, const std::string& libraryID) override {
-        for (const auto& patch : Patches())
+        for (const auto& patch : m_bundle->AllPatches())
             if (patch->VectorFileName == fileName && patch->LogoLibraryID.empty()) patch->LogoLibraryID = libraryID;
     }
 
     void RenameVector(const std::string& oldName, const std::string& newName) override {
-        for (const auto& patch : Patches())
+        for (const auto& patch : m_bundle->AllPatches())
             if (patch->VectorFileName == oldName) patch->VectorFileName = newName;
     }
 
@@ -121,17 +118,10 @@ public:
     }
 
 private:
-    std::vector<std::shared_ptr<CustomPatchInfo>> Patches() const {
-        std::vector<std::shared_ptr<CustomPatchInfo>> patches;
-        for (const auto& custom : m_bundle->Customs)
-            for (const auto& product : custom->GetCustomFlowInfo()->GetAllProductInfos())
-                std::ranges::copy(product->GetAllPatchInfo(), std::back_inserter(patches));
-        return patches;
-    }
-
     std::vector<Vector> VectorOfEachPatch() const override {
         std::vector<Vector> vectors;
-        for (const auto& patch : Patches()) vectors.push_back({patch->VectorFileName, patch->LogoLibraryID});
+        for (const auto& patch : m_bundle->AllPatches())
+            vectors.push_back({patch->VectorFileName, patch->LogoLibraryID});
         return vectors;
     }
 
@@ -175,11 +165,11 @@ struct OutdatedVector {
 engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std::vector<OutdatedVector>* outdated) {
     for (const RefreshedSave::Vector& vector : save->Vectors()) {
         if (vector.libraryID.empty()) continue;
-        const auto answer = std::make_shared<std::optional<LogoDataPtr>>();
-        LogoLibraryManager::Self()->GetLogoById(vector.libraryID, [answer](LogoDataPtr logo) { *answer = logo; });
-        while (!answer->has_value()) co_await engine::NextFrame();
+        const engine::Awaited<LogoDataPtr> answer;
+        LogoLibraryManager::Self()->GetLogoById(vector.libraryID, answer.Receiver());
+        co_await answer.Arrival();
 
-        const LogoDataPtr logo = **answer;
+        const LogoDataPtr logo = *answer;
         const std::string path = save->PathOf(vector.fileName);
         if (!logo)
             engine::LogError("Error: Logo response is null.");
@@ -191,12 +181,11 @@ engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std
 }
 
 engine::Routine FetchNewVector(std::shared_ptr<RefreshedSave> save, OutdatedVector* vector) {
-    const auto answer = std::make_shared<std::optional<std::string>>();
-    LogoLibraryManager::Self()->DownloadLogoVector(*vector->logo,
-                                                   [answer](const std::string& path) { *answer = path; });
-    while (!answer->has_value()) co_await engine::NextFrame();
+    const engine::Awaited<std::string> answer;
+    LogoLibraryManager::Self()->DownloadLogoVector(*vector->logo, answer.Receiver());
+    co_await answer.Arrival();
 
-    const std::string downloaded = **answer, name = engine::FileName(downloaded);
+    const std::string downloaded = *answer, name = engine::FileName(downloaded);
     if (downloaded.empty()) {
         engine::LogError("Error: Downloaded file path is null or empty.");
     } else if (const auto copied = engine::CopyFile(downloaded, save->PathOf(name)); !copied) {

@@ -204,6 +204,7 @@ public:
 
     // Screenshots and files.
     std::string GetScreenshotName(CustomProductType productType, ScreenshotPosition position) const override;
+    std::string GetFirstFrontScreenshotName() const;  // the whole look, else the first product that has a picture
     void SetScreenshotName(CustomProductType productType, ScreenshotPosition position,
                            const std::string& screenshotName) override;
     std::string GetCompleteScreenshotName(ScreenshotPosition position) const override;

@@ -110,17 +110,21 @@ bool SavedataCustomBundle::ContainsUpdateAvailableCustom() {
     return available;
 }
 
+std::vector<std::shared_ptr<CustomPatchInfo>> SavedataCustomBundle::AllPatches() const {
+    std::vector<std::shared_ptr<CustomPatchInfo>> patches;
+    for (const auto& custom : Customs) std::ranges::copy(custom->AllPatches(), std::back_inserter(patches));
+    return patches;
+}
+
 bool SavedataCustomBundle::ContainsOldVersionCustom() const {
     return std::ranges::any_of(Customs, [](const auto& custom) { return custom->IsOldVersion(); });
 }
 
 bool SavedataCustomBundle::ContainsOnlyVectorForPatchLogos() const {
-    for (const auto& custom : Customs)
-        for (const auto& patch : custom->AllPatches())
-            if (patch->LogoType == Enums::PatchTypeEnum::logo && !patch->GeneratedFromVectorFile &&
-                !patch->GeneratedFromLogoLibrary)
-                return false;
-    return true;
+    return std::ranges::none_of(AllPatches(), [](const auto& patch) {
+        return patch->LogoType == Enums::PatchTypeEnum::logo && !patch->GeneratedFromVectorFile &&
+               !patch->GeneratedFromLogoLibrary;
+    });
 }
 
 bool SavedataCustomBundle::IsScreenshotNameInMoreCustom(const std::string& screenshotName) const {

@@ -24,6 +24,7 @@ public:
     explicit SavedataCustomBundle(const SavedataSetup_Legacy& setupLegacy);  // without customs
 
     const std::vector<std::shared_ptr<SavedataCustom>>& GetCustoms() const { return Customs; }
+    std::vector<std::shared_ptr<CustomPatchInfo>> AllPatches() const;  // of all customs
     // By value: it may be an element of the list that changes.
     void AddCustom(std::shared_ptr<SavedataCustom> customToAdd);
     void RemoveCustom(std::shared_ptr<SavedataCustom> customToRemove);

@@ -39,6 +39,13 @@ std::string SavedataCustom::GetScreenshotName(CustomProductType productType, Scr
     return field ? this->*field : std::string();
 }
 
+std::string SavedataCustom::GetFirstFrontScreenshotName() const {
+    std::string name = GetCompleteScreenshotName(ScreenshotPosition::FRONT);
+    for (const CustomProductType type : kAllProducts)
+        if (name.empty()) name = GetScreenshotName(type, ScreenshotPosition::FRONT);
+    return name;
+}
+
 void SavedataCustom::SetScreenshotName(CustomProductType productType, ScreenshotPosition position,
                                        const std::string& screenshotName) {
     if (const TextField field = ScreenshotField(productType, position)) this->*field = screenshotName;

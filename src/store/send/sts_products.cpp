@@ -29,16 +29,14 @@ SentProduct ProductOf(const std::shared_ptr<SavedataKit>& kit, const std::shared
 }
 
 SentProduct ProductOf(const std::shared_ptr<SavedataCustom>& custom) {
-    std::string picture = custom->GetCompleteScreenshotName(ScreenshotPosition::FRONT);
-    for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
-        if (picture.empty()) picture = custom->GetScreenshotName(type, ScreenshotPosition::FRONT);
     std::vector<std::string> names;
     for (const std::string& id : {custom->ShirtProductID, custom->ShortsProductID, custom->SocksProductID}) {
         if (id.empty()) continue;
         const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(id);
         names.push_back(product ? product->productDisplayName : id);
     }
-    return {engine::Join(names, " + "), [custom, picture] { return LoadScreenshots(*custom, {picture}); }};
+    return {engine::Join(names, " + "),
+            [custom] { return LoadScreenshots(*custom, {custom->GetFirstFrontScreenshotName()}); }};
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "customflow/screen/attachments/cf_ui_attachment_panel.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "customflow/rules/attachment_rows.h"
 #include "customflow/rules/vector_files.h"
 #include "customflow/screen/attachments/ui_attachment_cell_view.h"
@@ -40,11 +41,8 @@ void CFUIAttachmentPanel::ClearDisplayedAttachments() {
 
 engine::ListCell* CFUIAttachmentPanel::GetCellView(engine::RecyclingList& list, int index, int) {
     const MessageEntry& row = m_rows[static_cast<size_t>(index)];
-    auto* central = GameplayManager::Self();
-    const auto bundle = CustomFlowBehaviour::Self()->SelectedCustomBundle();
-    const auto team = central->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
     const std::string path =
-        central->GetFilePath(bundle->ID, team ? team->ID : "", bundle->GetCloudSaveType(), row.AttachmentFileName);
+        PathOfSaveFile(*CustomFlowBehaviour::Self()->SelectedCustomBundle(), row.AttachmentFileName);
     auto* cell = static_cast<UIAttachmentCellView*>(list.Take(list.cell));
     cell->SetData(row, path, CanDelete(row));
     cell->onDownload = [this, name = row.AttachmentFileName] { DownloadAttachment(name); };

@@ -1,9 +1,9 @@
 #include "patches/editor/club/patch_workflow_behaviour.h"
 
+#include "central/manager/save_file_path.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialogs.h"
 #include "patches/editor/patch_configurator.h"
-#include "patches/form/save_file_path.h"
 #include "patches/rules/patch_user.h"
 #include "patches/rules/services.h"
 

@@ -1,9 +1,9 @@
 // What the editor's frame shows around a patch of a kit.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "foundation/text_catalog.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
 #include "patches/form/draft_profiles.h"
-#include "patches/form/save_file_path.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
 #include "patches/rules/services.h"

@@ -1,12 +1,12 @@
 // How editing ends: the codes are checked and booked and the draft goes into the kit, or the laboratory undoes its
 // changes.
+#include "central/manager/save_file_path.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "logos/library/logo_library_manager.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
 #include "patches/editor/patch_configurator.h"
 #include "patches/form/draft_profiles.h"
-#include "patches/form/save_file_path.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/services.h"
 #include "patches/rules/submitted_patches.h"

@@ -1,11 +1,11 @@
 // What the editor's frame shows around a patch of the custom flow.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "customflow/rules/open_custom_flow.h"
 #include "customflow/rules/patch_looks.h"
 #include "customflow/rules/requirements.h"
 #include "foundation/text_catalog.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
-#include "patches/form/save_file_path.h"
 #include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {

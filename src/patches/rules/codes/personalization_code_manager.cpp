@@ -8,7 +8,6 @@
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "foundation/log_manager.h"
 #include "patches/rules/patch_tables.h"
 
 namespace ostrel {
@@ -20,11 +19,8 @@ void PostToCodeService(const engine::Owner& owner, std::string address, const Pa
                        std::function<void(std::optional<Reply>)> onReply) {
     engine::HttpRequest request{.method = "POST",
                                 .address = std::move(address),
-                                .headers = OstrelUserManager::Self()->GetRequestHeaders(),
+                                .headers = OstrelUserManager::Self()->GetRequestHeaders("PERSONALIZATION CODE MANAGER"),
                                 .body = engine::HttpBytes{engine::json::Write(payload)}};
-    if (LogManager::Self().LogAreaManagerOP && request.headers.size() > 1)
-        engine::Log("[PERSONALIZATION CODE MANAGER] : Usertype is AGENT, set Request HEADER " +
-                    request.headers.back().second + " ");
     const auto read = [onReply = std::move(onReply)](const engine::HttpReply& answer) {
         std::string error = answer.error;
         auto reply = answer.Succeeded() ? engine::json::Read<Reply>(answer.body, &error) : std::nullopt;

@@ -1,4 +1,4 @@
-#include "patches/form/save_file_path.h"
+#include "central/manager/save_file_path.h"
 
 #include "central/manager/gameplay_manager.h"
 
@@ -10,8 +10,9 @@ std::string TeamIDOfSave(const ICloudSave& save) {
 }
 
 std::string PathOfSaveFile(const ICloudSave& save, const std::string& fileName) {
-    if (fileName.empty()) return {};
-    return GameplayManager::Self()->GetFilePath(save.GetID(), TeamIDOfSave(save), save.GetCloudSaveType(), fileName);
+    const std::string teamID = TeamIDOfSave(save);
+    if (fileName.empty() || teamID.empty()) return {};
+    return GameplayManager::Self()->GetFilePath(save.GetID(), teamID, save.GetCloudSaveType(), fileName);
 }
 
 }  // namespace ostrel
