@@ -136,7 +136,10 @@ void DescribeCodes(const PatchDraft& draft, PatchFormView& view) {
         view.code[0].caption = TextOf("PERSONALIZATION_CODE_JR");
         view.code[1] = {TextOf("PERSONALIZATION_CODE_SR"), OrEmpty(record.personalizationCodeSR)};
     }
-    for (auto& code : view.code) std::erase(code.text, '\r');
+    for (auto& code : view.code) {
+        std::erase(code.text, '\r');
+        if (!code.caption.empty() && AreCodesRequiredOnSubmit(draft.Kit())) code.caption += "*";
+    }
 
     const bool hasCode = !view.code[0].text.empty() || !view.code[1].text.empty();
     if (rights.canEditCodes)

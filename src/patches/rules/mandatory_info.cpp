@@ -14,20 +14,6 @@ bool IsFilled(const std::optional<std::string>& text) {
     return text && !text->empty();
 }
 
-bool AreCodesRequiredOnSubmit(const SavedataKit& kit) {
-    if (kit.WFStatus != WorkflowStatus::DEFAULT) return false;
-    switch (kit.CSPatchWorkflow) {
-        case Enums::CSPatchWorkflow::CSDIRETTO:
-            return PatchUser().CanStoreEditPersonalizationCodeInCSHub;
-        case Enums::CSPatchWorkflow::CSINDIRETTO:
-            return PatchUser().StoreUserType == OstrelUserData::StoreType::Indirect;
-        case Enums::CSPatchWorkflow::FORNITURAOSTRELSTORE:
-            return PatchUser().CanStoreEditPersonalizationCodeInSupplyHub;
-        default:
-            return false;
-    }
-}
-
 // One record against the entry of its kit's workflow.
 class MandatoryCheck {
 public:
@@ -103,6 +89,20 @@ private:
 };
 
 }  // namespace
+
+bool AreCodesRequiredOnSubmit(const SavedataKit& kit) {
+    if (kit.WFStatus != WorkflowStatus::DEFAULT) return false;
+    switch (kit.CSPatchWorkflow) {
+        case Enums::CSPatchWorkflow::CSDIRETTO:
+            return PatchUser().CanStoreEditPersonalizationCodeInCSHub;
+        case Enums::CSPatchWorkflow::CSINDIRETTO:
+            return PatchUser().StoreUserType == OstrelUserData::StoreType::Indirect;
+        case Enums::CSPatchWorkflow::FORNITURAOSTRELSTORE:
+            return PatchUser().CanStoreEditPersonalizationCodeInSupplyHub;
+        default:
+            return false;
+    }
+}
 
 bool PersonalizationCode_MandatoryInfoFilled(const PatchInfoSavedata& record) {
     return IsFilled(record.personalizationCodeJRTU) &&

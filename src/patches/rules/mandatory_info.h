@@ -19,5 +19,6 @@ bool HasAllMandatoryInfoForLabApprove(const std::shared_ptr<SavedataKit>& kit);
 bool HasAllMandatoryInfoOn(const std::vector<PatchPlace>& places, const PatchInfoSavedata& record,
                            const SavedataKit& kit, bool ignoreOrderQtyCheck);
 bool PersonalizationCode_MandatoryInfoFilled(const PatchInfoSavedata& record);
+bool AreCodesRequiredOnSubmit(const SavedataKit& kit);  // of the shop; else the laboratory enters them
 
 }  // namespace ostrel
