@@ -270,8 +270,8 @@ private:
     bool _isEditingCustomProductCategory = false;
     bool IsEditingTeamLogo = false;
     engine::LatestRequest m_headerPicture{this}, m_designForm{this}, m_picking{this}, m_sending{this};
-    engine::LatestRequest m_opening{
-        this};  // of a design; its check may wait, and nobody is asked about what he has left
+    // Of a design. Its check may wait, and nobody is asked about one that has been left.
+    engine::LatestRequest m_opening{this};
     double m_cooldownEnd = 0;
     engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;
 };
