@@ -39,12 +39,12 @@ int CodeOf(const HttpReply& reply) {
     return reply.outcome == engine::HttpOutcome::ConnectionError ? OstrelUserManager::kNetworkError : reply.status;
 }
 
-// The body without its quotes; empty for what is no token, such as a web page in place of the answer.
+// The body without its quotes; empty for what is no token, such as a web page or a record in place of the answer.
 std::string TokenIn(const HttpReply& reply) {
     std::string token = engine::Trim(engine::Replace(reply.body, "\"", ""));
     const bool isPlain = std::none_of(token.begin(), token.end(),
                                       [](unsigned char character) { return character <= ' ' || character >= 127; });
-    return isPlain ? token : std::string();
+    return isPlain && !token.starts_with('<') && !token.starts_with('{') ? token : std::string();
 }
 
 // The body of a successful answer; of others, why there is none.
@@ -117,7 +117,10 @@ engine::Routine OstrelUserManager::GetStoreListRequest(UserPtr user, std::string
     std::optional<StoreListResponse> stores;
     if (session == m_session) {
         if (IsAnswered(reply, "Store List")) stores = ReadStoreList(reply.body);
-        m_stores.Rebuild(stores ? &*stores : nullptr);
+        if (stores)
+            m_stores.Rebuild(*stores);
+        else
+            engine::LogError(LogTime() + " StoreList response is null");
     }
     if (onComplete) onComplete(stores ? &*stores : nullptr);
 }
@@ -130,10 +133,11 @@ engine::Routine OstrelUserManager::GetStoreRecipientsListRequest(UserPtr user, R
     if (session == m_session) {
         if (IsAnswered(reply, "Store Recipients")) recipients = ReadRecipientsList(reply.body);
         if (!recipients) engine::LogError(LogTime() + " StoreRecipientsList response is null");
-        m_recipients.clear();
-        if (recipients)
+        if (recipients) {
+            m_recipients.clear();
             for (const StoreRecipientInfo& entry : recipients->StoreRecipients)
                 m_recipients.emplace(entry.business_partner_id, entry);
+        }
     }
     if (onComplete) onComplete(recipients ? &*recipients : nullptr);
 }

@@ -19,6 +19,7 @@ namespace {
 
 constexpr const char* kUserNameKey = "previous_username";
 constexpr const char* kSignInDateKey = "last_login_date";
+constexpr double kUntilNextTry = 60;  // seconds between two requests for a list that did not arrive
 
 engine::Preferences& Stored() {
     return engine::Application::Current().GetPreferences();
@@ -92,30 +93,28 @@ engine::Routine OstrelUserManager::SignInSilently(std::string username, std::str
     }
     const UserPtr user = m_currentUser;
     if (session == m_session && !user->IsGuest()) user->Username = username;
-    const bool isUnreachable = code == kNetworkError && session == m_session;
-    if (isUnreachable) StayOfflineUntilSignedIn();
-    onHandOver(code);  // the saves open without waiting for more
-    if (user->IsGuest() || session != m_session || isUnreachable) co_return;
-
-    if (code == kSignedIn) {
-        RoleAnswer answer;
-        co_await GetInfoRoleRequest(user->Token(), &answer);
-        if (session != m_session) co_return;
-        const auto& role = answer.role;
-        const bool isSameUser = role && TypeOfRole(role->role_name) == user->Type && role->shop_name == user->StoreID;
-        if (answer.code == kRefused || (role && !isSameUser)) {
-            engine::Log("The stored user has lost the role");
-            EndSession();
-            co_return;
-        }
-    } else {
+    if (session == m_session && code != kSignedIn && code != kRefused) {
         engine::Log(engine::Format("Login server error: {0}", code));
-        password.clear();
+        StayOfflineUntilSignedIn();
+    }
+    onHandOver(code);  // the saves open without waiting for more
+    if (user->IsGuest() || session != m_session || code != kSignedIn) co_return;
+
+    RoleAnswer answer;
+    co_await GetInfoRoleRequest(user->Token(), &answer);
+    if (session != m_session) co_return;
+    const auto& role = answer.role;
+    const bool isSameUser = role && TypeOfRole(role->role_name) == user->Type && role->shop_name == user->StoreID;
+    if (answer.code == kRefused || (role && !isSameUser)) {
+        engine::Log("The stored user has lost the role");
+        EndSession();
+        co_return;
     }
     co_await CompleteSignIn(user, password);
 }
 
-// Fetches what belongs to the user, and keeps the sign-in for the next run; without a password that stays as it is.
+// Fetches what belongs to the user, and keeps the sign-in for the next run. A list of shops that did not arrive says
+// nothing; only who signs in by hand has no other source, and comes in later.
 engine::Routine OstrelUserManager::CompleteSignIn(UserPtr user, std::string password,
                                                   std::function<void()> onComplete) {
     if (user->IsGuest()) {
@@ -126,21 +125,28 @@ engine::Routine OstrelUserManager::CompleteSignIn(UserPtr user, std::string pass
     }
     const int session = m_session;
     const std::string agentShop = m_selectedShop ? m_selectedShop->StoreID : std::string();
-    co_await GetStoreListRequest(user, agentShop, {});
-    if (session != m_session) co_return;
-    if (user->Type == UserType::Store) {
-        const auto store = m_stores.Find(user->StoreID);
-        if (!store) {
-            engine::LogError("Current User " + user->StoreID +
-                             " not found in StoreInfoDictionary (populated from StoreListResponse) - LOGOUT");
-            EndSession();
-            co_return;
+    bool hasArrived = false;
+    const StoreListAction note = [&hasArrived](const StoreListResponse* stores) { hasArrived = stores != nullptr; };
+    for (;;) {
+        co_await GetStoreListRequest(user, agentShop, note);
+        if (session != m_session) co_return;
+        if (user->Type == UserType::Store) {
+            const auto store = m_stores.Find(user->StoreID);
+            if (!store && (hasArrived || onComplete)) {
+                engine::LogError("Current User " + user->StoreID +
+                                 " not found in StoreInfoDictionary (populated from StoreListResponse) - LOGOUT");
+                EndSession();
+                co_return;
+            }
+            if (store) user->SetStoreInfo(store.get());
         }
-        user->SetStoreInfo(store.get());
+        if (onComplete) std::exchange(onComplete, {})();
+        if (!password.empty()) SaveLoggedUserDataForAutoLogin(user->Username, std::exchange(password, {}), *user);
+        ShowUser();
+        if (hasArrived) break;
+        co_await engine::RealSeconds(kUntilNextTry);
+        if (session != m_session) co_return;
     }
-    if (onComplete) onComplete();
-    if (!password.empty()) SaveLoggedUserDataForAutoLogin(user->Username, password, *user);
-    ShowUser();
     co_await GetStoreRecipientsListRequest(user, {});
 }
 

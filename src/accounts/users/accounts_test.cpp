@@ -108,7 +108,14 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
          [&] { Fail("/api/role", 200, R"([{"role_name":"custom","shop_name":"1001"}])"); },
          UserType::Guest,
          {"1001", "editors closed", "Guest"}},
-        {"no list of shops", [&] { Fail("/api/stores", 500); }, UserType::Guest, {"1001", "editors closed", "Guest"}},
+        {"the sign-in service fails", [&] { Fail("/api/login", 500); }, UserType::Store, {"1001"}},
+        {"a web page for a token", [&] { Fail("/api/login", 200, "<html></html>"); }, UserType::Store, {"1001"}},
+        {"no list of shops", [&] { Fail("/api/stores", 500); }, UserType::Store, {"1001"}},
+        {"a web page for a list", [&] { Fail("/api/stores", 200, "<html></html>"); }, UserType::Store, {"1001"}},
+        {"a list without the shop",
+         [&] { Fail("/api/stores", 200, R"([[{"shop":"1002"}]])"); },
+         UserType::Guest,
+         {"1001", "editors closed", "Guest"}},
     };
     for (const auto& [name, prepare, type, steps] : cases) {
         SCOPED_TRACE(name);
@@ -125,6 +132,19 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
         }
         http.SetOnline(true);
     }
+}
+
+// A list that did not arrive says nothing about a shop.
+TEST_F(Accounts, TheListOfShopsIsAskedForUntilItArrives) {
+    ASSERT_EQ(SignIn("anna.shop"), 200);
+    StartProgram();
+    Fail("/api/stores", 500);
+    SignInSilently();
+    EXPECT_FALSE(accounts->GetShopByShopID("1001"));
+    Pass(61);
+    EXPECT_TRUE(accounts->GetShopByShopID("1001"));
+    EXPECT_TRUE(User().CanPublish);
+    EXPECT_THAT(saves.steps, ElementsAre("1001"));
 }
 
 struct CountedPasses : IUserSync {
@@ -150,6 +170,7 @@ TEST_F(Accounts, BackOnlineTheStoredUserSignsInAgain) {
         {"all well", [] {}, "online", UserType::Store},
         {"the service fails", [&] { Fail("/api/login", 500); }, "offline", UserType::Store},
         {"the role's service fails", [&] { Fail("/api/role", 500); }, "offline", UserType::Store},
+        {"no list of shops", [&] { Fail("/api/stores", 500); }, "online", UserType::Store},
         {"password refused", [&] { Fail("/api/login", 401); }, "online", UserType::Guest},
         {"expired", [&] { Wait(hours(800)); }, "online", UserType::Guest},
         {"another shop now", [&] { Fail("/api/role", 200, R"([{"role_name":"shop","shop_name":"1002"}])"); }, "online",
@@ -310,7 +331,7 @@ TEST(StoreTable, KeepsTheMainEntryElseTheLast) {
         reply.storeInfos = {{.shop = "1", .city = "first", .main_shop = firstIsMain},
                             {.shop = "1", .city = "second", .main_shop = secondIsMain}};
         StoreTable table;
-        table.Rebuild(&reply);
+        table.Rebuild(reply);
         ASSERT_EQ(table.All().size(), 1u);
         EXPECT_EQ(table.Find("1")->city, kept);
     }

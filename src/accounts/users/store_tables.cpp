@@ -2,18 +2,15 @@
 
 #include "accounts/users/store_overrides.h"
 #include "engine/core/log.h"
-#include "startup/content/log_time.h"
 
 namespace ostrel {
 
-void StoreTable::Rebuild(const StoreListResponse* reply) {
-    m_entries.clear();
-    if (!reply) engine::LogError(LogTime() + " StoreList response is null");
+void StoreTable::Rebuild(const StoreListResponse& reply) {
     std::vector<std::shared_ptr<StoreInfo>> entries;
     const auto find = [&](const std::string& shopID) {
         return std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry->shop == shopID; });
     };
-    for (const StoreInfo& store : reply ? reply->storeInfos : std::vector<StoreInfo>()) {
+    for (const StoreInfo& store : reply.storeInfos) {
         const auto known = find(store.shop);
         if (known == entries.end())
             entries.push_back(std::make_shared<StoreInfo>(store));

@@ -13,7 +13,7 @@ class StoreTable {
 public:
     using Entry = std::shared_ptr<const StoreInfo>;
 
-    void Rebuild(const StoreListResponse* reply);  // a missing reply empties it
+    void Rebuild(const StoreListResponse& reply);
     void Clear() { m_entries.clear(); }
     Entry Find(const std::string& shopID) const;  // none: null
     const std::vector<Entry>& All() const { return m_entries; }
