@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* kUserNameKey = "previous_username";
 constexpr const char* kSignInDateKey = "last_login_date";
-constexpr double kUntilNextTry = 60;  // seconds between two requests for a list that did not arrive
+constexpr double kUntilNextTry = 30;  // seconds between two requests for a list that did not arrive
 
 engine::Preferences& Stored() {
     return engine::Application::Current().GetPreferences();
