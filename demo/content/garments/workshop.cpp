@@ -70,6 +70,9 @@ void Workshop::MakeProduct(Product product) {
     Garment garment{product, DrawPattern(product.cut)};
     garment.worn = Wear(garment.pattern, product.cut, m_room);
     garment.parts = FinishGarment(garment.worn.cloth, garment.pattern);
+    std::vector<Part> none;
+    PrintSheet(garment.pattern, garment.worn.cloth, garment.parts);
+    PrintSheet(garment.pattern, garment.worn.creased, none);
     garment.description = Describe(product, garment.pattern);
     const std::string sport = "products3d/" + SportName(product.sport) + "/";
     garment.icons = sport + "producticons/";

@@ -42,4 +42,12 @@ std::vector<Part> FinishGarment(const Cloth& cloth, const Pattern& pattern) {
     return parts;
 }
 
+void PrintSheet(const Pattern& pattern, Cloth& cloth, std::vector<Part>& parts) {
+    if (!pattern.print) return;
+    for (Vec2& p : cloth.sheet) p = pattern.print(p);
+    for (Part& part : parts) {
+        for (Vec2& p : part.coordinates) p = pattern.print(p * pattern.sheetSize) / pattern.sheetSize;
+    }
+}
+
 }  // namespace ostrel::content::garments

@@ -16,6 +16,9 @@ struct Part {
 // Cloth to parts, one for each of its colour areas: turned-in hems, layers, pipings, smooth normals, baked light.
 std::vector<Part> FinishGarment(const Cloth&, const Pattern&);
 
+// From the cut paper to the printed sheet; everything that is painted comes after it.
+void PrintSheet(const Pattern&, Cloth&, std::vector<Part>&);
+
 // How much of a studio's soft sky every particle sees on its outer (x) and on its inner face (y).
 std::vector<Vec2> BakeSkyLight(const Cloth&, const std::vector<Vec3>& normals);
 

@@ -3,11 +3,11 @@
 namespace ostrel::content::garments {
 namespace {
 
-// A broad band between two thin ones. It is stretched to whatever place an ornament has, from seam to seam.
+// One plain band: designs that run below it end at its edges. It is stretched to whatever place an ornament has, from
+// seam to seam.
 uint8_t InkAt(int row, int height) {
     const float fromMiddle = std::abs((row + 0.5f) / height * 2 - 1);
-    auto within = [&](float border) { return Clamp01((border - fromMiddle) * height / 2 + 0.5f); };
-    return uint8_t((within(0.66f) + within(0.94f) - within(0.80f)) * 255 + 0.5f);
+    return uint8_t(Clamp01((0.94f - fromMiddle) * height / 2 + 0.5f) * 255 + 0.5f);
 }
 
 }  // namespace

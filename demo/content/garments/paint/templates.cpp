@@ -38,8 +38,8 @@ Slots Chevron(Vec2 p, const PieceFrame& frame) {
         return {Band(v, -196, -150) + Band(v, -284, -238), Band(v, -222, -210), 0, 0};
     }
     if (!frame.trunk) return Slots{0};
-    const float v = p.y - 0.55f * std::abs(p.x);
-    return {Band(v, -345, -255), Band(v, -381, -357), 0, 0};
+    const float v = p.y - 0.45f * std::abs(p.x);
+    return {Band(v, -367, -277), Band(v, -403, -379), 0, 0};
 }
 
 // Over the right shoulder to the left hip.

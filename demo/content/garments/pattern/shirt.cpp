@@ -10,7 +10,10 @@ Polyline PipingLine(const ShirtMeasures& m, const Cut& cut, bool front) {
     if (cut.piping == Piping::Armhole) return Reversed(b.armhole);
     if (cut.piping == Piping::Raglan) {
         const Vec2 from = PointAt(b.neck, 0.30f), to = PointAt(b.armhole, 0.16f);
-        return Bezier(from, mix(from, to, 0.3f) + Vec2{16, 6}, mix(from, to, 0.75f) + Vec2{-22, -4}, to);
+        Polyline line = Bezier(from, mix(from, to, 0.3f) + Vec2{16, 6}, mix(from, to, 0.75f) + Vec2{-22, -4}, to);
+        const Polyline end = Reversed(Between(b.armhole, 0, 0.15f));  // in the seam, to the underarm
+        line.insert(line.end(), end.begin(), end.end());
+        return line;
     }
     const Vec2 from = PointAt(b.armhole, 0.30f);
     return Bezier(from, from + Vec2{-12, -150}, {m.waist - 112, -m.length + 260}, {m.hem - 52, -m.length + 3});
@@ -33,6 +36,14 @@ std::vector<Trim> PipingTrims(const ShirtMeasures& m, const Cut& cut, const Piec
     return trims;
 }
 
+// How much lower worn cloth hangs than the paper says, beside the middle of the front and of the back: measured on the
+// range, where all cuts agree. It slopes from the neck to the armhole, as the shoulders do.
+float Sag(const ShirtMeasures& m, Vec2 p) {
+    const float beside = std::max(0.0f, std::abs(p.x) * 268 / m.chest - 50);
+    const float below = mix(0.3f, 1.0f, SmoothStep(-430, -200, p.y)) * SmoothStep(-m.length + 15, -480, p.y);
+    return 0.023f * beside * std::sqrt(beside) * below;
+}
+
 }  // namespace
 
 Pattern DrawShirt(const Cut& cut) {
@@ -53,14 +64,23 @@ Pattern DrawShirt(const Cut& cut) {
         for (const Layer& layer : DrawPlacket(m, front)) pattern.layers.push_back(layer);
     }
     pattern.trims = PipingTrims(m, cut, front, back);
-    const float heart = cut.neck == Neck::V ? -215.0f : -190.0f;
-    const float wide = cut.figure == Figure::Female ? 84.0f : 90.0f;  // the heart is sewn closer on a small chest
+    pattern.print = [=, front = front.onSheet, back = back.onSheet](Vec2 p) {
+        for (Vec2 neck : {front, back}) {
+            const Vec2 at = p - neck;
+            if (std::abs(at.x) < m.chest + 6 && at.y < 0) return p - Vec2{0, Sag(m, at)};
+        }
+        return p;
+    };
+    constexpr float kBand = -335;  // the middle of the chest's band; the chevron's lines end behind it
+    const float crest = cut.neck == Neck::V ? -195.0f : cut.neck == Neck::Polo ? -192.0f : -184.0f;
+    const float wide = cut.figure == Figure::Female ? 70.0f : 74.0f;  // the crest is sewn closer on a small chest
+    const float name = cut.piping == Piping::Raglan ? 230.0f : 300.0f;  // between the pipings
     const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;       // not below a folded collar
     pattern.patches = {
-        {"FrontHeart", front.onSheet + Vec2{wide, heart}, {100, 100}},
-        {"FrontSponsor", front.onSheet + Vec2{0, heart - 120}, {280, 120}},
-        {"FrontNumber", front.onSheet + Vec2{0, heart - 245}, {120, 120}},
-        {"BackName", back.onSheet + Vec2{0, -118}, {300, 70}},
+        {"FrontHeart", front.onSheet + Vec2{wide, crest}, {100, 100}},
+        {"FrontSponsor", front.onSheet + Vec2{0, kBand}, {280, 120}},
+        {"FrontNumber", front.onSheet + Vec2{0, kBand - 125}, {120, 120}},
+        {"BackName", back.onSheet + Vec2{0, -118}, {name, 70}},
         {"BackNumber", back.onSheet + Vec2{0, -290}, {250, 250}},
         {"BackTagWRU", back.onSheet + Vec2{0, tag}, {60, 40}},
         {"RightSleeve", sleeve.mirroredOnSheet + Vec2{0, -m.sleeve + m.cuff + 68}, {80, 80}},
@@ -69,7 +89,7 @@ Pattern DrawShirt(const Cut& cut) {
     // Bands from seam to seam: behind the sponsor, over the shoulders, above the hems.
     const float hem = -m.length + 62;
     pattern.ornaments = {
-        {"bar", front.onSheet + Vec2{0, heart - 120}, {2 * m.chest + 10, 150}},
+        {"bar", front.onSheet + Vec2{0, kBand}, {2 * m.chest + 10, 150}},
         {"yoke", back.onSheet + Vec2{0, -118}, {2 * m.shoulder + 10, 96}},
         {"wing", back.onSheet + Vec2{0, hem}, {2 * m.hem + 10, 60}},
         {"cuff", sleeve.onSheet + Vec2{0, -m.sleeve + m.cuff + 24}, {2 * m.sleeveHem + 40, 36}},

@@ -103,9 +103,10 @@ private:
 }  // namespace
 
 View FrontView(Kind kind) {
-    if (kind == Kind::Shirt) return {0, 4, {0, 1214, 0}, 810};
-    if (kind == Kind::Shorts) return {0, 4, {0, 810, 0}, 540};
-    return {24, 6, {0, 222, 30}, 520};
+    constexpr float kHeight = 810;  // one scale for the whole range: shorts look smaller than shirts
+    if (kind == Kind::Shirt) return {0, 4, {0, 1214, 0}, kHeight};
+    if (kind == Kind::Shorts) return {0, 4, {0, 810, 0}, kHeight};
+    return {24, 6, {0, 222, 30}, kHeight};
 }
 
 engine::Picture Photograph(const std::vector<Dressed>& garments, const View& view, int width, int height) {
