@@ -110,6 +110,32 @@ TEST(Garments, HavePatchAreasThatLieOnTheClothAndApart) {
     }
 }
 
+// Where a point of the sheet is worn.
+Vec3 WornAt(const engine::Mesh& mesh, Vec2 at) {
+    const std::vector<uint32_t>& indices = mesh.Triangles().indices;
+    for (size_t i = 0; i < indices.size(); i += 3) {
+        const engine::MeshVertex &a = mesh.Vertices()[indices[i]], &b = mesh.Vertices()[indices[i + 1]],
+                                 &c = mesh.Vertices()[indices[i + 2]];
+        const float area = Cross(b.uv - a.uv, c.uv - a.uv), u = Cross(b.uv - at, c.uv - at) / area;
+        const float v = Cross(c.uv - at, a.uv - at) / area;
+        if (u >= 0 && v >= 0 && u + v <= 1) return a.position * u + b.position * v + c.position * (1 - u - v);
+    }
+    return Vec3(0);
+}
+
+TEST(Garments, WearCrestsUpright) {
+    for (const auto& [description, path] : BuiltProducts()) {
+        if (description.productType != CustomProductType::SHIRT) continue;
+        const engine::Shared<engine::Model> model = engine::ReadGlb(Pack().at(path + "_PREFAB.glb"));
+        const engine::ModelNode* body = model->Find(UpperCase(description.productName + "_BODY"));
+        const auto crest = std::ranges::find(description.AreePatch, "FrontHeart", &CustomMetadata_AreaPatch::Name);
+        const Vec2 at = (*crest)->Position, half{(*crest)->Size.x / 2, 0};
+        const Vec3 edge = WornAt(*body->mesh, at + half) - WornAt(*body->mesh, at - half);
+        EXPECT_GT(edge.x, 0.05f) << path;
+        EXPECT_NEAR(std::atan2(edge.y, edge.x) * 180 / kPi, 0, 5) << path;  // coarse cloth hangs less evenly
+    }
+}
+
 TEST(Garments, RefuseADesignThatLeavesAColourOut) {
     Cut cut;
     cut.isRough = true;

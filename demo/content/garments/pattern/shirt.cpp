@@ -73,9 +73,9 @@ Pattern DrawShirt(const Cut& cut) {
     };
     constexpr float kBand = -335;  // the middle of the chest's band; the chevron's lines end behind it
     const float crest = cut.neck == Neck::V ? -195.0f : cut.neck == Neck::Polo ? -192.0f : -184.0f;
-    const float wide = cut.figure == Figure::Female ? 70.0f : 74.0f;  // the crest is sewn closer on a small chest
+    const float wide = cut.figure == Figure::Female ? 70.0f : 74.0f;    // the crest is sewn closer on a small chest
     const float name = cut.piping == Piping::Raglan ? 230.0f : 300.0f;  // between the pipings
-    const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;       // not below a folded collar
+    const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;         // not below a folded collar
     pattern.patches = {
         {"FrontHeart", front.onSheet + Vec2{wide, crest}, {100, 100}},
         {"FrontSponsor", front.onSheet + Vec2{0, kBand}, {280, 120}},
