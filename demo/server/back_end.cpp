@@ -110,8 +110,8 @@ private:
         m_router.On("POST", "control/fault",
                     [this](const Call& call) { return m_faults.Add(call.body) ? Json("{}") : Refused(400); });
         m_router.On("POST", "control/edit", [this](const Call& call) {
-            const auto wanted = engine::json::Read<Edit>(call.body);
-            return wanted && m_sync.Edit(wanted->SaveId, wanted->Name) ? Json("{}") : Refused(400);
+            const auto wanted = engine::json::Read<SyncService::Change>(call.body);
+            return wanted && m_sync.Edit(*wanted) ? Json("{}") : Refused(400);
         });
         m_router.On("GET", "control/state", [this](const Call&) { return Json(Overview()); });
     }
@@ -128,11 +128,6 @@ private:
                ',' + "\"codes\":" + m_codes.Bookings() + ',' +
                list("events", m_analytics.Events(), [](const std::string& event) { return event; }) + '}';
     }
-
-    struct Edit {
-        std::string SaveId, Name;
-        JSON_FIELDS(SaveId, Name)
-    };
 
     std::mutex m_mutex;
     BackEndOptions m_options;

@@ -39,6 +39,7 @@ struct KitBuilderStandIn : IKitBuilder {
     void CompileKitBuilderWithSavedata(Kit, Answer) override {}
     void CompileNewKit(Kit, Action) override {}
     void QuitKitBuilder(Action) override {}
+    void ForceQuitBecauseOfConflict() override {}
     void ResetKitBuilder() override {}
     void OnExitFromConfigurator() override {}
     void AddThumb(const std::string&, engine::Shared<engine::Texture>) override {}

@@ -29,6 +29,10 @@ void ExportLogoManager::StartExport(const std::string& saveID) {
     m_export = Start(DownloadData());
 }
 
+bool ExportLogoManager::Holds(const ICloudSave& save, SaveUse use) {
+    return use == SaveUse::Pictures && generatingZipSave && generatingZipSave->GetID() == save.GetID();
+}
+
 void ExportLogoManager::StoreAndClose() {
     m_export.Stop();
     End();

@@ -17,7 +17,7 @@ public:
     static constexpr const char* kArchiveName = "QuandelShareImageZip.zip";  // each export replaces the last
 
     void ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) override;
-    std::shared_ptr<ICloudSave> GetSaveInExport() override { return generatingZipSave; }
+    bool Holds(const ICloudSave& save, SaveUse use) override;
     void StoreAndClose() override;  // ends an export that is under way
 
     std::string overrideZipEndpointUrl;  // for developers; empty: the configured service

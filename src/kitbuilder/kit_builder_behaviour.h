@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "central/manager/kit_builder.h"
-#include "central/manager/services.h"
+#include "central/manager/open_work.h"
 #include "foundation/screens/screen.h"
 #include "foundation/widgets/small_components.h"
 #include "kitbuilder/catalogue/kit_builder_catalogue.h"
@@ -20,7 +20,7 @@ namespace ostrel {
 // memory alone, until the side menu saves it. Whatever answers after the kit was closed finds nobody waiting.
 class KitBuilderBehaviour : public Screen<KitBuilderBehaviour>,
                             public IKitBuilder,
-                            public IKitEditor,
+                            public IOpenWork,
                             public IDragState,
                             public engine::TakesCancel {
 public:
@@ -31,7 +31,12 @@ public:
 
     // --- opening and closing (kit_builder_opening.cpp)
     Kit currentKit() override { return m_kit; }
-    Kit GetCurrentKit() override { return m_kit; }
+    bool Holds(const ICloudSave& save, SaveUse use) override {
+        return use == SaveUse::Editing && m_kit && m_kit->ID == save.GetID();
+    }
+    void StoreAndClose() override { ForceQuitBecauseOfConflict(); }
+    // What belongs to no team yet has no place where it could be stored.
+    bool WouldLoseWork() override { return m_kit && m_kit->isTempKit && m_kit->KitProductsCount() > 0; }
     std::string currentSportString() override;
     void CompileBlankKitBuilder(Action onComplete) override;
     void CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) override;

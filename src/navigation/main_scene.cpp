@@ -54,14 +54,15 @@ void RegisterNavigationPanels() {
 
 void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     engine::Panels& panels = engine::Panels::Self();
+    // Open work is stored and closed in the opposite order: reviews before the editors below them.
+    AddStoreScreens(scene);
     AddConfigurator(scene);
     auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start", layers::kStart));
     auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", layers::kUser));
     AddConfigurator2D(scene);
-    AddClubShop(scene);
     AddKitBuilder(scene);
+    AddClubShop(scene);
     AddCustomFlow(scene);
-    AddStoreScreens(scene);
     panels.Load("Configurator", interface.AddCanvas(scene, "Configurator", layers::kConfigurator));
     engine::Object& side = interface.AddCanvas(scene, "Side", layers::kSideMenu);
     auto* sideMenu = panels.Load<SideMenuManager>("SideMenu", side);

@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "central/manager/open_work.h"
 #include "engine/core/files/files.h"
 #include "engine/core/scenes.h"
 #include "engine/core/service.h"
@@ -52,6 +53,17 @@ TEST(Services, TheRunningProgramHasAllButTheListedOnes) {
     }
     for (const std::type_index type : engine::OfferedServices()) absent.erase(NameOf(type));
     EXPECT_EQ(absent, kAbsent);
+
+    // What lies above stores into what lies below, and a request that is being sent ends last.
+    std::vector<std::string> closing;
+    for (const IOpenWork* work : IOpenWork::InClosingOrder()) closing.push_back(NameOf(typeid(*work)));
+    const std::vector<std::string> last{"CustomFlowBehaviour", "ClubShopManager", "KitBuilderBehaviour",
+                                        "CustomConfiguratorManager", "SendToStoreBehaviour"};
+    auto place = std::ranges::find(closing, "PatchConfigurator");
+    for (const std::string& name : last) {
+        place = std::find(place, closing.end(), name);
+        EXPECT_NE(place, closing.end()) << name << " closes too early";
+    }
 }
 
 }  // namespace

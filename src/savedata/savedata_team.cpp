@@ -131,6 +131,7 @@ void SavedataTeam::TakeOwnData(const SavedataTeam& team) {
 
 void SavedataTeam::OverrideDataFromSync(const SavedataTeam& team) {
     TakeOwnData(team);
+    Attachments = team.Attachments;
     Status = Enums::CloudSyncStatus::Synced;
 }
 

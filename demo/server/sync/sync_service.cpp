@@ -208,17 +208,27 @@ std::string SyncService::FileFor(const Caller& caller, std::string_view saveId, 
     return {};
 }
 
-bool SyncService::Edit(std::string_view saveId, const std::string& name) {
-    const StoredSave* found = m_saves.Find(saveId);
+bool SyncService::Edit(const Change& change) {
+    const StoredSave* found = m_saves.Find(change.SaveId);
     if (!found) return false;
     StoredSave save = *found;
-    save.info.Name = name;
+    const auto write = [&save](const char* field, const std::string& value) {
+        save.payload = WithRawField(save.payload, field, value);
+    };
+    if (!change.Name.empty()) {
+        save.info.Name = change.Name;
+        std::string quoted;
+        engine::json::AppendText(quoted, change.Name);
+        write(save.info.type == SaveType::Kit ? "kitName" : "Name", quoted);
+    }
+    if (!change.TeamID.empty()) save.info.TeamID = change.TeamID;
+    if (change.WFStatus >= 0) {
+        save.info.status = static_cast<SaveStatus>(change.WFStatus);
+        write("WFStatus", std::to_string(change.WFStatus));
+    }
     ++save.info.serverVersion;
-    std::string quoted;
-    engine::json::AppendText(quoted, name);
-    save.payload = WithRawField(save.payload, save.info.type == SaveType::Kit ? "kitName" : "Name", quoted);
     save.info.FingerPrint = engine::Md5Upper(save.payload);
-    save.payload = WithRawField(save.payload, "FingerPrint", '"' + save.info.FingerPrint + '"');
+    write("FingerPrint", '"' + save.info.FingerPrint + '"');
     m_saves.Put(std::move(save));
     return true;
 }

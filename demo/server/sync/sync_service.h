@@ -26,8 +26,13 @@ public:
     const SaveStore& Saves() const { return m_saves; }
     /// A file of the save, or of any save when no id is given; empty when the caller may not see it.
     std::string FileFor(const Caller& caller, std::string_view saveId, std::string_view name) const;
-    /// The service itself renames a save, which makes every device take its copy. False when there is no such save.
-    bool Edit(std::string_view saveId, const std::string& name);
+    /// What the service itself changes in a save: every device takes its copy.
+    struct Change {
+        std::string SaveId, Name, TeamID;  // empty: as it was
+        int WFStatus = -1;                 // so, too
+        JSON_FIELDS(SaveId, Name, TeamID, WFStatus)
+    };
+    bool Edit(const Change& change);  // false when there is no such save
 
 private:
     struct Transaction {

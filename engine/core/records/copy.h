@@ -1,7 +1,11 @@
 #pragma once
 // Copying and comparing records by their field lists, with the result that going through text would have.
+//
+// A record that others hold on to has an `Identity()`, one among those of its list. Copied over an older state, it
+// stays the object that it was.
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/records/kinds.h"
 
@@ -12,6 +16,11 @@ T StoredNumber(T number) {
     if constexpr (std::is_floating_point_v<T>) return std::isfinite(number) && number != 0 ? number : T(0);
     return number;
 }
+
+template <class T>
+constexpr bool hasIdentity = requires(const T& record) {
+    record.Identity();
+};
 
 class Copier {
 public:
@@ -26,13 +35,14 @@ public:
         } else if constexpr (isOptional<T>) {
             Value(from.value_or(typename T::value_type{}), to.emplace());
         } else if constexpr (isPointer<T>) {
-            to = from || !m_enclosing.Contains<typename T::element_type>()
-                     ? std::make_shared<typename T::element_type>()
-                     : nullptr;
+            using Record = typename T::element_type;
+            if (hasIdentity<Record> && from && to) return Value(*from, *to);
+            to = from || !m_enclosing.Contains<Record>() ? std::make_shared<Record>() : nullptr;
             if (from) Value(*from, *to);
         } else if constexpr (isList<T>) {
             List(from, to);
         } else if constexpr (isRecord<T>) {
+            if (&from == &to) return;
             CallBeforeWrite(from);
             m_enclosing.Within<T>([&] { VisitFieldsOf(*this, from, to); });
             CallAfterRead(to);
@@ -44,13 +54,14 @@ public:
 private:
     template <class T>
     void List(const std::vector<T>& from, std::vector<T>& to) {
-        to.clear();
         if constexpr (isRecord<T> || isPointer<T>) {
+            std::vector<T> present = std::exchange(to, {});
             to.reserve(from.size());
             for (const T& entry : from) {
                 T& copy = to.emplace_back();
                 if constexpr (isPointer<T>) {
-                    copy = std::make_shared<typename T::element_type>();
+                    copy = TakeOut(present, entry);
+                    if (!copy) copy = std::make_shared<typename T::element_type>();
                     if (entry) Value(*entry, *copy);
                 } else {
                     Value(entry, copy);
@@ -59,6 +70,15 @@ private:
         } else {
             to = from;
         }
+    }
+
+    // The one that `wanted` is another state of.
+    template <class T>
+    static T TakeOut(std::vector<T>& present, const T& wanted) {
+        if constexpr (hasIdentity<typename T::element_type>)
+            for (T& each : present)
+                if (each && wanted && each->Identity() == wanted->Identity()) return std::exchange(each, nullptr);
+        return nullptr;
     }
 
     Enclosing m_enclosing;

@@ -57,6 +57,12 @@ std::shared_ptr<T> CopyShared(const T& record) {
     return copy;
 }
 
+// Gives a record that others hold on to the stored fields of another; so with those below it that have an `Identity()`.
+template <class T>
+void Update(T& record, const T& from) {
+    Copier().Value(from, record);
+}
+
 template <class T>
 bool Equal(const T& a, const T& b) {
     return Comparer().Same(a, b);

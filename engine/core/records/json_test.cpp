@@ -240,6 +240,45 @@ TEST(Json, CopyIsIndependentAndEqual) {
     EXPECT_EQ(product.sizes[0]->width, 3.05f);
 }
 
+struct Player {
+    std::string id;
+    int number = 0;
+    std::shared_ptr<Size> size = std::make_shared<Size>();
+    std::string unsaved = "unsaved";
+    const std::string& Identity() const { return id; }
+    JSON_FIELDS(id, number, size)
+};
+struct Squad {
+    std::string name;
+    std::shared_ptr<Player> captain = std::make_shared<Player>();
+    std::vector<std::shared_ptr<Player>> players;
+    JSON_FIELDS(name, captain, players)
+};
+
+TEST(Json, AnUpdatedRecordKeepsTheObjectsThatOthersHold) {
+    const auto player = [](const char* id, int number) {
+        return std::make_shared<Player>(Player{id, number, std::make_shared<Size>()});
+    };
+    Squad squad{"Lupi", player("a", 1), {player("a", 1), player("b", 2), player("b", 3)}};
+    const auto captain = squad.captain;
+    const auto before = squad.players;
+    before[1]->unsaved = "held";
+    const auto size = before[1]->size;
+    const Squad newer{"Falchi", player("c", 4), {player("b", 5), player("d", 6), player("b", 7), player("b", 8)}};
+    json::Update(squad, newer);
+    EXPECT_EQ(json::Write(squad), json::Write(newer));
+    EXPECT_EQ(squad.captain, captain);
+    EXPECT_EQ(squad.players[0], before[1]);
+    EXPECT_EQ(squad.players[2], before[2]);
+    EXPECT_NE(squad.players[3], before[2]);
+    EXPECT_EQ(before[1]->unsaved, "held");
+    EXPECT_NE(before[1]->size, size) << "what has no identity may be shared with copies";
+    EXPECT_NE(squad.players[1], newer.players[1]);
+    EXPECT_EQ(before[0]->number, 1);
+    json::Update(squad, squad);
+    EXPECT_EQ(json::Write(squad), json::Write(newer));
+}
+
 TEST(Json, HooksRunBeforeWritingAndAfterReading) {
     Table table;
     table.rows = {{"it", 1}, {"en", 2}};

@@ -7,6 +7,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -63,18 +64,10 @@ void CloudSyncManager::ExecuteNext() {
     }
 }
 
-bool CloudSyncManager::IsBeingEdited(const Save& save) const {
-    auto* manager = GameplayManager::Self();
-    if (!manager || !save) return false;
-    if (manager->IsUserEditingSave(save) || manager->IsSaveInPDFCreation(save) || manager->IsSaveInZipCreation(save))
-        return true;
-    if (save->GetCloudSaveType() == CloudSaveType::KIT) return manager->InClubShopWorkflow(save);
-    return manager->InCustomFlowPanel(std::dynamic_pointer_cast<SavedataCustomBundle>(save));
-}
-
 bool CloudSyncManager::MustWait(const CloudSyncOperation& operation) const {
     if (m_waitsForSaves || !m_operations.IsFree(operation)) return true;
-    return !operation.isForced && !operation.isSendToStore && IsBeingEdited(operation.localSave);
+    return !operation.isForced && !operation.isSendToStore && operation.localSave &&
+           IOpenWork::IsHeld(*operation.localSave);
 }
 
 std::string CloudSyncManager::WhyDiscarded(CloudSyncOperation& operation) const {

@@ -178,7 +178,6 @@ private:
     bool Execute(const Operation& operation);  // false: it must wait
     bool MustWait(const CloudSyncOperation& operation) const;
     std::string WhyDiscarded(CloudSyncOperation& operation) const;  // empty: it may begin
-    bool IsBeingEdited(const Save& save) const;
     void AddToFailed(const Operation& operation);
     void HandOverToRepair(const CloudSyncOperation& operation) const;
     void SyncOperationCompleted(const Operation& operation);

@@ -26,6 +26,15 @@ struct OpenSelf {
     friend engine::Ref<Manager>& Global(SelfOf<Manager>) { return *place; }
 };
 
+struct OpenWorkOf {
+    friend auto Global(OpenWorkOf) -> std::vector<IOpenWork*>&;
+};
+template <std::vector<IOpenWork*>* place>
+struct OpenOpenWork {
+    friend std::vector<IOpenWork*>& Global(OpenWorkOf) { return *place; }
+};
+template struct OpenOpenWork<&IOpenWork::s_all>;
+
 #define OPEN_SERVICE(Interface) template struct OpenLiving<Interface, &engine::Service<Interface>::s_living>;
 OPEN_SERVICE(ICloudSync)
 OPEN_SERVICE(ISynchronisation)
@@ -64,7 +73,7 @@ struct Device::Globals
     : Held<LivingOf<ICloudSync>, LivingOf<ISynchronisation>, LivingOf<IUserSync>, LivingOf<ICentralManager>,
            LivingOf<IActiveSaves>, LivingOf<ISaveFolders>, LivingOf<ISavePictures>, LivingOf<ISaveTroubles>,
            LivingOf<IAccounts>, LivingOf<ISaveOwner>, LivingOf<ISignedInUser>, LivingOf<IAnalyticsUser>,
-           LivingOf<IFixableSaves>, LivingOf<IWorkflow>, LivingOf<ISideMenu>, LivingOf<IConflictDialog>,
+           LivingOf<IFixableSaves>, LivingOf<IWorkflow>, LivingOf<ISideMenu>, LivingOf<IConflictDialog>, OpenWorkOf,
            SelfOf<GameplayManager>, SelfOf<OstrelUserManager>, SelfOf<FixableSaveManager>, SelfOf<DownloaderManager>,
            SelfOf<WorkflowManager>> {};
 

@@ -4,6 +4,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/services.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
@@ -85,7 +86,7 @@ void CloudSyncManager::ShowConflictModal(const CloudSyncConflict& conflict) {
     if ((isEdited || isBeingSent) && dialogs && dialogs->IsAsking()) dialogs->OnCancelPressed();
     if (isEdited) manager.ForceQuitEditingSave(save);
     if (isBeingSent) manager.ForceQuitSTS();
-    if (auto* flow = ICustomFlow::Find(); flow && flow->IsEditingSave(*save)) flow->ForceQuit();
+    IOpenWork::StoreAndCloseAll(*save);  // the reviews
     IConflictDialog::Find()->ShowModalConflict(
         conflict, engine::Guard(this, [this, conflict] { KeepLocal(conflict); }),
         engine::Guard(this, [this, conflict](bool doBackup) { KeepRemote(conflict, doBackup); }));

@@ -4,6 +4,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -337,10 +338,10 @@ bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) cons
     if (local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally && !operation.replacesEdits) return false;
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(local);
     if (team && IsDeleted(*operation.cloudSave)) {  // what was just made in it would go with it
-        const auto isOpen = [this](const Save& save) { return IsBeingEdited(save); };
+        const auto isOpen = [](const Save& save) { return IOpenWork::IsHeld(*save); };
         if (HasUnsentWork(team) || std::ranges::any_of(team->GetAllSaves(), isOpen)) return false;
     }
-    return !IsBeingEdited(local) && ContentOf(local) == operation.localContent;
+    return !IOpenWork::IsHeld(*local) && ContentOf(local) == operation.localContent;
 }
 
 bool CloudSyncManager::StoreDownload(const Operation& operation) {
@@ -369,15 +370,11 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
             readThere->SetReadMessages(user, read->GetReadMessages(user));
     }
     if (bundle) bundle->LinkCustoms();
-    if (const auto present = std::dynamic_pointer_cast<SavedataTeam>(local); team && present) {
-        team->Kits = present->Kits;
-        for (const auto& each : present->GetCustomBundles()) team->AddCustomBundle(each);
-    }
     if (const auto code = m_codes.GetCodeDescriptorBySaveID(id)) received->UpdateSavedataCodeInfo(*code);
     if (!manager.AddOrUpdateSave(received, teamID, true, CloudSyncStatus::Synced)) return false;
     if (team && !local) DropMovedSaves(team);
-    operation->localSave = received;
-    if (bundle) OnCustomBundleDownloadCompleted.Raise(bundle);
+    operation->localSave = local ? local : received;
+    if (bundle) OnCustomBundleDownloadCompleted.Raise(LocalSaves().GetCustomBundleByID(id));
     return true;
 }
 

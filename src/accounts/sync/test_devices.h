@@ -10,6 +10,7 @@
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "central/storage/test_saves.h"
 #include "demo/server/test_client.h"
 #include "engine/core/files/files.h"
@@ -35,7 +36,7 @@ struct SyncWorld {
     bool hasQuickDisk = true;  // else the test brings another one
 };
 
-struct DeviceScreens : ISideMenu, IConflictDialog {
+struct DeviceScreens : ISideMenu, IConflictDialog, IOpenWork {
     std::string edited;  // the save that is open in an editor
     std::optional<CloudSyncConflict> conflict;
     std::function<void()> keepLocal;
@@ -45,8 +46,10 @@ struct DeviceScreens : ISideMenu, IConflictDialog {
     void ShowNoTab() override {}
     void Hide() override {}
     void ResetSelectionMode() override { edited.clear(); }
-    bool IsUserEditingSave(const ICloudSave& save) override { return save.GetID() == edited; }
-    bool IsSelectedForPDF(const ICloudSave&) override { return false; }
+    bool Holds(const ICloudSave& save, SaveUse use) override {
+        return use == SaveUse::Editing && save.GetID() == edited;
+    }
+    void StoreAndClose() override { edited.clear(); }
     void OnCloudSyncStatusChanged(std::shared_ptr<ICloudSave>, SaveUISyncStatus) override {}
     void OnCloudSyncOperationCompleted(std::shared_ptr<ICloudSave>, const std::string&) override {}
     void ShowModalConflict(const CloudSyncConflict& shown, std::function<void()> local,

@@ -93,6 +93,7 @@ void GameplayManager::DeleteLocalSaveData(const Save& save) {
     } else if (const Team whole = std::dynamic_pointer_cast<SavedataTeam>(save)) {
         std::erase_if(CurrentSavedata().GetAllTeams(), [&](const Team& each) { return each->ID == whole->ID; });
         CurrentActiveSavedataAdapter->DeleteTeamData(whole, {}, line + whole->Name + " " + whole->ID);
+        if (team) tellSideMenu();  // what is made in a team that is gone would be lost
     } else {
         engine::LogError(
             engine::Format("{0} - Savedata of type {1} not supported", GetCurrentUTCTimeLogFormat(), kind));

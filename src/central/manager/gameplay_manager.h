@@ -67,8 +67,8 @@ public:
     void OverrideOwnerIDInAllSaves() {}  // a developer's aid, switched off: an owner is never changed in bulk
 
     // --- adding, updating and deleting
-    // A whole record, new or in place of the one with its ID. It keeps its own status unless told otherwise; what is
-    // stored as edited here is stamped with this user and device.
+    // A whole record: new, or the values for the one that has its ID, which stays the object that everybody holds. It
+    // keeps its own status unless told otherwise; what is stored as edited here is stamped with this user and device.
     bool AddOrUpdateSave(const Save& save, const std::string& ownerTeamID, bool editCloudSyncStatus,
                          Enums::CloudSyncStatus cloudSyncStatus);
     bool UpdateKitSavedata(const Kit& kit, bool updateCloudMetaInfo, Enums::CloudSyncStatus status,

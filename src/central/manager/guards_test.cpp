@@ -1,47 +1,49 @@
 #include "central/manager/manager_test.h"
 
-#include "central/manager/open_work.h"
-
 namespace ostrel {
 namespace {
 
-struct FakeKitEditor : IKitEditor {
-    std::shared_ptr<SavedataKit> kit;
-    int quits = 0;
-    std::shared_ptr<SavedataKit> GetCurrentKit() override { return kit; }
-    void ForceQuitBecauseOfConflict() override {
-        ++quits;
-        kit = nullptr;
+struct Screen : IOpenWork {
+    Screen(std::string name, std::vector<std::string>& closed, std::string saveID = {}, SaveUse use = SaveUse::Editing)
+        : name(std::move(name)), closed(closed), saveID(std::move(saveID)), use(use) {}
+    bool Holds(const ICloudSave& save, SaveUse as) override { return save.GetID() == saveID && as == use; }
+    void StoreAndClose() override {
+        closed.push_back(name);
+        saveID.clear();
     }
-};
-struct FakeSending : ISendToStore {
-    std::shared_ptr<ICloudSave> save;
-    bool isLast = false;
-    std::shared_ptr<ICloudSave> GetCurrentSave() override { return save; }
-    void Setup(std::shared_ptr<ICloudSave>) override {}
-    bool IsOnLastPanel() override { return isLast; }
-    void ForceQuit() override { save = nullptr; }
+    std::string name;
+    std::vector<std::string>& closed;
+    std::string saveID;
+    SaveUse use;
 };
 
 using GuardsTest = ManagerTest;
 
-TEST_F(GuardsTest, WhatIsOpenIsBeingEdited) {
-    EXPECT_FALSE(manager->IsUserEditingSave(nullptr) || manager->IsUserEditingSave(kit));
-    FakeKitEditor editor;
-    editor.kit = engine::json::CopyShared(*kit);  // the ID counts
-    EXPECT_TRUE(manager->IsUserEditingSave(kit));
-    EXPECT_FALSE(manager->IsUserEditingSave(team));
+TEST_F(GuardsTest, EachAsksForOneUseOfASave) {
+    using enum SaveUse;
+    std::vector<std::string> closed;
+    for (const SaveUse use : {Editing, Sending, ClubShop, CustomFlow, Brochure, Pictures}) {
+        Screen screen("screen", closed, "B", use);
+        EXPECT_EQ(manager->IsUserEditingSave(bundle), use == Editing);
+        EXPECT_EQ(manager->IsSaveInSTS(bundle), use == Sending);
+        EXPECT_EQ(manager->InClubShopWorkflow(bundle), use == ClubShop);
+        EXPECT_EQ(manager->InCustomFlowPanel(bundle), use == CustomFlow);
+        EXPECT_EQ(manager->IsSaveInPDFCreation(bundle), use == Brochure);
+        EXPECT_EQ(manager->IsSaveInZipCreation(bundle), use == Pictures);
+        EXPECT_TRUE(IOpenWork::IsHeld(*bundle) && !IOpenWork::IsHeld(*kit));
+    }
+    EXPECT_FALSE(manager->IsUserEditingSave(nullptr) || manager->IsUserEditingSave(bundle));
+}
 
-    FakeSending sending;
-    sending.save = bundle;
-    EXPECT_TRUE(manager->IsUserEditingSave(bundle) && manager->IsSaveInSTS(bundle));
-    sending.isLast = true;
-    EXPECT_TRUE(manager->IsUserEditingSave(bundle));
-    EXPECT_FALSE(manager->IsSaveInSTS(bundle));
-
+TEST_F(GuardsTest, AConflictClosesThoseWhoWorkOnItsSave) {
+    std::vector<std::string> closed;
+    Screen builder("builder", closed, "K"), designer("designer", closed, "B"),
+        brochure("brochure", closed, "K", SaveUse::Brochure), logos("logos", closed, "K");
+    manager->ForceQuitEditingSave(kit);
+    EXPECT_EQ(closed, (std::vector<std::string>{"logos", "builder"})) << "the newest first";
+    closed.clear();
     manager->StoreAndCloseOpenEditors();
-    EXPECT_EQ(editor.quits, 1);
-    EXPECT_FALSE(manager->IsUserEditingSave(kit) || manager->IsUserEditingSave(bundle));
+    EXPECT_EQ(closed, (std::vector<std::string>{"logos", "brochure", "designer", "builder"}));
 }
 
 TEST_F(GuardsTest, TheWindowStaysOpenWhenOpenWorkCannotBeStored) {

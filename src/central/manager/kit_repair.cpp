@@ -11,6 +11,7 @@ namespace ostrel {
 void FixOutdatedKit(std::shared_ptr<SavedataKit> kit, std::function<void()> onSuccess, std::function<void()> onFail) {
     if (auto* dialogs = ModalManager::Self()) dialogs->ShowLoadingPanel("FIXING_KIT_MODAL_TITLE", engine::kWhite);
     Delayer::Frames(GameplayManager::Self(), 1, [kit, onSuccess, onFail] {
+        CheckOutdatedKit(*kit);  // the cloud may have brought a newer state since the last check
         const KitRepair repair = RepairOutdatedKit(*kit);
         const bool needsScreenshots = repair.isComplete && !repair.needScreenshots.empty();
         if (needsScreenshots)

@@ -2,6 +2,7 @@
 
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "engine/core/log.h"
 #include "refdata/lookups.h"
 #include "savedata/ostrel_savedata.h"
@@ -26,10 +27,9 @@ bool TakePictureDigests(SavedataUniform& uniform, const Ostrel2D::Model::FullVar
     return hasNewFront || hasNewBack;
 }
 
-// While a job waits, its product may be removed, its kit replaced by the cloud's, its owner signed out.
+// While a job waits, its product or its kit may be deleted, its owner signed out.
 bool IsStillInUse(const SavedataUniform& uniform, const std::shared_ptr<SavedataKit>& kit) {
-    return kit->ContainsUniformByID(uniform.ID) &&
-           (kit->isTempKit || GameplayManager::Self()->CurrentSavedata().GetKitByID(kit->ID) == kit);
+    return kit->ContainsUniformByID(uniform.ID) && (kit->isTempKit || IsStored(kit));
 }
 
 }  // namespace
@@ -55,6 +55,11 @@ std::vector<std::shared_ptr<SavedataUniform>> GetUniformsPendingOrMissingScreens
             due.push_back(uniform);
     }
     return due;
+}
+
+// Pictures of what the kit was before a download would not show what it is.
+bool ProductScreenshotQueue::Holds(const ICloudSave& save, SaveUse use) {
+    return use == SaveUse::Pictures && !m_jobs.empty() && m_jobs.front().kit->ID == save.GetID();
 }
 
 void ProductScreenshotQueue::Remake(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,

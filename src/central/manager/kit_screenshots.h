@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "central/manager/open_work.h"
 #include "foundation/singleton.h"
 
 // The two pictures that each product of a kit carries: which of them are due, and the queue in which they are made.
@@ -19,8 +20,10 @@ std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms
 std::vector<std::shared_ptr<SavedataUniform>> GetUniformsPendingOrMissingScreenshots(const SavedataKit& kit);
 
 // There is one editor to compose them, so all who want pictures wait here for their turn.
-class ProductScreenshotQueue : public Singleton<ProductScreenshotQueue> {
+class ProductScreenshotQueue : public Singleton<ProductScreenshotQueue>, public IOpenWork {
 public:
+    bool Holds(const ICloudSave& save, SaveUse use) override;
+    void StoreAndClose() override {}  // jobs of an earlier session are skipped
     // Makes both pictures and stores the kit, unless it is temporary. Answers once, always.
     void Remake(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,
                 std::function<void()> onComplete);

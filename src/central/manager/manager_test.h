@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "central/storage/test_saves.h"
 
 namespace ostrel {
@@ -47,7 +48,7 @@ struct FakeWorkflow : IWorkflow {
     }
 };
 
-struct FakeSideMenu : ISideMenu {
+struct FakeSideMenu : ISideMenu, IOpenWork {
     std::vector<std::string> refreshed, completed;
     std::string edited;
 
@@ -55,8 +56,10 @@ struct FakeSideMenu : ISideMenu {
     void ShowNoTab() override {}
     void Hide() override {}
     void ResetSelectionMode() override {}
-    bool IsUserEditingSave(const ICloudSave& save) override { return save.GetID() == edited; }
-    bool IsSelectedForPDF(const ICloudSave&) override { return false; }
+    bool Holds(const ICloudSave& save, SaveUse use) override {
+        return use == SaveUse::Editing && save.GetID() == edited;
+    }
+    void StoreAndClose() override { edited.clear(); }
     void OnCloudSyncStatusChanged(std::shared_ptr<ICloudSave> save, SaveUISyncStatus) override {
         refreshed.push_back(save->GetID());
     }
@@ -86,6 +89,13 @@ struct ManagerTest : testing::Test, TestSaves {
         kit = manager->CurrentSavedata().GetKitByID("K");
         bundle = manager->CurrentSavedata().GetCustomBundleByID("B");
         custom = bundle->Customs[0];
+    }
+    // What the cloud has of a save arrives, under another name.
+    template <class Save>
+    void Download(const std::shared_ptr<Save>& save, const std::string& name = "From the cloud") {
+        const auto received = engine::json::CopyShared(*save);
+        received->SetName(name);
+        EXPECT_TRUE(manager->AddOrUpdateSave(received, "T", true, Status::Synced));
     }
     bool IsThere(const std::string& below) const { return engine::FileExists(Path(below)); }
 };

@@ -1,8 +1,12 @@
 #include "central/manager/open_work.h"
 
+#include <algorithm>
+
 #include "engine/core/ref.h"
 
 namespace ostrel {
+
+using enum SaveUse;
 
 // The memory of a destroyed component stays until the end of the frame.
 bool IOpenWork::IsLiving() {
@@ -10,14 +14,36 @@ bool IOpenWork::IsLiving() {
     return !component || component->IsAlive();
 }
 
+bool IOpenWork::WorksOn(const ICloudSave& save) {
+    return Holds(save, Editing) || Holds(save, Sending) || Holds(save, ClubShop) || Holds(save, CustomFlow);
+}
+
+std::vector<IOpenWork*> IOpenWork::InClosingOrder() {
+    return {s_all.rbegin(), s_all.rend()};
+}
+
+// One may make or end others.
 void IOpenWork::StoreAndCloseAll() {
-    const std::vector<IOpenWork*> all(s_all.rbegin(), s_all.rend());  // one may make or end others
-    for (IOpenWork* work : all)
+    for (IOpenWork* work : InClosingOrder())
         if (std::ranges::count(s_all, work) > 0 && work->IsLiving()) work->StoreAndClose();
+}
+
+void IOpenWork::StoreAndCloseAll(const ICloudSave& save) {
+    for (IOpenWork* work : InClosingOrder())
+        if (std::ranges::count(s_all, work) > 0 && work->IsLiving() && work->WorksOn(save)) work->StoreAndClose();
 }
 
 bool IOpenWork::WouldAnyLoseWork() {
     return std::ranges::any_of(s_all, [](IOpenWork* work) { return work->IsLiving() && work->WouldLoseWork(); });
+}
+
+bool IOpenWork::IsHeld(const ICloudSave& save, SaveUse use) {
+    return std::ranges::any_of(s_all, [&](IOpenWork* work) { return work->IsLiving() && work->Holds(save, use); });
+}
+
+bool IOpenWork::IsHeld(const ICloudSave& save) {
+    return std::ranges::any_of(s_all, [&](IOpenWork* work) { return work->IsLiving() && work->WorksOn(save); }) ||
+           IsHeld(save, Brochure) || IsHeld(save, Pictures);
 }
 
 }  // namespace ostrel

@@ -3,17 +3,29 @@
 
 namespace ostrel {
 
-// A screen with edits that are not stored yet derives from this, and is then looked after when the user signs out or
-// closes the window. It is asked also while it is closed, or not built.
+class ICloudSave;
+
+// How a save is in use on this device. The synchronisation leaves such saves alone: it drops what it would do to one
+// that is edited or in the club shop, and decides anew in its next pass; for the others it waits.
+enum class SaveUse { Editing, Sending, ClubShop, CustomFlow, Brochure, Pictures };
+
+// Whoever has saves open, or edits that are not stored yet, derives from this, and is then looked after when the user
+// signs out or closes the window, and when a save arrives. It is asked also while it is closed, or not built.
 class IOpenWork {
 public:
+    // Also while the save is on its way to the screen, from the first line of its opening until that ends or fails.
+    virtual bool Holds(const ICloudSave&, SaveUse) { return false; }
     // Within the call: the program may end right after it.
     virtual void StoreAndClose() = 0;
     // Whether it holds something that StoreAndClose() cannot keep; the question before closing then says so.
     virtual bool WouldLoseWork() { return false; }
 
-    static void StoreAndCloseAll();  // the newest first
+    static std::vector<IOpenWork*> InClosingOrder();  // the newest first
+    static void StoreAndCloseAll();
+    static void StoreAndCloseAll(const ICloudSave& save);  // those who work on it
     static bool WouldAnyLoseWork();
+    static bool IsHeld(const ICloudSave& save, SaveUse use);
+    static bool IsHeld(const ICloudSave& save);  // in any way
 
     IOpenWork(const IOpenWork&) = delete;
     IOpenWork& operator=(const IOpenWork&) = delete;
@@ -24,6 +36,7 @@ protected:
 
 private:
     bool IsLiving();
+    bool WorksOn(const ICloudSave& save);
     static inline std::vector<IOpenWork*> s_all;
 };
 

@@ -9,15 +9,6 @@ namespace ostrel {
 
 namespace {
 
-// What belongs to no team yet has no place where it could be stored.
-bool WouldLoseWork() {
-    auto* kits = IKitEditor::Find();
-    const auto kit = kits ? kits->GetCurrentKit() : nullptr;
-    if (kit && kit->isTempKit && kit->KitProductsCount() > 0) return true;
-    auto* customs = ICustomEditor::Find();
-    return (customs && customs->IsOpen() && !customs->GetCurrentBundle()) || IOpenWork::WouldAnyLoseWork();
-}
-
 Question BeforeClosing(const char* message) {
     return {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL", true};
 }
@@ -28,7 +19,7 @@ bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;                        // nobody could ever answer
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
     const auto goOn = [this] { CheckIfIsSynchBeforeClose(); };
-    if (WouldLoseWork())
+    if (IOpenWork::WouldAnyLoseWork())
         AskBeforeDeleting(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__UNSAVED"), goOn);
     else
         Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE"), goOn);

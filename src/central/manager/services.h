@@ -11,8 +11,6 @@
 namespace ostrel {
 
 class ICloudSave;
-class SavedataCustomBundle;
-class SavedataKit;
 
 // The badge that a save shows.
 NAMED_ENUM(SaveUISyncStatus, Disabled = 0, Synced = 1, Syncing = 2, LocalChanges = 3, Error = 4, ToDownload = 5,
@@ -46,64 +44,31 @@ public:
     virtual void ShowNoTab() = 0;
     virtual void Hide() = 0;
     virtual void ResetSelectionMode() = 0;
-    virtual bool IsUserEditingSave(const ICloudSave& save) = 0;
-    virtual bool IsSelectedForPDF(const ICloudSave& save) = 0;
     virtual void OnCloudSyncStatusChanged(std::shared_ptr<ICloudSave> save, SaveUISyncStatus status) = 0;
     virtual void OnCloudSyncOperationCompleted(std::shared_ptr<ICloudSave> save, const std::string& teamID) = 0;
 };
 
-// --- editors: what is open in them is not touched by the synchronisation
-class IKitEditor : public engine::Service<IKitEditor> {
-public:
-    virtual ~IKitEditor() = default;
-    virtual std::shared_ptr<SavedataKit> GetCurrentKit() = 0;
-    virtual void ForceQuitBecauseOfConflict() = 0;  // stores the kit, with the 2D editors open on it
-};
-class ICustomEditor : public engine::Service<ICustomEditor> {
-public:
-    virtual ~ICustomEditor() = default;
-    // Of the custom that is being edited; nothing for a new custom that belongs to no team yet.
-    virtual std::shared_ptr<SavedataCustomBundle> GetCurrentBundle() = 0;
-    virtual bool IsOpen() = 0;
-    virtual void CloseConfigurator(bool forceCloseWithoutSaving) = 0;
-};
+// --- screens that others open; what they have open is IOpenWork's to say
 class ISendToStore : public engine::Service<ISendToStore> {
 public:
     virtual ~ISendToStore() = default;
-    virtual void Setup(std::shared_ptr<ICloudSave> save) = 0;  // opens it on that save
-    virtual std::shared_ptr<ICloudSave> GetCurrentSave() = 0;  // nothing when no panel is active
-    virtual bool IsOnLastPanel() = 0;
+    virtual void Setup(std::shared_ptr<ICloudSave> save) = 0;
     virtual void ForceQuit() = 0;
 };
 class IClubShop : public engine::Service<IClubShop> {
 public:
     virtual ~IClubShop() = default;
-    virtual bool IsEditingSave(const ICloudSave& save) = 0;  // open, or on its way to the screen
-    virtual void ForceQuit() = 0;                            // with its inbox
     virtual void RefreshOpenInbox() = 0;
 };
 class ICustomFlow : public engine::Service<ICustomFlow> {
 public:
     virtual ~ICustomFlow() = default;
-    virtual bool IsEditingSave(const ICloudSave& save) = 0;  // open, or on its way to the screen
-    virtual void ForceQuit() = 0;                            // with its inbox
     virtual void RefreshOpenInbox() = 0;
-};
-class IPDFShare : public engine::Service<IPDFShare> {
-public:
-    virtual ~IPDFShare() = default;
-    virtual bool IsSaveSelected(const ICloudSave& save) = 0;
 };
 class IImageExport : public engine::Service<IImageExport> {
 public:
     virtual ~IImageExport() = default;
     virtual void ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) = 0;  // asks the user first
-    virtual std::shared_ptr<ICloudSave> GetSaveInExport() = 0;                // nothing when none runs
-};
-class ILogoBrowser : public engine::Service<ILogoBrowser> {
-public:
-    virtual ~ILogoBrowser() = default;
-    virtual void OnCancelPressed() = 0;
 };
 
 }  // namespace ostrel

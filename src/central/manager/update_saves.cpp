@@ -16,13 +16,6 @@ void StopFingerprint(const std::string& saveID) {
     if (cloud && cloud->IsCalculatingFingerprint(saveID)) cloud->StopFingerprintCouroutine(saveID);
 }
 
-template <class Record>
-int IndexOf(const std::vector<std::shared_ptr<Record>>& records, const std::string& id) {
-    for (size_t i = 0; i < records.size(); ++i)
-        if (records[i]->ID == id) return int(i);
-    return -1;
-}
-
 }  // namespace
 
 // --- the road of every change to the disk
@@ -113,15 +106,14 @@ bool GameplayManager::PutKit(const Kit& kit, const Team& owner, bool isEdit, Enu
         engine::LogError("ERROR TRYING TO ADD KIT TO NULL TEAM");
         return false;
     }
-    if (!CurrentSavedata().GetKitByID(kit->ID)) {
-        owner->AddKit(kit);
-    } else if (const int index = IndexOf(owner->Kits, kit->ID); index >= 0) {
-        owner->Kits[size_t(index)] = kit;
-    } else {
+    if (!CurrentSavedata().GetKitByID(kit->ID)) owner->AddKit(kit);
+    const Kit stored = owner->GetKitByID(kit->ID);
+    if (!stored) {
         engine::LogError("Error in overriding Kit in OwnerTeam.Kits");
         return false;
     }
-    return StoreKit(kit, owner, isEdit, status, false);
+    if (stored != kit) stored->OverrideData(*kit);
+    return StoreKit(stored, owner, isEdit, status, false);
 }
 
 bool GameplayManager::PutBundle(const CustomBundle& bundle, const Team& owner, bool isEdit,
@@ -130,15 +122,14 @@ bool GameplayManager::PutBundle(const CustomBundle& bundle, const Team& owner, b
         engine::LogError("ERROR TRYING TO ADD SETUP TO NULL TEAM");
         return false;
     }
-    if (!CurrentSavedata().GetCustomBundleByID(bundle->ID)) {
-        owner->AddCustomBundle(bundle);
-    } else if (const int index = IndexOf(owner->GetCustomBundles(), bundle->ID); index >= 0) {
-        owner->GetCustomBundles()[size_t(index)] = bundle;
-    } else {
+    if (!CurrentSavedata().GetCustomBundleByID(bundle->ID)) owner->AddCustomBundle(bundle);
+    const CustomBundle stored = owner->GetCustomBundleByID(bundle->ID);
+    if (!stored) {
         engine::LogError("Error in overriding CustomBundle in OwnerTeam.CustomBundles");
         return false;
     }
-    return UpdateCustomBundleSavedata(bundle, owner, isEdit, status, false);
+    if (stored != bundle) stored->OverrideData(*bundle);
+    return UpdateCustomBundleSavedata(stored, owner, isEdit, status, false);
 }
 
 bool GameplayManager::PutTeam(const Team& team, bool isEdit, Enums::CloudSyncStatus status) {
@@ -154,7 +145,7 @@ bool GameplayManager::PutTeam(const Team& team, bool isEdit, Enums::CloudSyncSta
             engine::Log("<color=orange> Delete previous Team Logo to load the new one the next time </color>");
             m_teamLogos.erase(team->ID);
         }
-        return UpdateTeamSavedata(team, isEdit, status, false);
+        return UpdateTeamSavedata(present, isEdit, status, false);
     }
     auto& teams = CurrentSavedata().GetAllTeams();
     const bool wasPassedOver = engine::FolderExists(CurrentActiveSavedataAdapter->PathToTeam(team, false));

@@ -145,7 +145,7 @@ void CustomOutdatedHandler::CompareWithArchived(const Custom& design, CustomProd
     if (archived->GetMD5() != live->GetMD5())
         ProductOriginalMetaComparison({*design, *live, LiveSupplies(), FindingsOf(type)}, *archived);
     // A stamp ends all further checks of this product, so nothing may be left for them to find.
-    if (FindingsOf(type).IsOutdated()) return;
+    if (FindingsOf(type).IsOutdated() || design->outdateHandler.get() != this) return;
     updateAvailableDict[type] = false;
     SetLiveVersioningData(*design, *live);
     StoreIfStillCurrent(*design);

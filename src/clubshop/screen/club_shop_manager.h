@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "central/manager/open_work.h"
 #include "central/manager/services.h"
 #include "clubshop/rules/action_table.h"
 #include "clubshop/rules/club_shop_price_manager.h"
@@ -25,6 +26,7 @@ struct ProductScreenshotHolder {
 // From the beginning of its opening to the end of its closing the synchronisation leaves the kit alone.
 class ClubShopManager : public Singleton<ClubShopManager>,
                         public IClubShop,
+                        public IOpenWork,
                         public IClubShopEntry,
                         public IClubShopPatches {
 public:
@@ -38,7 +40,8 @@ public:
     Kit GetSelectedKit() override { return m_kit; }
     // Owns questions and requests about it: they end when it is closed, or another is opened.
     engine::Owner WhileOpen() const { return m_whileOpen.Current(); }
-    bool IsEditingSave(const ICloudSave& save) override;
+    bool IsEditingSave(const ICloudSave& save);
+    bool Holds(const ICloudSave& save, SaveUse use) override { return use == SaveUse::ClubShop && IsEditingSave(save); }
     bool IsPreviousRevision() const { return !m_latestRevisionID.empty(); }
     bool SaveCurrentKit() override;
 
@@ -69,7 +72,7 @@ public:
     void ChoosePatchWorkflow();
     // A shop's draft first gets the prices of today; meanwhile the screen takes no input.
     void CloseClubShop(bool hideSideMenu, Action then = {});
-    void ForceQuit() override;
+    void StoreAndClose() override;
 
     // --- steps of the workflow
     void Perform(const WorkflowButton& button);

@@ -126,8 +126,8 @@ void ClubShopManager::CheckWFStatusChangeAndSetupCSPanel(const OpeningPtr& openi
 
 void ClubShopManager::SetupCSPanel(const OpeningPtr& opening) {
     const Kit& kit = opening->kit;
-    if (auto* editor = IKitEditor::Find(); editor && editor->GetCurrentKit() == kit)
-        editor->ForceQuitBecauseOfConflict();
+    if (auto* builder = IKitBuilder::Find(); builder && builder->currentKit() == kit)
+        builder->ForceQuitBecauseOfConflict();
 
     const auto goOnIn = [this, opening](Enums::CSPatchWorkflow workflow, bool cleans) {
         SetPatchWorkflow(opening->kit, workflow, cleans);
@@ -241,7 +241,7 @@ void ClubShopManager::CloseClubShop(bool hideSideMenu, Action then) {
     });
 }
 
-void ClubShopManager::ForceQuit() {
+void ClubShopManager::StoreAndClose() {
     FinalizeCloseClubShop();
     InboxClubShopBehaviour::Self()->Close();
 }

@@ -76,16 +76,14 @@ void ClubShopManager::OnSyncNewRevisionFail(const Kit& revision) {
 
 void ClubShopManager::RestoreRevisionFromParent() {
     const Kit parent = FindRevisionParent(*m_kit);
-    const Team team = FindTeamOf(*m_kit);
-    if (!parent || !team) return Tell("ERROR_GENERIC", "CS_REVISION_PARENT_MISSING");
+    if (!parent) return Tell("ERROR_GENERIC", "CS_REVISION_PARENT_MISSING");
     const Kit restored = parent->CreateNewKitRevision(m_kit->ID, false);
     if (!CopyFilesOfParent(parent, restored)) return Tell("OSTREL_CUSTOM", "ERROR_INTERNAL_GENERIC");
     TakeOverCloudIdentity(*restored, *m_kit);
-    team->AddKit(restored);
-    StoreKit(restored);
-    m_kit = restored;
+    m_kit->OverrideData(*restored);
+    StoreKit(m_kit);
     ShowKit();  // the opening may yet be refused
-    OpenClubShopOnKit(restored);
+    OpenClubShopOnKit(m_kit);
 }
 
 void ClubShopManager::OpenPreviousRevision(const Kit& revision) {

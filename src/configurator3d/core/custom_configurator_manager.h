@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "central/manager/services.h"
+#include "central/manager/open_work.h"
 #include "central/storage/services.h"
 #include "configurator3d/core/bundle_use.h"
 #include "configurator3d/core/configurator_camera_manager.h"
@@ -33,9 +33,7 @@ using CustomMetadataPtr = std::shared_ptr<const CustomMetadata>;
 // Operations change the record, then raise an event; the model on the stage and the panels follow the events. Those
 // without a product type act on the product that is shown; NONE is the view of all products together. Answers come
 // once, always, often in a later frame.
-class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>,
-                                  public ICustomEditor,
-                                  public ILooseFiles {
+class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>, public ILooseFiles, public IOpenWork {
 public:
     CustomConfiguratorManager();
     ~CustomConfiguratorManager() override;
@@ -84,7 +82,7 @@ public:
     engine::Event<> OnTempCustomSaved;
 
     // --- opening and closing
-    bool IsOpen() override { return _isOpen; }
+    bool IsOpen() const { return _isOpen; }
     const Custom& CurrentEditingCustom() const { return currentEditingCustom; }
     bool IsTempCustom() const;  // it belongs to no team yet
     // An open custom is saved and closed first; one that was never saved is asked about, and NO refuses the opening.
@@ -93,9 +91,12 @@ public:
     bool AllProductMetadataExist(const SavedataCustom& custom) const;
     // A custom of a team is photographed and stored first, which takes some frames; any other is dropped. Called again
     // meanwhile, it finishes that within the call.
-    void CloseConfigurator(bool forceCloseWithoutSaving) override;
+    void CloseConfigurator(bool forceCloseWithoutSaving);
     void CloseConfiguratorThen(Action onClosed);  // in the normal way, which takes some frames for the pictures
-    CustomBundle GetCurrentBundle() override;
+    CustomBundle GetCurrentBundle();              // nothing for a new custom that belongs to no team yet
+    bool Holds(const ICloudSave& save, SaveUse use) override;
+    void StoreAndClose() override;  // an opening under way is called off
+    bool WouldLoseWork() override { return _isOpen && IsTempCustom() && !m_firstBundle; }
 
     // --- products
     void AddNewProductToCurrentEditingCustom(const CustomMetadataPtr& product, Action onSuccess, Action onFail);
@@ -319,7 +320,9 @@ private:
     CustomBundle tempCustomBundle;
     std::vector<std::string> m_tempFolders;
     Custom currentEditingCustom;
-    std::string m_textAsOpened;  // of its bundle
+    std::weak_ptr<Custom> m_opening;  // it lives as long as somebody can still answer
+    CustomBundle m_firstBundle;       // where a new custom is being saved
+    std::string m_textAsOpened;       // of its bundle
     std::map<CustomProductType, CustomProductHolder> _customProducts;
     CustomProductType currentVisualizedProductType = CustomProductType::NONE;
     Blinks blinkingAreaColors, blinkingTemplateColors, blinkingHeroColors;

@@ -35,6 +35,19 @@ CustomConfiguratorManager::CustomBundle CustomConfiguratorManager::GetCurrentBun
     return IsTempCustom() ? nullptr : currentEditingCustom->GetBundle();
 }
 
+bool CustomConfiguratorManager::Holds(const ICloudSave& save, SaveUse use) {
+    const auto isSave = [&](const CustomBundle& bundle) { return bundle && bundle->ID == save.GetID(); };
+    const auto opening = m_opening.lock();
+    return use == SaveUse::Editing && (isSave(GetCurrentBundle()) || isSave(m_firstBundle) ||
+                                       (opening && *opening && isSave((*opening)->GetBundle())));
+}
+
+void CustomConfiguratorManager::StoreAndClose() {
+    m_opening.reset();
+    if (!_isOpen) return DestroyProducts();
+    for (int pass = 0; pass < 2 && _isOpen; ++pass) CloseConfigurator(false);  // the first may only finish a first save
+}
+
 void CustomConfiguratorManager::StartNewCustom() {
     tempCustomBundle = std::make_shared<SavedataCustomBundle>();
     tempCustomBundle->SetName("Configurator3DTempBundle");
@@ -78,6 +91,7 @@ void CustomConfiguratorManager::FinishOpening() {
 }
 
 void CustomConfiguratorManager::CreateNewCustomFromProduct(const CustomMetadataPtr& product, Answer onComplete) {
+    m_opening.reset();
     if (!onComplete) onComplete = [](bool) {};
     if (!product || product->productType == CustomProductType::NONE) return onComplete(false);
     const auto open = [this, product, onComplete] {
@@ -98,8 +112,13 @@ void CustomConfiguratorManager::CreateNewCustomFromProduct(const CustomMetadataP
     MakeRoomForOpening(open, [onComplete] { onComplete(false); });
 }
 
-void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answer onComplete) {
-    if (!onComplete) onComplete = [](bool) {};
+void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answer onOpened) {
+    const auto opening = std::make_shared<Custom>(custom);
+    m_opening = opening;
+    const Answer onComplete = [opening, onOpened](bool isOpen) {
+        *opening = nullptr;
+        if (onOpened) onOpened(isOpen);
+    };
     if (!custom) return onComplete(false);
     const CustomBundle bundle = custom->GetBundle();
     const WorkflowStatus status = bundle ? bundle->WFStatus : WorkflowStatus::DEFAULT;
@@ -118,13 +137,16 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
         TellThatSportIsMissing(sport);
         return onComplete(false);
     }
-    custom->IsOutdated([this, custom, onComplete](bool isOutdated) {
+    const auto open = [this, custom, opening, onComplete] {
+        m_opening.lock() == opening ? OpenStored(custom, onComplete) : onComplete(false);
+    };
+    custom->IsOutdated([this, custom, opening, open, onComplete](bool isOutdated) {
+        if (m_opening.lock() != opening) return onComplete(false);  // another was chosen, or the session has ended
         if (isOutdated && !custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly()) {
             Tell("OSTREL_CUSTOM", "OBSOLETE_CUSTOM_HANDLING_NOT_AVAILABLE");
             return onComplete(false);
         }
-        MakeRoomForOpening([this, custom, onComplete] { OpenStored(custom, onComplete); },
-                           [onComplete] { onComplete(false); });
+        MakeRoomForOpening(open, [onComplete] { onComplete(false); });
     });
 }
 

@@ -20,7 +20,9 @@ void CustomConfiguratorManager::SaveTempCustomToBundle(const CustomBundle& targe
     if (!team) return LogError("Target Bundle is not assigned to any team. Can't save temp custom");
     OnLoadingEvent.Raise(true);
     UndoPendingProducts();
+    m_firstBundle = targetBundle;
     TakeScreenshots([this, targetBundle, team] {
+        m_firstBundle = nullptr;
         if (SaveIntoTeam(targetBundle, team)) OnTempCustomSaved.Raise();
         OnLoadingEvent.Raise(false);
     });

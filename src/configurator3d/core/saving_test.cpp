@@ -132,6 +132,21 @@ TEST_F(Saving, ClosingStoresTheDesignThenItsPictures) {
     }
 }
 
+TEST_F(Saving, ADownloadDuringAFirstSaveTakesTheDesignIn) {
+    const auto device = engine::Device::CreateOffscreen();
+    if (!device) GTEST_SKIP() << "no device";
+    const QuickDisk disk;
+    ASSERT_TRUE(Open("S1"));
+    configurator->SaveTempCustomToBundle(bundle);
+    ASSERT_TRUE(configurator->IsStoring());
+    EXPECT_TRUE(manager->IsUserEditingSave(bundle));
+    EXPECT_FALSE(configurator->WouldLoseWork());
+    Download(bundle);
+    for (int i = 0; i < 5000 && configurator->IsStoring(); ++i) Wait();
+    EXPECT_FALSE(configurator->IsTempCustom());
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs.size(), 2u);
+}
+
 // Without a device there are no frames, so the encoder has nothing to write.
 TEST_F(Saving, AFilmThatCannotBeMadeIsReported) {
     ASSERT_TRUE(Open("S1"));

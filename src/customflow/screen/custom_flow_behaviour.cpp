@@ -107,7 +107,7 @@ bool CustomFlowBehaviour::IsEditingSave(const ICloudSave& save) {
     return (selectedCustomBundle && selectedCustomBundle->ID == save.GetID()) || (opener && opener->IsOpening(save));
 }
 
-void CustomFlowBehaviour::ForceQuit() {
+void CustomFlowBehaviour::StoreAndClose() {
     if (auto* opener = CustomFlowOpener::Self()) opener->Cancel();
     if (auto* inbox = InboxCustomFlowBehaviour::Self()) inbox->CloseInbox();
     CloseCustomFlow(false);

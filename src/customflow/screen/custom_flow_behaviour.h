@@ -1,4 +1,5 @@
 #pragma once
+#include "central/manager/open_work.h"
 #include "central/manager/services.h"
 #include "customflow/rules/cf_patch_data.h"
 #include "customflow/rules/open_custom_flow.h"
@@ -18,15 +19,21 @@ namespace ostrel {
 // OpenCustomFlowOnCustomBundle.
 //
 // Every change is stored when it is made, so closing saves nothing. The synchronisation leaves the open bundle alone.
-class CustomFlowBehaviour : public Screen<CustomFlowBehaviour>, public ICustomFlow, public IOpenCustomFlow {
+class CustomFlowBehaviour : public Screen<CustomFlowBehaviour>,
+                            public ICustomFlow,
+                            public IOpenWork,
+                            public IOpenCustomFlow {
 public:
     using Bundle = std::shared_ptr<SavedataCustomBundle>;
 
     // --- opening and closing
     void SetupCFPanel(Bundle bundle, BundlePictures pictures);  // also in place of the open one
     void CloseCustomFlow(bool toggleSideMenu);
-    bool IsEditingSave(const ICloudSave& save) override;
-    void ForceQuit() override;
+    bool IsEditingSave(const ICloudSave& save);
+    bool Holds(const ICloudSave& save, SaveUse use) override {
+        return use == SaveUse::CustomFlow && IsEditingSave(save);
+    }
+    void StoreAndClose() override;
     void RefreshOpenInbox() override;
 
     // --- the open bundle

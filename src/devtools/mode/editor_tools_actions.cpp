@@ -26,13 +26,13 @@ void RebuildSideMenu() {
     SideMenuManager& menu = *SideMenuManager::Self();
     const Tab tab = menu.GetCurrentTab();
     if (tab == Tab::TEAMS) return menu.CompileTeamSelectionPanel();
-    if (!AsStored(menu.GetCurrentSelectedTeam())) {
+    if (!IsStored(menu.GetCurrentSelectedTeam())) {
         menu.CompileTeamSelectionPanel();
         return menu.ShowTab(Tab::TEAMS);
     }
     if (tab == Tab::TEAMCONTENT) return menu.CompileSelectedTeamContentPanel();
-    const auto bundle = AsStored(menu.GetCurrentSelectedBundle());
-    bundle ? menu.CompileCustomBundleContentPanel(bundle, true) : menu.OnBackBundleButtonPressed();
+    const auto bundle = menu.GetCurrentSelectedBundle();
+    IsStored(bundle) ? menu.CompileCustomBundleContentPanel(bundle, true) : menu.OnBackBundleButtonPressed();
 }
 
 }  // namespace
@@ -160,9 +160,11 @@ void EditorToolsPanel::SaveAsPreset() {
 void EditorToolsPanel::CopyPreset(PresetDataEntry preset) {
     GameplayManager& central = *GameplayManager::Self();
     SideMenuManager& menu = *SideMenuManager::Self();
-    const auto team = menu.GetCurrentTab() == Tab::TEAMCONTENT ? AsStored(menu.GetCurrentSelectedTeam()) : nullptr;
-    const auto target =
-        menu.GetCurrentTab() == Tab::CUSTOMBUNDLE_CONTENT ? AsStored(menu.GetCurrentSelectedBundle()) : nullptr;
+    const auto shownIn = [&](Tab tab, auto save) {
+        return menu.GetCurrentTab() == tab && IsStored(save) ? save : nullptr;
+    };
+    const auto team = shownIn(Tab::TEAMCONTENT, menu.GetCurrentSelectedTeam());
+    const auto target = shownIn(Tab::CUSTOMBUNDLE_CONTENT, menu.GetCurrentSelectedBundle());
     if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(preset.savedata)) {
         if (!team && !target)
             return engine::Log(

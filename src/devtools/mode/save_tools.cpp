@@ -2,6 +2,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 
 namespace ostrel {
 namespace {
@@ -56,13 +57,7 @@ void CloudSyncSwitch::Enable(const AnySave& save) {
 }
 
 bool IsOpenAnywhere(const AnySave& save) {
-    const GameplayManager& central = *GameplayManager::Self();
-    return std::ranges::any_of(WithItsSaves(save), [&](const AnySave& each) {
-        const auto bundle = dynamic_pointer_cast<SavedataCustomBundle>(each);
-        return central.IsUserEditingSave(each) || central.IsSaveInZipCreation(each) ||
-               central.IsSaveInPDFCreation(each) || central.InClubShopWorkflow(each) ||
-               (bundle && central.InCustomFlowPanel(bundle));
-    });
+    return std::ranges::any_of(WithItsSaves(save), [](const AnySave& each) { return IOpenWork::IsHeld(*each); });
 }
 
 void DeleteEverywhere(const AnySave& save) {

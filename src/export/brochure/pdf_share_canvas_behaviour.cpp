@@ -147,10 +147,11 @@ void PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed() {
 
 // --- leaving
 
-bool PDFShareCanvasBehaviour::IsSaveSelected(const ICloudSave& save) {
+bool PDFShareCanvasBehaviour::Holds(const ICloudSave& save, SaveUse use) {
     const auto isSave = [&save](const auto& other) { return other && other->ID == save.GetID(); };
-    return isSave(m_contents.team) || std::ranges::any_of(m_contents.customBundles, isSave) ||
-           std::ranges::any_of(m_contents.kits, isSave);
+    return use == SaveUse::Brochure &&
+           (isSave(m_contents.team) || std::ranges::any_of(m_contents.customBundles, isSave) ||
+            std::ranges::any_of(m_contents.kits, isSave));
 }
 
 void PDFShareCanvasBehaviour::OnBackButtonPressed() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "central/manager/open_work.h"
-#include "central/manager/services.h"
 #include "engine/ui/controls/scroll_view.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/group.h"
@@ -20,13 +19,12 @@ struct OstrelPDF;
 // make it. While it is open, the synchronisation leaves the team and the saves of the brochure alone.
 class PDFShareCanvasBehaviour : public Screen<PDFShareCanvasBehaviour>,
                                 public IBrochurePanel,
-                                public IPDFShare,
                                 public IOpenWork,
                                 public NetworkOperationWithProgress,
                                 public engine::TakesCancel {
 public:
     void Show(Request request) override;
-    bool IsSaveSelected(const ICloudSave& save) override;
+    bool Holds(const ICloudSave& save, SaveUse use) override;
     void StoreAndClose() override;
     void OnWake() override;
     bool OnCancel() override;  // Escape

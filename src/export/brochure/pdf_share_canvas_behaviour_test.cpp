@@ -35,7 +35,8 @@ struct BrochurePanel : ExportsTest {
 
 TEST_F(BrochurePanel, SharesOneFileAndLetsTheTeamGo) {
     Show({.kits = {kit}, .showPrices = true});
-    EXPECT_TRUE(panel->IsSaveSelected(*team) && panel->IsSaveSelected(*kit) && !panel->IsSaveSelected(*bundle));
+    EXPECT_TRUE(panel->Holds(*team, SaveUse::Brochure) && panel->Holds(*kit, SaveUse::Brochure) &&
+                !panel->Holds(*bundle, SaveUse::Brochure));
     Share();
     EXPECT_EQ(Requests("/prices"), 2);
     EXPECT_EQ(Requests("/pdf"), 1);
@@ -46,7 +47,7 @@ TEST_F(BrochurePanel, SharesOneFileAndLetsTheTeamGo) {
     ASSERT_EQ(machine.shareSheet.calls.size(), 1u);
     EXPECT_EQ(engine::FileName(machine.shareSheet.calls[0].path), "CL0000008_DemoSport_Lupi.pdf");
     EXPECT_EQ(machine.shareSheet.calls[0].subject, "Brochure Lupi");
-    EXPECT_FALSE(panel->IsOpen() || dialogs->IsLoading() || panel->IsSaveSelected(*team));
+    EXPECT_FALSE(panel->IsOpen() || dialogs->IsLoading() || panel->Holds(*team, SaveUse::Brochure));
 
     Show({.team = std::make_shared<SavedataTeam>("other"), .customBundles = {bundle}});
     EXPECT_EQ(Field("EmailInput").Text(), "anna@example.org") << "the last one used";

@@ -96,6 +96,10 @@ void LogoBrowserManager::OnCancelPressed() {
     if (onCancel) onCancel();
 }
 
+bool LogoBrowserManager::Holds(const ICloudSave& save, SaveUse use) {
+    return use == SaveUse::Editing && currentSave && currentSave->GetID() == save.GetID();
+}
+
 bool LogoBrowserManager::OnCancel() {
     if (m_parts->MobileFilePathSelectionPanel->IsActive())
         m_parts->MobileFilePathSelectionPanel->SetActive(false);

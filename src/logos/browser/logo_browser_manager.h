@@ -1,5 +1,5 @@
 #pragma once
-#include "central/manager/services.h"
+#include "central/manager/open_work.h"
 #include "engine/core/background.h"
 #include "engine/core/guard.h"
 #include "engine/ui/pointer.h"
@@ -16,7 +16,7 @@ class LogoBrowserLogoTemplateBehaviour;
 //     LogoBrowserManager::Self()->ShowLogoBrowser(kit, Guard(this, place), Guard(this, goOn), false);
 //
 // Exactly one of the two callbacks runs, once the browser is off the screen. A change of shop cancels it.
-class LogoBrowserManager : public Screen<LogoBrowserManager>, public ILogoBrowser, public engine::TakesCancel {
+class LogoBrowserManager : public Screen<LogoBrowserManager>, public IOpenWork, public engine::TakesCancel {
 public:
     using ConfirmAction = std::function<void(const ChosenLogo&)>;
     using Action = std::function<void()>;
@@ -24,7 +24,9 @@ public:
 
     // The library is for shops, and never for the logo of a team.
     void ShowLogoBrowser(std::shared_ptr<ICloudSave> save, ConfirmAction onConfirm, Action onCancel, bool isTeamLogo);
-    void OnCancelPressed() override;
+    void OnCancelPressed();
+    bool Holds(const ICloudSave& save, SaveUse use) override;
+    void StoreAndClose() override { OnCancelPressed(); }
     void ResetLogoLibrary();  // its filters, grouping and search; for an editor that closes
 
     LogoBrowserManager();

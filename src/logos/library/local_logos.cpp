@@ -44,8 +44,7 @@ bool ShowsContent(const SavedataCustomBundle& bundle, const CustomPatchInfo& pat
 
 bool IsWithoutTeamYet(const ICloudSave& save) {
     if (const auto* kit = dynamic_cast<const SavedataKit*>(&save)) return kit->isTempKit;
-    auto* editor = ICustomEditor::Find();
-    return save.GetCloudSaveType() == Enums::CloudSaveType::CUSTOMBUNDLE && editor && !editor->GetCurrentBundle();
+    return save.GetCloudSaveType() == Enums::CloudSaveType::CUSTOMBUNDLE;  // that of a new design
 }
 
 class LogoCollector {

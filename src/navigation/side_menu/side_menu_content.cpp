@@ -171,7 +171,7 @@ void SideMenuManager::ShowSetupsOrKit() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
     const Kit open = KitInBuilder();
-    const bool canAddCustom = m_copies.design.custom || m_copies.bundle ||
+    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
                               (mode == AppMode::CUSTOM && !IsSelectionMode() && CanSaveCustomFromConfigurator());
     const bool canAddKit = (mode == AppMode::UNIFORMS && !IsSelectionMode() && open && open->isTempKit) ||
                            (mode == AppMode::NONE && m_copies.kit);
@@ -190,7 +190,7 @@ void SideMenuManager::ShowSetupsOrKit() {
 void SideMenuManager::ShowCustomBundle() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
-    const bool canAddCustom = m_copies.design.custom || m_copies.bundle ||
+    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
                               (mode == AppMode::CUSTOM && !IsSelectionMode() && CanSaveCustomFromConfigurator());
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
     parts.PlusKitButton->GetObject().SetActive(false);
@@ -240,13 +240,8 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     ClearInstantiatedButtons();
     if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) ShowTab(Tab::CUSTOMBUNDLE_CONTENT);
     currentSelectedBundle = bundle;
-    // A download brings new records.
-    if (const Custom chosen = Selected<SavedataCustom>(); chosen && !std::ranges::count(bundle->Customs, chosen)) {
-        const auto same = std::ranges::find(bundle->Customs, chosen->customID, &SavedataCustom::customID);
-        CurrentSelectedSaveData = same == bundle->Customs.end() ? Entry() : Entry(*same);
-    } else if (Selected<SavedataCustomBundle>()) {
-        CurrentSelectedSaveData = bundle;
-    }
+    if (const Custom chosen = Selected<SavedataCustom>(); chosen && chosen->GetBundle() != bundle)
+        CurrentSelectedSaveData = {};
     CompileHeader(bundle->GetName(bundle->GetFormattedCode().empty()), bundle->Details, false);
     parts.baseTeamLogo->SetActive(false);
     m_headerPicture.Drop();
@@ -270,8 +265,7 @@ void SideMenuManager::UpdateUnlessOutdated(const CustomBundle& bundle, const Cus
     const auto onChecked = [=](bool isOutdated) {
         const auto handler = custom->GetOutdatedHandler();
         if (isOutdated || !handler || !handler->HasUpdateAvailable()) return;
-        // The cloud may have brought a newer one during the check.
-        if (GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(bundle->ID) != bundle) return;
+        if (!IsStored(custom)) return;
         SetLiveVersioningData(*custom);
         // Without a refresh: it would build anew what is being built.
         const Team team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);

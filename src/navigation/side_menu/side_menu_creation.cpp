@@ -78,11 +78,11 @@ void SideMenuManager::CreateCustomBundle(const std::string& name) {
         currentSelectedBundle = bundle;
         return bundle;
     };
-    if (m_copies.design.custom) {
-        const Custom source = AsStored(m_copies.design);
+    if (m_copies.custom) {
+        const Custom source = m_copies.custom;
         OfferCopy({});
         const CustomBundle bundle = make();
-        if (source && GameplayManager::Self()->DuplicateCustomToBundle(source, bundle, true))
+        if (IsStored(source) && GameplayManager::Self()->DuplicateCustomToBundle(source, bundle, true))
             return OpenCustomBundle(bundle, false);
         CurrentSelectedTeam->RemoveCustomBundle(bundle);
         CompileSelectedTeamContentPanel(true);

@@ -119,11 +119,10 @@ void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>&
     if (!custom) return;
     LogPanel("Open Custom");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CUSTOM", GetInfo());
-    const CustomInBundle design{custom->GetBundle(), custom};
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(custom),
-              [design] { Menu().OnDeleteSetupButtonPressed(design); });
-    AddButton("DUPLICATE", CanDuplicate(custom), [design] { Menu().OnDuplicateCustomButtonPressed(design); });
-    AddDeveloperButton(design.bundle, custom);
+              [custom] { Menu().OnDeleteSetupButtonPressed(custom); });
+    AddButton("DUPLICATE", CanDuplicate(custom), [custom] { Menu().OnDuplicateCustomButtonPressed(custom); });
+    AddDeveloperButton(custom->GetBundle(), custom);
 }
 
 void SideMenuExtentionManager::OpenTeam(const std::shared_ptr<SavedataTeam>& team) {

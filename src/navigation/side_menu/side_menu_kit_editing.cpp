@@ -16,9 +16,9 @@
 namespace ostrel {
 namespace {
 
-// While a question is open, the cloud may bring a newer record of the kit, or take it away.
-bool IsStoredKit(const std::shared_ptr<SavedataKit>& kit) {
-    return GameplayManager::Self()->CurrentSavedata().GetKitByID(kit->ID) == kit;
+// The cloud may move a kit on, or take it away, while a question is open.
+bool IsStillDraft(const std::shared_ptr<SavedataKit>& kit) {
+    return IsStored(kit) && kit->WFStatus == WorkflowStatus::DEFAULT;
 }
 
 }  // namespace
@@ -28,18 +28,17 @@ void SideMenuManager::OnEditKitButtonPressed() {
 }
 
 void SideMenuManager::WantToLoadKitInKitBuilder(const Kit& kit) {
-    const auto unlessReplaced = [this, kit](Action goOn) {
-        return [this, kit, goOn] {
-            const Kit stored = GameplayManager::Self()->CurrentSavedata().GetKitByID(kit->ID);
-            if (stored) stored == kit ? goOn() : WantToLoadKitInKitBuilder(stored);
+    const auto unlessMoved = [this, kit, status = kit->WFStatus](Action goOn) {
+        return [this, kit, status, goOn] {
+            if (IsStored(kit)) kit->WFStatus == status ? goOn() : WantToLoadKitInKitBuilder(kit);
         };
     };
     const Action open = [this, kit] { RepairAndLoadKit(kit); };
-    if (kit->WFStatus == WorkflowStatus::DEFAULT) return Ask(this, {"OSTREL_CUSTOM", "EDIT_KIT"}, unlessReplaced(open));
+    if (kit->WFStatus == WorkflowStatus::DEFAULT) return Ask(this, {"OSTREL_CUSTOM", "EDIT_KIT"}, unlessMoved(open));
     if (kit->WFStatus != WorkflowStatus::REJECTED) return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
 
     const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", "\"" + TextOf("WFSTATUS_DEFAULT") + "\"");
-    Ask(this, {"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"}, unlessReplaced([kit, open] {
+    Ask(this, {"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"}, unlessMoved([kit, open] {
             WorkflowManager::Self()->ChangeWorkflowStatus(kit, WorkflowStatus::DEFAULT, open, [kit] {
                 engine::LogError("The kit " + kit->ID + " could not become a draft again");
             });
@@ -54,7 +53,7 @@ void SideMenuManager::RepairAndLoadKit(const Kit& kit) {
         if (auto* user = UserMenuBehaviour::Self()) user->CloseUserPanel();
     };
     const auto repair = [this, kit, load] {
-        if (!IsStoredKit(kit)) return;
+        if (!IsStillDraft(kit)) return;
         const auto onRepaired = [this, load] {
             engine::Log("<color=orange> Load Kit in Kit Builder after FIXING </color>");
             UpdateSaveDataButtonsTemplate();
@@ -85,7 +84,7 @@ void SideMenuManager::LoadKitInKitBuilder(const Kit& kit, bool isFixedKit) {
         if (isFixedKit) Store(kit);
     };
     const Action load = engine::Guard(this, [this, &builder, kit, show] {
-        if (!IsStoredKit(kit)) return;
+        if (!IsStillDraft(kit)) return;
         if (auto* configurator = IConfigurator2D::Find()) configurator->ClosePanelWithoutSaving();
         SetLoading(true);
         builder.CompileKitBuilderWithSavedata(kit, show);

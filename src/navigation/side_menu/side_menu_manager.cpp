@@ -25,7 +25,10 @@ SideMenuManager::~SideMenuManager() = default;
 void SideMenuManager::Init() {
     ConnectControls();
     if (auto* central = GameplayManager::Self())
-        central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) { CompileTeamSelectionPanel(); });
+        central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) {
+            CompileTeamSelectionPanel();
+            if (m_isShowing) ShowTab(Tab::TEAMS);  // else it would stay empty
+        });
     // Its pictures are taken first: until then the bundle has been shown without it.
     if (auto* configurator = CustomConfiguratorManager::Self())
         configurator->OnTempCustomSaved.Add(this, [this] {

@@ -6,6 +6,7 @@
 #include <variant>
 #include <vector>
 
+#include "central/manager/open_work.h"
 #include "central/manager/services.h"
 #include "configurator3d/ui/services.h"
 #include "engine/core/fields.h"
@@ -33,6 +34,7 @@ struct PreviewSaveData;
 class SideMenuManager : public Singleton<SideMenuManager>,
                         public ISideMenu,
                         public ISavesMenu,
+                        public IOpenWork,
                         public engine::TakesCancel {
 public:
     NAMED_MEMBER_ENUM(Tab, TEAMS = 0, TEAMCONTENT = 1, CUSTOMBUNDLE_CONTENT = 2, NONE = 99)
@@ -128,13 +130,13 @@ public:
     void OnPlusKitButtonPressed();
 
     // --- deleting and copying: the save that is named, whichever is chosen
-    void OnDeleteSetupButtonPressed(const CustomInBundle& design);  // the last design takes its bundle with it
+    void OnDeleteSetupButtonPressed(const Custom& custom);  // the last design takes its bundle with it
     void OnDeleteBundleButtonPressed(const CustomBundle& bundle);
     void OnDeleteKitButtonPressed(const Kit& kit);
     void OnDeleteTeamButtonPressed(const Team& team);
     void OnDeleteAllLocalFiles();
     void OnDuplicateBrochureButtonPressed(const Kit& kit);
-    void OnDuplicateCustomButtonPressed(const CustomInBundle& design);
+    void OnDuplicateCustomButtonPressed(const Custom& custom);
     void OnDuplicateCustomBundleButtonPressed(const CustomBundle& bundle);
     void UpdateCustomBundleVersion5(const CustomBundle& bundle);  // a copy without the designs of the old format
 
@@ -142,9 +144,9 @@ public:
     // design, and a team's "add" button a bundle.
     struct PendingCopies {
         Kit kit = {};
-        CustomInBundle design = {};
+        Custom custom = {};
         CustomBundle bundle = {};
-        bool IsAny() const { return kit || design.custom || bundle; }
+        bool IsAny() const { return kit || custom || bundle; }
     };
     void OfferCopy(PendingCopies copy);
     bool HasOfferedCopy() const { return m_copies.IsAny(); }
@@ -165,8 +167,12 @@ public:
     // --- news of the synchronisation
     void OnCloudSyncStatusChanged(Save save, SaveUISyncStatus status) override;
     void OnCloudSyncOperationCompleted(Save save, const std::string& teamID) override;
-    bool IsUserEditingSave(const ICloudSave& save) override;
-    bool IsSelectedForPDF(const ICloudSave& save) override;
+    bool IsUserEditingSave(const ICloudSave& save);
+    bool IsSelectedForPDF(const ICloudSave& save);
+    bool Holds(const ICloudSave& save, SaveUse use) override {
+        return use == SaveUse::Editing ? IsUserEditingSave(save) : use == SaveUse::Brochure && IsSelectedForPDF(save);
+    }
+    void StoreAndClose() override {}  // every change is stored when it is made
     void ClearInstantiatedButtons() override;
     void ShowNoTab() override { ShowTab(Tab::NONE); }
     void Hide() override { ShowHide(false); }
@@ -221,6 +227,8 @@ private:
     template <class Record>
     void OpenForm(const std::shared_ptr<Record>& record, EntryButton button, Action onComplete);
 
+    bool IsListed(const Save& save) const;  // the shown team has it, for the user to see
+    bool LeaveIfGone(const Save& save);
     void Store(const Team& team);
     void Store(const Kit& kit);
     void Store(const CustomBundle& bundle);
@@ -230,11 +238,11 @@ private:
     void AskForCategory(std::function<void(Category)> onChosen, Action onCancel = {});
 
     void ShrinkAway(SideMenuTemplateButtonBehaviour* tile, Action then);
-    void RemoveCustomProductFromBundle(const CustomInBundle& design);
+    void RemoveCustomProductFromBundle(const Custom& custom);
     void ReleasePendingCopies();
     void CopyKitToShownTeam(Kit original);
     void CopyBundleToShownTeam(CustomBundle original);
-    void CopyCustomToBundle(CustomInBundle design, CustomBundle destination);
+    void CopyCustomToBundle(Custom original, CustomBundle destination);
     void AskForNewRevision(const Save& save, Action onConfirm);
     void OnSendToStoreRequest(const Save& save);
 

@@ -36,7 +36,7 @@ void SideMenuManager::SelectKit(Kit kit, EntryButton button, Action onComplete) 
 }
 
 void SideMenuManager::SelectCustom(Custom custom, EntryButton button, Action onComplete) {
-    if (m_copies.design.custom) return;
+    if (m_copies.custom) return;
     if (custom && WantsFolder(GetWorld())) return GameplayManager::Self()->ShowCustomInExplorer(custom);
     if (!custom) return Unselect(button, std::move(onComplete));
     if (m_selectionMode == SelectionMode::PDF) return SavedCustomSelectForPdf(custom);
@@ -64,9 +64,8 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
                            bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
-    const auto update = [this, id = bundle->ID] {  // a download may replace the record meanwhile
-        if (const auto now = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id))
-            OpenCustomBundle(now, true);
+    const auto update = [this, bundle] {
+        if (IsStored(bundle)) OpenCustomBundle(bundle, true);
     };
     Ask(this, {"CUSTOM_UPDATE_AVAILABLE_MODAL_TITLE", "CUSTOM_UPDATE_AVAILABLE_MODAL_BODY", "CONTINUE", "CANCEL"},
         update);
@@ -76,7 +75,7 @@ void SideMenuManager::OpenCustomBundle(const CustomBundle& bundle, bool applyAut
     CurrentSelectedSaveData = bundle;
     CurrentSelectedButton = {};
     CompileCustomBundleContentPanel(bundle, false, applyAutomaticUpdate);
-    if (m_copies.design.custom) CopyCustomToBundle(m_copies.design, bundle);
+    if (m_copies.custom) CopyCustomToBundle(m_copies.custom, bundle);
 }
 
 void SideMenuManager::Unselect(EntryButton button, Action onComplete) {

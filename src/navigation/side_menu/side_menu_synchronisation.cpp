@@ -23,6 +23,9 @@ auto* FindByID(const Buttons& buttons, const std::string& id, auto recordOf) {
     return found == buttons.end() ? nullptr : found->Get();
 }
 
+constexpr auto kKitOf = [](const auto& button) { return button.Kit(); };
+constexpr auto kBundleOf = [](const auto& button) { return button.CustomBundle(); };
+
 }  // namespace
 
 void SideMenuManager::OnCloudSyncStatusChanged(Save save, SaveUISyncStatus) {
@@ -32,6 +35,8 @@ void SideMenuManager::OnCloudSyncStatusChanged(Save save, SaveUISyncStatus) {
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
     if (kit && kit->isTempKit) return;
     if (CurrentTab == Tab::TEAMS) return parts.teamList->RefreshMarks();
+    const bool isOwnEdit = save->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally;
+    if (isOwnEdit && LeaveIfGone(save)) return;
     if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) {
         if (!currentSelectedBundle)
             return engine::LogError(
@@ -54,15 +59,12 @@ void SideMenuManager::OnCloudSyncStatusChanged(Save save, SaveUISyncStatus) {
     if (!owner && bundle) engine::Log("Setup Owner Team is null");
     if (!owner || owner != CurrentSelectedTeam) return;
     if (bundle) {
-        const auto record = [](const auto& button) { return button.CustomBundle(); };
-        if (auto* button = FindByID(parts.InstantiatedCustomBundleButtons, bundle->ID, record))
+        if (auto* button = FindByID(parts.InstantiatedCustomBundleButtons, bundle->ID, kBundleOf))
             button->Compile(bundle, button->OnPressed());
     } else if (kit) {
-        const auto record = [](const auto& button) { return button.Kit(); };
-        if (auto* button = FindByID(parts.InstantiatedKitButtons, kit->ID, record))
+        if (auto* button = FindByID(parts.InstantiatedKitButtons, kit->ID, kKitOf))
             button->Compile(kit, button->OnPressed());
-        const Kit shown = Selected<SavedataKit>();
-        if (shown && shown->ID == kit->ID && !IsUserEditingSave(*kit)) CompileKitForm(kit);
+        if (Selected<SavedataKit>() == kit && !IsUserEditingSave(*kit)) CompileKitForm(kit);
     }
     showTeam();
 }
@@ -71,23 +73,34 @@ void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string
     if (!save || IsGuest()) return;
     if (auto* user = UserMenuBehaviour::Self()) user->SetNotificationBadges();
     const bool isTeam = save->GetCloudSaveType() == Enums::CloudSaveType::TEAM;
-    if (isTeam && CurrentTab == Tab::TEAMS) return CompileTeamSelectionPanel(true);
-    if (CurrentTab != Tab::TEAMCONTENT || !CurrentSelectedTeam) return;
-    if (!isTeam) {
-        if (CurrentSelectedTeam->ID != teamID) return;
-        // What came from the cloud takes the place of the record that is shown.
-        const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
-        const Kit shown = Selected<SavedataKit>();
-        if (kit && shown && shown->ID == kit->ID) CurrentSelectedSaveData = kit;
-        return CompileSelectedTeamContentPanel(true);
+    if (CurrentTab == Tab::TEAMS) return isTeam ? CompileTeamSelectionPanel(true) : void();
+    if (CurrentTab == Tab::NONE || !CurrentSelectedTeam) return;
+    if (isTeam && save == CurrentSelectedTeam && !IsStored(save)) {
+        engine::Log("Team that is currently shown has been deleted");
+        return Tell(this, "CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED",
+                    [this] { BackToTeams(); });
     }
-    if (save->GetID() != CurrentSelectedTeam->ID) return;
-    if (save->GetWorkflowStatus() != WorkflowStatus::DELETED) {
-        CurrentSelectedTeam = std::dynamic_pointer_cast<SavedataTeam>(save);
-        return CompileSelectedTeamContentPanel(true);
-    }
-    engine::Log("Team that is currently shown has been deleted");
-    Tell(this, "CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED", [this] { BackToTeams(); });
+    if (LeaveIfGone(save)) Tell("CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_SAVE_GONE");
+    const bool hasTile = FindByID(m_parts->InstantiatedKitButtons, save->GetID(), kKitOf) ||
+                         FindByID(m_parts->InstantiatedCustomBundleButtons, save->GetID(), kBundleOf);
+    if (CurrentTab == Tab::TEAMCONTENT && (CurrentSelectedTeam->ID == teamID || hasTile))
+        CompileSelectedTeamContentPanel(true);
+}
+
+// Closes the form of a save that the shown team has no more.
+bool SideMenuManager::LeaveIfGone(const Save& save) {
+    const bool isInBundle = CurrentTab == Tab::CUSTOMBUNDLE_CONTENT;
+    const bool isShown = isInBundle ? currentSelectedBundle == save : Selected<SavedataKit>() == save;
+    if (!isShown || IsListed(save)) return false;
+    isInBundle ? OnBackBundleButtonPressed() : Unselect({}, {});
+    return true;
+}
+
+bool SideMenuManager::IsListed(const Save& save) const {
+    if (!IsStored(save) || TeamHolding(*save) != CurrentSelectedTeam) return false;
+    const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
+    const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
+    return kit ? VisibleInSideMenu(*kit) : bundle && VisibleInSideMenu(*bundle);
 }
 
 bool SideMenuManager::Parts::IsTyping(std::initializer_list<const UI_InputField*> fields) const {
@@ -119,7 +132,7 @@ bool SideMenuManager::IsUserEditingSave(const ICloudSave& save) {
         return false;
     }
     return currentSelectedBundle->ID == id &&
-           (m_copies.design.custom || _isEditingCustomProductCategory ||
+           (m_copies.custom || _isEditingCustomProductCategory ||
             parts.IsTyping({parts.BundleNameInputField.Get(), parts.BundleDetailsInputField.Get(),
                             parts.SetupTab_SetupDetailsInput.Get()}));
 }

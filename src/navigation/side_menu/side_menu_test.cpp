@@ -150,7 +150,7 @@ TEST_F(SideMenu, FiveHundredTeamsTakeNoMoreTilesThanTheScreenHasRoomFor) {
 TEST_F(SideMenu, AFailedCopyLeavesNoEmptyBundle) {
     custom->customID.clear();  // such a design cannot be copied
     sideMenu->SelectTeam(team);
-    sideMenu->OfferCopy({.design = {bundle, custom}});
+    sideMenu->OfferCopy({.custom = custom});
     sideMenu->OnPlusSetupButtonPressed();
     machine.Run(1);
     machine.world.Root().FindDeep("inputField")->Get<UI_InputField>()->SetText("Copies");
@@ -178,15 +178,15 @@ TEST_F(SideMenu, ADownloadedBundleKeepsTheChosenDesignChosen) {
     sideMenu->SelectTeam(team);
     sideMenu->SelectCustomBundle(bundle);
     sideMenu->SelectCustom(custom);
-    const auto downloaded = Load()->GetCustomBundleByID("B");
-    ASSERT_TRUE(manager->AddOrUpdateSave(downloaded, "T", true, Status::Synced));
-    sideMenu->CompileCustomBundleContentPanel(downloaded, true);
+    Download(bundle);
+    sideMenu->CompileCustomBundleContentPanel(bundle, true);
     Enter("SetupTab_SetupDetailsInput", "Long sleeves");
     EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs[0]->Details, "Long sleeves");
 
     const auto emptied = Load()->GetCustomBundleByID("B");
     emptied->Customs.clear();
-    sideMenu->CompileCustomBundleContentPanel(emptied, true);
+    Download(emptied);
+    sideMenu->CompileCustomBundleContentPanel(bundle, true);
     EXPECT_EQ(sideMenu->Selected<SavedataCustom>(), nullptr);
 }
 

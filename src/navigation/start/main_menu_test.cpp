@@ -27,6 +27,7 @@ struct FakeKitBuilder : IKitBuilder {
     void CompileNewKit(Kit, Action) override {}
     void ShowKitBuilder(bool, Action) override {}
     void QuitKitBuilder(Action) override {}
+    void ForceQuitBecauseOfConflict() override {}
     void ResetKitBuilder() override {}
     void OnExitFromConfigurator() override {}
     void GenerateUniformsScreenshots(Kit, Uniforms, bool, bool, Action) override {}

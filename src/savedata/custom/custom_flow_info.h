@@ -45,6 +45,7 @@ struct CustomProductInfo {
     CustomProductInfo() = default;
     CustomProductInfo(CustomProductType productType, glm::vec2 cartamodelloSizeMM);
 
+    CustomProductType Identity() const { return ProductType; }
     CustomProductType GetProductType() const { return ProductType; }
     CustomProductOrderQuantity GetProductQuantity() const { return ProductQuantity; }
     void SetProductQuantity(CustomProductOrderQuantity quantity) { ProductQuantity = quantity; }
@@ -87,6 +88,7 @@ struct CustomProductInfo {
 struct CustomFlowInfo {
     std::vector<std::shared_ptr<CustomProductInfo>> ProductInfos;
 
+    int Identity() const { return 0; }  // a custom has one
     void AddProductInfo(std::shared_ptr<CustomProductInfo> entry) { ProductInfos.push_back(std::move(entry)); }
     void RemoveProductInfo(CustomProductType productType);
     std::vector<std::shared_ptr<CustomProductInfo>>& GetAllProductInfos() { return ProductInfos; }

@@ -77,10 +77,13 @@ std::shared_ptr<ICustomOutdatedHandler> SavedataCustom::GetOutdatedHandler() {
 }
 
 void SavedataCustom::IsOutdated(std::function<void(bool)> onComplete) {
-    if (const auto handler = GetOutdatedHandler())
-        handler->IsOutdated(std::move(onComplete), false);
-    else if (onComplete)
-        onComplete(false);
+    const auto handler = GetOutdatedHandler();
+    if (!handler) return onComplete ? onComplete(false) : void();
+    const auto onAnswer = [self = shared_from_this(), asked = handler.get(), onComplete](bool isOutdated) {
+        if (self->outdateHandler.get() != asked) return self->IsOutdated(onComplete);  // a newer state has come
+        if (onComplete) onComplete(isOutdated);
+    };
+    handler->IsOutdated(onAnswer, false);
 }
 
 std::shared_ptr<ostrel::CustomFlowInfo> SavedataCustom::GetCustomFlowInfo() {

@@ -124,6 +124,7 @@ public:
     SavedataCustom();
     bool IsOldVersion() const { return savedataVersion <= 1; }
 
+    const std::string& Identity() const { return customID; }
     const std::string& GetID() const override { return customID; }
     void SetID(const std::string& id) override { customID = id; }
     int GetSaveDataVersion() const override { return savedataVersion; }

@@ -69,6 +69,14 @@ void SavedataCustomBundle::LinkCustoms() {
     for (const auto& custom : Customs) custom->SetBundle(GetShared());
 }
 
+void SavedataCustomBundle::OverrideData(const SavedataCustomBundle& newer) {
+    for (const auto& custom : Customs) custom->SetBundle(nullptr);
+    engine::json::Update(*this, newer);
+    LinkCustoms();
+    for (const auto& custom : Customs) custom->outdateHandler = nullptr;
+    if (!m_onContainsOutdatedCustom.empty()) ContainsOutdatedCustom({}, false);
+}
+
 std::shared_ptr<SavedataCustomBundle> SavedataCustomBundle::GetShared() {
     return std::static_pointer_cast<SavedataCustomBundle>(shared_from_this());
 }

@@ -42,7 +42,8 @@ public:
 
     bool IsRevision() const { return ostrel::IsRevision(RevisionData); }
     std::string GetSaveCodeToShow() const;
-    std::string GetRealSaveCode() const;  // only of a revision
+    std::string GetRealSaveCode() const;                   // only of a revision
+    void OverrideData(const SavedataCustomBundle& newer);  // designs that are no longer in it belong to no bundle
     std::shared_ptr<SavedataCustomBundle> CreateNewBundleDuplicate() const;
     std::shared_ptr<SavedataCustomBundle> CreateNewCustomBundleRevision(const std::string& newSaveID,
                                                                         bool overrideCreationDate) const;

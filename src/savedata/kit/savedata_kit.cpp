@@ -19,6 +19,11 @@ SavedataKit::SavedataKit() {
     Code = kNoCode;
 }
 
+void SavedataKit::OverrideData(const SavedataKit& newer) {
+    engine::json::Update(*this, newer);
+    outdatedType.clear();
+}
+
 void SavedataKit::SetDetail(const std::string&) {
     throw NotImplemented("a kit has no detail");
 }

@@ -101,6 +101,7 @@ public:
     std::string GetOriginalVectorFileNameFromHashFileName(const std::string& hashFileName) const;
     std::string GetSideFromAreaID(const std::string& areaID) const;  // in the current language
 
+    void OverrideData(const SavedataKit& newer);
     std::shared_ptr<SavedataKit> CreateNewKitDuplicate(bool keepCSData) const;
     std::shared_ptr<SavedataKit> CreateNewKitRevision(const std::string& newSaveID, bool overrideCreationDate) const;
     // Points areas whose logo files have the same content at one file.

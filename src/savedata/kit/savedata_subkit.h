@@ -21,6 +21,7 @@ struct SavedataSubKit {
     std::vector<std::shared_ptr<SavedataUniformRef>> uniformReferences;
     std::shared_ptr<SubkitCSInfo> CSInfo = std::make_shared<SubkitCSInfo>();
 
+    const std::string& Identity() const { return ID; }
     bool ContainsUniformID(const std::string& uniformID) const { return GetUniformByID(uniformID) != nullptr; }
     bool ContainsUniformRefID(const std::string& uniformID) const { return GetUniformRefByID(uniformID) != nullptr; }
     std::shared_ptr<SavedataUniform> GetUniformByID(const std::string& uniformID) const;

@@ -33,6 +33,7 @@ struct SavedataUniform {
     SavedataUniform() = default;
     explicit SavedataUniform(const Ostrel2D::Model::FullVariant& variant);
 
+    const std::string& Identity() const { return ID; }
     void ClearCSData();
     bool IsModified() const;
     int GetRefToLogoImage(const std::string& logoImageName) const;

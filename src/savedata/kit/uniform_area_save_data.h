@@ -34,6 +34,7 @@ struct UniformAreaSaveData {
     UniformAreaSaveData(std::string areaName, glm::vec2 areaPositionInScreenshot, std::string logoFileName,
                         glm::vec3 logoPosition, glm::vec3 logoScale, glm::quat logoRotation, std::string logoNotes);
 
+    const std::string& Identity() const { return areaName; }
     bool IsEmpty() const;
     bool PatchProcessingDataIsEqual_IgnorePersonalizationCode(const PatchInfoSavedata& patchInfo) const;
     const std::string& TryGetOriginalVectorFileName() const {

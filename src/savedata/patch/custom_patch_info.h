@@ -49,6 +49,7 @@ struct CustomPatchInfo {
     CustomPatchInfo(const TextPatchInfo& text, CustomProductType productType);
     CustomPatchInfo(const LogoPatchInfo& logo, glm::vec2 sizeCM, CustomProductType productType);
 
+    const std::string& Identity() const { return ID; }
     std::shared_ptr<CustomPatchInfo> Clone() const;  // keeps the ID
     void UpdateCustomPatchInfo(const CustomPatchInfo* source);
 

@@ -60,6 +60,11 @@ void SendToStoreBehaviour::CompileProducts() {
                                });
 }
 
+bool SendToStoreBehaviour::Holds(const ICloudSave& save, SaveUse use) {
+    if (!m_save || m_save->GetID() != save.GetID()) return false;
+    return use == SaveUse::Editing || (use == SaveUse::Sending && m_activePanel != Page::LAST);
+}
+
 void SendToStoreBehaviour::ForceQuit() {
     if (!m_save) return;
     m_visit.Drop();

@@ -1,4 +1,5 @@
 #pragma once
+#include "central/manager/open_work.h"
 #include "central/manager/services.h"
 #include "foundation/screens/screen.h"
 #include "store/list/store_locator.h"
@@ -11,14 +12,17 @@ namespace ostrel {
 class CloudSyncOperation;
 
 // The wizard with which a guest sends a kit or a custom bundle to a shop: shop, contact form, summary, thanks.
-class SendToStoreBehaviour : public Screen<SendToStoreBehaviour>, public ISendToStore, public engine::TakesCancel {
+class SendToStoreBehaviour : public Screen<SendToStoreBehaviour>,
+                             public ISendToStore,
+                             public IOpenWork,
+                             public engine::TakesCancel {
 public:
     enum class STSPanels { NONE = -1, STORESELECTION, USERINFO, SUMMARY, LAST };
 
     void Setup(std::shared_ptr<ICloudSave> save) override;
-    std::shared_ptr<ICloudSave> GetCurrentSave() override { return m_save; }
-    bool IsOnLastPanel() override { return m_activePanel == STSPanels::LAST; }
+    bool Holds(const ICloudSave& save, SaveUse use) override;
     void ForceQuit() override;  // all that was entered is dropped, and a running send with it
+    void StoreAndClose() override { ForceQuit(); }
 
     void OnWake() override;
     bool OnCancel() override;

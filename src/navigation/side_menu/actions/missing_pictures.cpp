@@ -28,7 +28,7 @@ std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vecto
 
 void MakePictures(const MissingPictures& missing, std::function<void()> then) {
     const auto store = [kit = missing.kit, then = std::move(then)] {
-        if (AsStored(kit) == kit)
+        if (IsStored(kit))
             GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
         then();
     };

@@ -21,17 +21,6 @@ bool IsEmpty(const IBrochurePanel::Request& picks) {
     return picks.customBundles.empty() && picks.kits.empty();
 }
 
-// The panel stores notes in these records: one that a download has replaced would be written over the newer one.
-IBrochurePanel::Request WithSavesAsStored(IBrochurePanel::Request picks) {
-    const auto lookUp = [](auto& saves) {
-        for (auto& save : saves) save = AsStored(save);
-        std::erase(saves, nullptr);
-    };
-    lookUp(picks.kits);
-    lookUp(picks.customBundles);
-    return picks;
-}
-
 bool IsBeingDownloaded(const std::shared_ptr<ICloudSave>& save, const char* kind) {
     if (!IsSyncing(save) || !CloudSyncManager::Self()->IsDownloading(save->GetID())) return false;
     engine::Log(kind + std::string(" cannot be selected because it is currently Syncing and has to be downloaded"));
@@ -113,7 +102,7 @@ void SideMenuManager::SavedKitsSelectedForPdf(const Kit& kit) {
     if (IsBeingDownloaded(kit, "KIT")) return;
     if (!kit->isOutdated) return TogglePick(kit->ID);
     Tell(this, "OSTREL_CUSTOM", "CS_OUTDATED_KIT", [this, kit] {
-        if (const Kit stored = AsStored(kit)) WantToLoadKitInKitBuilder(stored);
+        if (IsStored(kit)) WantToLoadKitInKitBuilder(kit);
     });
 }
 
@@ -135,15 +124,17 @@ IBrochurePanel::Request SideMenuManager::GetPicks() const {
     IBrochurePanel::Request picks{.team = CurrentSelectedTeam};
     if (!OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty())
         picks.version = IBrochurePanel::PDFVersion::ClubShop;
-    const CustomBundle shown = CurrentTab == Tab::CUSTOMBUNDLE_CONTENT ? AsStored(currentSelectedBundle) : nullptr;
+    const bool isInBundle = CurrentTab == Tab::CUSTOMBUNDLE_CONTENT && IsStored(currentSelectedBundle);
     for (const std::string& id : m_pickedIDs) {
-        if (const Kit kit = AsStored(picks.team->GetKitByID(id))) picks.kits.push_back(kit);
-        if (const auto bundle = AsStored(picks.team->GetCustomBundleByID(id))) picks.customBundles.push_back(bundle);
-        if (!shown) continue;
-        const auto custom = std::ranges::find(shown->Customs, id, &SavedataCustom::customID);
-        if (custom != shown->Customs.end()) picks.customs.push_back(*custom);
+        if (const Kit kit = picks.team->GetKitByID(id); IsStored(kit)) picks.kits.push_back(kit);
+        const CustomBundle bundle = picks.team->GetCustomBundleByID(id);
+        if (IsStored(bundle)) picks.customBundles.push_back(bundle);
+        if (!isInBundle) continue;
+        const auto& customs = currentSelectedBundle->Customs;
+        const auto custom = std::ranges::find(customs, id, &SavedataCustom::customID);
+        if (custom != customs.end()) picks.customs.push_back(*custom);
     }
-    if (!picks.customs.empty()) picks.customBundles = {shown};
+    if (!picks.customs.empty()) picks.customBundles = {currentSelectedBundle};
     return picks;
 }
 
@@ -175,9 +166,11 @@ void SideMenuManager::GeneratePDF(bool showPrices) {
     if (std::ranges::any_of(picks.kits, &SavedataKit::isOutdated)) return Tell("OSTREL_CUSTOM", "PDF_KIT_OUTDATED");
     picks.showPrices = showPrices && !picks.kits.empty();
     const Action openPanel = Guard(m_picking.Current(), [this, picks] {
-        const IBrochurePanel::Request stored = WithSavesAsStored(picks);  // making pictures takes its time
-        if (IsEmpty(stored)) return Tell("OSTREL_CUSTOM", "PDF_SELECT_CREATION");
-        IBrochurePanel::Find()->Show(stored);
+        IBrochurePanel::Request left = picks;  // making pictures takes its time
+        std::erase_if(left.kits, [](const Kit& kit) { return !IsStored(kit); });
+        std::erase_if(left.customBundles, [](const CustomBundle& bundle) { return !IsStored(bundle); });
+        if (IsEmpty(left)) return Tell("OSTREL_CUSTOM", "PDF_SELECT_CREATION");
+        IBrochurePanel::Find()->Show(left);
         ResetSelectionMode();
         if (m_isShowing) ToggleSideMenu();
     });

@@ -27,11 +27,9 @@ void SideMenuManager::OnClubShopButtonPressed() {
     });
 }
 
-void SideMenuManager::OnNewReviewButtonPressed(const Kit& chosen) {
-    AskForNewRevision(chosen, [chosen] {
-        const Kit kit = AsStored(chosen);
-        if (!kit || !ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit))
-            return;
+void SideMenuManager::OnNewReviewButtonPressed(const Kit& kit) {
+    AskForNewRevision(kit, [kit] {
+        if (!ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit)) return;
         kit->UpdateUniformsSKU();
         ClubShopManager::Self()->RequestNewRevision(kit);
     });

@@ -21,9 +21,9 @@ void AskWhereToCopy(engine::Owner owner, const char* titleKey, const char* messa
 }
 
 // The original may be gone by now, or half way through a download.
-bool CanCopyFrom(const std::shared_ptr<ICloudSave>& stored) {
-    if (!stored) TellThatCopyFailed();
-    return stored && !RefuseWhileSyncing(stored, "DUPLICATE_BROCHURE");
+bool CanCopyFrom(const std::shared_ptr<ICloudSave>& original) {
+    if (!IsStored(original)) return TellThatCopyFailed(), false;
+    return !RefuseWhileSyncing(original, "DUPLICATE_BROCHURE");
 }
 
 bool TakesDesigns(const SavedataCustomBundle& bundle) {
@@ -61,7 +61,7 @@ void SideMenuManager::ReleasePendingCopies() {
 // --- kits
 
 void SideMenuManager::OnDuplicateBrochureButtonPressed(const Kit& kit) {
-    if (!CanCopyFrom(AsStored(kit))) return;
+    if (!CanCopyFrom(kit)) return;
     const auto here = [this, kit] {
         CopyKitToShownTeam(kit);
         OnBackBundleButtonPressed();
@@ -74,42 +74,40 @@ void SideMenuManager::OnDuplicateBrochureButtonPressed(const Kit& kit) {
 
 void SideMenuManager::CopyKitToShownTeam(Kit original) {
     OfferCopy({});
-    original = AsStored(original);
-    if (CanCopyFrom(original) && !DuplicateKitToTeam(original, AsStored(CurrentSelectedTeam))) TellThatCopyFailed();
+    if (CanCopyFrom(original) && (!IsStored(CurrentSelectedTeam) || !DuplicateKitToTeam(original, CurrentSelectedTeam)))
+        TellThatCopyFailed();
 }
 
 // --- designs
 
-void SideMenuManager::OnDuplicateCustomButtonPressed(const CustomInBundle& design) {
-    if (!CanCopyFrom(AsStored(design.bundle))) return;
-    const auto here = [this, design] { CopyCustomToBundle(design, AsStored(design.bundle)); };
-    AskWhereToCopy(this, "DUPLICATE_CUSTOM", "DUPLICATE_CUSTOM_MESSAGE", here, [this, design] {
+void SideMenuManager::OnDuplicateCustomButtonPressed(const Custom& custom) {
+    if (!CanCopyFrom(custom->GetBundle())) return;
+    const auto here = [this, custom] { CopyCustomToBundle(custom, custom->GetBundle()); };
+    AskWhereToCopy(this, "DUPLICATE_CUSTOM", "DUPLICATE_CUSTOM_MESSAGE", here, [this, custom] {
         BackToTeams();
-        OfferCopy({.design = design});
+        OfferCopy({.custom = custom});
     });
 }
 
 // After a refusal, and after "cancel", a copy that waits for its place goes on waiting.
-void SideMenuManager::CopyCustomToBundle(CustomInBundle design, CustomBundle destination) {
+void SideMenuManager::CopyCustomToBundle(Custom original, CustomBundle destination) {
     const Action goBack = [this] { OnBackBundleButtonPressed(); };
-    const auto copy = [this, design, destination, goBack](const std::optional<Category>& category) {
-        const CustomBundle bundle = AsStored(destination);
-        if (bundle && !TakesDesigns(*bundle)) return goBack();
-        if (RefuseWhileSyncing(AsStored(design.bundle), "DUPLICATE_BROCHURE")) return goBack();
+    const auto copy = [this, original, destination, goBack](const std::optional<Category>& category) {
+        const bool isThere = IsStored(original) && IsStored(destination);
+        if (isThere && !TakesDesigns(*destination)) return goBack();
+        if (isThere && RefuseWhileSyncing(original->GetBundle(), "DUPLICATE_BROCHURE")) return goBack();
         OfferCopy({});
-        const Custom original = AsStored(design);
         const Custom made =
-            original && bundle ? GameplayManager::Self()->DuplicateCustomToBundle(original, bundle, true) : nullptr;
+            isThere ? GameplayManager::Self()->DuplicateCustomToBundle(original, destination, true) : nullptr;
         if (!made) return TellThatCopyFailed(), goBack();
         if (category) {
             made->SetCategory(static_cast<CustomCategory>(category->second));
             made->SetNumberByCategory(made->GetNumberByCategoryFromName(category->first));
-            Store(bundle);
+            Store(destination);
         }
-        CompileCustomBundleContentPanel(bundle, true);
+        CompileCustomBundleContentPanel(destination, true);
     };
-    const Custom original = AsStored(design);
-    if (!original || !destination) return copy(std::nullopt);
+    if (!IsStored(original) || !IsStored(destination)) return copy(std::nullopt);
     if (!TakesDesigns(*destination)) return goBack();
     Unselect({}, {});  // the question would offer the category of the chosen design
     CopyNeedsCategory(*original, *destination) ? AskForCategory(copy, goBack) : copy(std::nullopt);
@@ -118,7 +116,7 @@ void SideMenuManager::CopyCustomToBundle(CustomInBundle design, CustomBundle des
 // --- custom bundles
 
 void SideMenuManager::OnDuplicateCustomBundleButtonPressed(const CustomBundle& bundle) {
-    if (!CanCopyFrom(AsStored(bundle))) return;
+    if (!CanCopyFrom(bundle)) return;
     const auto here = [this, bundle] { CopyBundleToShownTeam(bundle); };
     AskWhereToCopy(this, "DUPLICATE_CUSTOMBUNDLE", "DUPLICATE_CUSTOMBUNDLE_MESSAGE", here, [this, bundle] {
         BackToTeams();
@@ -128,20 +126,17 @@ void SideMenuManager::OnDuplicateCustomBundleButtonPressed(const CustomBundle& b
 
 void SideMenuManager::CopyBundleToShownTeam(CustomBundle original) {
     OfferCopy({});
-    original = AsStored(original);
-    if (CanCopyFrom(original) &&
-        !GameplayManager::Self()->DuplicateCustomBundleToTeam(original, AsStored(CurrentSelectedTeam)))
+    if (CanCopyFrom(original) && (!IsStored(CurrentSelectedTeam) ||
+                                  !GameplayManager::Self()->DuplicateCustomBundleToTeam(original, CurrentSelectedTeam)))
         TellThatCopyFailed();
     OnBackBundleButtonPressed();
 }
 
 void SideMenuManager::UpdateCustomBundleVersion5(const CustomBundle& bundle) {
-    if (!CanCopyFrom(AsStored(bundle))) return;
+    if (!CanCopyFrom(bundle)) return;
     Ask(this, {"UPDATE_CUSTOMBUNDLE_V_5_TITLE", "UPDATE_CUSTOMBUNDLE_V_5_CONTENT", "CONTINUE", "CANCEL"},
         [this, bundle] {
-            const CustomBundle original = AsStored(bundle);
-            if (CanCopyFrom(original) && !GameplayManager::Self()->CreateBundle6FromBundle5(original))
-                TellThatCopyFailed();
+            if (CanCopyFrom(bundle) && !GameplayManager::Self()->CreateBundle6FromBundle5(bundle)) TellThatCopyFailed();
             OnBackBundleButtonPressed();
         });
 }

@@ -37,37 +37,34 @@ void SideMenuManager::ShrinkAway(SideMenuTemplateButtonBehaviour* tile, Action t
     engine::Play(engine::Tween::Delay(kSeconds, finish).Of(this));
 }
 
-void SideMenuManager::OnDeleteSetupButtonPressed(const CustomInBundle& design) {
-    const Custom custom = AsStored(design);
-    if (!custom || RefuseToDelete(custom->GetBundle(), "CANT_DELETE_CUSTOM_IN_CFLOW")) return;
-    if (custom->GetBundle()->Customs.size() < 2) return OnDeleteBundleButtonPressed(design.bundle);
-    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_SETUP"}, [this, design] {
-        ShrinkAway(TileOf(m_parts->InstantiatedCustomProductButtons, AsStored(design), &Parts::BundleButton::Custom),
-                   [this, design] { RemoveCustomProductFromBundle(design); });
+void SideMenuManager::OnDeleteSetupButtonPressed(const Custom& custom) {
+    if (!IsStored(custom) || RefuseToDelete(custom->GetBundle(), "CANT_DELETE_CUSTOM_IN_CFLOW")) return;
+    if (custom->GetBundle()->Customs.size() < 2) return OnDeleteBundleButtonPressed(custom->GetBundle());
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_SETUP"}, [this, custom] {
+        ShrinkAway(TileOf(m_parts->InstantiatedCustomProductButtons, custom, &Parts::BundleButton::Custom),
+                   [this, custom] { RemoveCustomProductFromBundle(custom); });
     });
 }
 
-void SideMenuManager::RemoveCustomProductFromBundle(const CustomInBundle& design) {
-    const CustomBundle bundle = AsStored(design.bundle);
-    const Custom custom = AsStored(design);
-    if (custom && bundle->Customs.size() < 2)
-        OnDeleteSetupButtonPressed(design);  // it has become the last one: that is another question
-    else if (custom && !RefuseToDelete(bundle, "CANT_DELETE_CUSTOM_IN_CFLOW"))
+void SideMenuManager::RemoveCustomProductFromBundle(const Custom& custom) {
+    const CustomBundle bundle = custom->GetBundle();
+    if (IsStored(custom) && bundle->Customs.size() < 2)
+        OnDeleteSetupButtonPressed(custom);  // it has become the last one: that is another question
+    else if (IsStored(custom) && !RefuseToDelete(bundle, "CANT_DELETE_CUSTOM_IN_CFLOW"))
         GameplayManager::Self()->DeleteCustomProductSavedata(custom, TeamHolding(*bundle));
     if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) return;
     CurrentSelectedSaveData = {};
-    bundle ? CompileCustomBundleContentPanel(bundle, true) : OnBackBundleButtonPressed();
+    IsStored(currentSelectedBundle) ? CompileCustomBundleContentPanel(currentSelectedBundle, true)
+                                    : OnBackBundleButtonPressed();
 }
 
-void SideMenuManager::OnDeleteBundleButtonPressed(const CustomBundle& chosen) {
-    const auto deletable = [chosen] {
-        const CustomBundle bundle = AsStored(chosen);
-        return bundle && !RefuseToDelete(bundle, "CANT_DELETE_CUSTOMBUNDLE_IN_CFFLOW") ? bundle : nullptr;
+void SideMenuManager::OnDeleteBundleButtonPressed(const CustomBundle& bundle) {
+    const auto isDeletable = [bundle] {
+        return IsStored(bundle) && !RefuseToDelete(bundle, "CANT_DELETE_CUSTOMBUNDLE_IN_CFFLOW");
     };
-    if (!deletable()) return;
-    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_CUSTOMBUNDLE"}, [this, deletable] {
-        const CustomBundle bundle = deletable();
-        if (!bundle) return;
+    if (!isDeletable()) return;
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_CUSTOMBUNDLE"}, [this, bundle, isDeletable] {
+        if (!isDeletable()) return;
         GameplayManager::Self()->DeleteBundleSavedata(bundle, TeamHolding(*bundle));
         OnBackBundleButtonPressed();
         // Its parent can have another revision only when the cloud knows that this one is gone.
@@ -75,10 +72,9 @@ void SideMenuManager::OnDeleteBundleButtonPressed(const CustomBundle& chosen) {
     });
 }
 
-void SideMenuManager::OnDeleteKitButtonPressed(const Kit& chosen) {
-    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_KIT_REQUEST"}, [this, chosen] {
-        const Kit kit = AsStored(chosen);
-        if (!kit || RefuseWhileSyncing(kit, "OSTREL_CUSTOM")) return;
+void SideMenuManager::OnDeleteKitButtonPressed(const Kit& kit) {
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_KIT_REQUEST"}, [this, kit] {
+        if (!IsStored(kit) || RefuseWhileSyncing(kit, "OSTREL_CUSTOM")) return;
         if (KitInBuilder() == kit) IKitBuilder::Find()->CompileBlankKitBuilder({});
         GameplayManager::Self()->DeleteKitSavedata(kit);
         ShrinkAway(TileOf(m_parts->InstantiatedKitButtons, kit, &Parts::KitButton::Kit), [this] {
@@ -88,10 +84,9 @@ void SideMenuManager::OnDeleteKitButtonPressed(const Kit& chosen) {
     });
 }
 
-void SideMenuManager::OnDeleteTeamButtonPressed(const Team& chosen) {
-    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_TEAM"}, [this, chosen] {
-        const Team team = AsStored(chosen);
-        if (!team || RefuseWhileSyncing(team, "OSTREL_CUSTOM")) return;
+void SideMenuManager::OnDeleteTeamButtonPressed(const Team& team) {
+    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_TEAM"}, [this, team] {
+        if (!IsStored(team) || RefuseWhileSyncing(team, "OSTREL_CUSTOM")) return;
         // It is refused while the cloud has saves of it that this device lacks.
         if (auto* sync = ICloudSync::Find()) sync->FillTeamWithRelatedPreviewSaveData(team->ID);
         GameplayManager::Self()->DeleteTeamSavedata(team);

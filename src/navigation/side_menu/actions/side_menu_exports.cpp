@@ -20,11 +20,6 @@ bool RefuseToSendToStore() {
     return true;
 }
 
-std::shared_ptr<ICloudSave> KitOrBundleAsStored(const std::shared_ptr<ICloudSave>& save) {
-    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) return AsStored(kit);
-    return AsStored(std::dynamic_pointer_cast<SavedataCustomBundle>(save));
-}
-
 }  // namespace
 
 void SideMenuManager::OnExportLogoButtonPressed(const Save& save) {
@@ -35,14 +30,14 @@ void SideMenuManager::OnExportLogoButtonPressed(const Save& save) {
 }
 
 void SideMenuManager::OnSendToStoreButtonPressed(const Kit& kit) {
-    if (!kit || RefuseToSendToStore()) return;
+    if (!IsStored(kit) || RefuseToSendToStore()) return;
     if (!kit->HasName()) return Tell("MISSING_NAME", "MISSING_NAME_MESSAGE");
     if (kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
     if (kit->KitContainsFreeCustomizationAreas() || kit->KitContainsFreeCustomizationAreasLab())
         return Tell("ERROR_GENERIC", "ERROR_STS_FREE_AREA_KIT");
     // Afterwards from the start: the kit may have been downloaded while the question was open.
     if (const Team team = TeamHolding(*kit); team && team->Name.empty())
-        return AskForMissingTeamName(team, [this, kit] { OnSendToStoreButtonPressed(AsStored(kit)); });
+        return AskForMissingTeamName(team, [this, kit] { OnSendToStoreButtonPressed(kit); });
     OnSendToStoreRequest(kit);
 }
 
@@ -63,9 +58,8 @@ void SideMenuManager::OnSendToStoreRequest(const Save& save) {
     const engine::Owner request = m_sending.Begin();
     const Action openWizard = Guard(request, [this, save] {
         auto* wizard = ISendToStore::Find();
-        const Save stored = KitOrBundleAsStored(save);
-        if (!wizard || !stored) return;
-        wizard->Setup(stored);
+        if (!wizard || !IsStored(save)) return;
+        wizard->Setup(save);
         ToggleSideMenu();
     });
     const auto tell = [request](const char* titleKey, const char* messageKey) {
@@ -77,9 +71,9 @@ void SideMenuManager::OnSendToStoreRequest(const Save& save) {
             return DownloaderManager::Self()->LatestVersionCheck(
                 openWizard, tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE"),
                 tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE"));
-        const Kit kit = AsStored(std::dynamic_pointer_cast<SavedataKit>(save));
+        const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
         if (!kit) return openWizard();
-        if (!RefuseIfCatalogueIsMissing()) WithAllPictures(request, kit, openWizard);
+        if (IsStored(kit) && !RefuseIfCatalogueIsMissing()) WithAllPictures(request, kit, openWizard);
     }));
 }
 

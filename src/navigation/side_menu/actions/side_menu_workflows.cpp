@@ -36,11 +36,10 @@ void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
     if (!team) return;
     if (!team->Name.empty()) return then();
     const auto onNamed = [this, team, then](const std::string& name) {
-        const Team stored = AsStored(team);
-        if (!stored) return;
-        stored->SetName(name);
-        Store(stored);
-        if (stored == CurrentSelectedTeam && CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel();
+        if (!IsStored(team)) return;
+        team->SetName(name);
+        Store(team);
+        if (team == CurrentSelectedTeam && CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel();
         then();
     };
     ModalManager::Self()->ShowModalInput(TextOf("TEAM_NAME_WARNING"), TextOf("TEAM_NAME_FLOW_WARNING"),
@@ -54,23 +53,21 @@ bool SideMenuManager::CanBeOpenedInCustomFlow(const CustomBundle& bundle) {
 }
 
 void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
-    const Team team = bundle ? TeamHolding(*bundle) : nullptr;
-    if (!team) return;
+    if (!IsStored(bundle)) return;
+    const Team team = TeamHolding(*bundle);
     if (const auto refusal = WhyNotInCustomFlow(*bundle)) return Tell(refusal->titleKey, refusal->messageKey);
     // Afterwards from the start: the bundle may have been downloaded while the question was open.
-    if (team->Name.empty())
-        return AskForMissingTeamName(team, [this, bundle] { OnCustomFlowButtonPressed(AsStored(bundle)); });
+    if (team->Name.empty()) return AskForMissingTeamName(team, [this, bundle] { OnCustomFlowButtonPressed(bundle); });
     const auto open = [bundle] {
-        if (const CustomBundle stored = AsStored(bundle)) OpenCustomFlowOnCustomBundle(stored);
+        if (IsStored(bundle)) OpenCustomFlowOnCustomBundle(bundle);
     };
     IsCustomInConfiguratorTemporary() ? AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open)
                                       : open();
 }
 
-void SideMenuManager::OnNewCustomBundleReviewButtonPressed(const CustomBundle& chosen) {
-    AskForNewRevision(chosen, [chosen] {
-        const CustomBundle bundle = AsStored(chosen);
-        if (bundle && CanCreateNewCustomBundleRevision(*bundle)) RequestNewRevision(bundle);
+void SideMenuManager::OnNewCustomBundleReviewButtonPressed(const CustomBundle& bundle) {
+    AskForNewRevision(bundle, [bundle] {
+        if (CanCreateNewCustomBundleRevision(*bundle)) RequestNewRevision(bundle);
     });
 }
 
@@ -78,7 +75,7 @@ void SideMenuManager::AskForNewRevision(const Save& save, Action onConfirm) {
     constexpr const char* kTitle = "NEW_REVISION_CONFIRM_MODAL_TITLE";
     if (RefuseWhileSyncing(save, kTitle)) return;
     Ask(this, {kTitle, "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"}, [save, onConfirm] {
-        if (!RefuseWhileSyncing(save, kTitle)) onConfirm();
+        if (IsStored(save) && !RefuseWhileSyncing(save, kTitle)) onConfirm();
     });
 }
 

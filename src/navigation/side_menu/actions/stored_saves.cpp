@@ -10,15 +10,6 @@
 namespace ostrel {
 namespace {
 
-OstrelSavedata& AllSaves() {
-    return GameplayManager::Self()->CurrentSavedata();
-}
-
-template <class Save>
-std::shared_ptr<Save> UnlessDeleted(std::shared_ptr<Save> save) {
-    return save && save->WFStatus != WorkflowStatus::DELETED ? save : nullptr;
-}
-
 // A new design has a bundle of its own, which belongs to no team.
 std::string IDOfBundleInConfigurator() {
     const auto custom = CustomInConfigurator();
@@ -28,27 +19,8 @@ std::string IDOfBundleInConfigurator() {
 
 }  // namespace
 
-std::shared_ptr<SavedataTeam> AsStored(const std::shared_ptr<SavedataTeam>& team) {
-    return team ? UnlessDeleted(AllSaves().GetTeamByID(team->ID)) : nullptr;
-}
-
-std::shared_ptr<SavedataKit> AsStored(const std::shared_ptr<SavedataKit>& kit) {
-    return kit ? UnlessDeleted(AllSaves().GetKitByID(kit->ID)) : nullptr;
-}
-
-std::shared_ptr<SavedataCustomBundle> AsStored(const std::shared_ptr<SavedataCustomBundle>& bundle) {
-    return bundle ? UnlessDeleted(AllSaves().GetCustomBundleByID(bundle->ID)) : nullptr;
-}
-
-std::shared_ptr<SavedataCustom> AsStored(const CustomInBundle& design) {
-    const auto bundle = AsStored(design.bundle);
-    if (!bundle) return nullptr;
-    const auto same = std::ranges::find(bundle->Customs, design.custom->customID, &SavedataCustom::customID);
-    return same == bundle->Customs.end() ? nullptr : *same;
-}
-
 std::shared_ptr<SavedataTeam> TeamHolding(const ICloudSave& save) {
-    return AllSaves().GetTeamBySaveID(save.GetID());
+    return GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save.GetID());
 }
 
 bool IsSyncing(const std::shared_ptr<ICloudSave>& save) {

@@ -1,8 +1,8 @@
 #pragma once
-#include <memory>
+#include "central/manager/is_stored.h"
 
-// While a question is open, the cloud may bring a newer record of a save, or take it away. So every action looks its
-// save up again, and asks again whether it is allowed.
+// While a question is open, the cloud may change a save or take it away. So every action asks again whether it is there
+// and whether it is allowed.
 namespace ostrel {
 
 class ICloudSave;
@@ -10,18 +10,6 @@ class SavedataCustom;
 class SavedataCustomBundle;
 class SavedataKit;
 class SavedataTeam;
-
-// The record that has this one's ID now; nothing when it has been deleted.
-std::shared_ptr<SavedataTeam> AsStored(const std::shared_ptr<SavedataTeam>& team);
-std::shared_ptr<SavedataKit> AsStored(const std::shared_ptr<SavedataKit>& kit);
-std::shared_ptr<SavedataCustomBundle> AsStored(const std::shared_ptr<SavedataCustomBundle>& bundle);
-
-// A design, as it can be found again: one whose bundle has been replaced no longer knows where it belongs.
-struct CustomInBundle {
-    std::shared_ptr<SavedataCustomBundle> bundle;
-    std::shared_ptr<SavedataCustom> custom;
-};
-std::shared_ptr<SavedataCustom> AsStored(const CustomInBundle& design);
 
 std::shared_ptr<SavedataTeam> TeamHolding(const ICloudSave& save);
 

@@ -1,0 +1,14 @@
+#pragma once
+#include <memory>
+
+namespace ostrel {
+
+class ICloudSave;
+class SavedataCustom;
+
+// Whether something that was kept over a question or a wait is still there: not deleted, and in this session. A
+// download changes it, so what was allowed before is asked again.
+bool IsStored(const std::shared_ptr<ICloudSave>& save);
+bool IsStored(const std::shared_ptr<SavedataCustom>& design);
+
+}  // namespace ostrel
