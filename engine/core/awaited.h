@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// An answer that comes through a callback, for a routine. It may come after the routine has ended.
+// An answer that comes through a callback, for a routine. It may come after the routine has ended. Where nobody is left
+// to give it, as once another dialog has replaced the question, it is the value's default.
 //
 //     const Awaited<bool> isOutdated;
 //     custom.IsOutdated(isOutdated.Receiver());
@@ -18,9 +19,9 @@ public:
         return [slot = m_slot](Value value) { *slot = std::move(value); };
     }
     WaitAwaiter Arrival() const {
-        return Until([this] { return m_slot->has_value(); });
+        return Until([this] { return m_slot->has_value() || m_slot.use_count() == 1; });
     }
-    const Value& operator*() const { return **m_slot; }
+    const Value& operator*() const { return m_slot->has_value() ? **m_slot : m_slot->emplace(); }
 
 private:
     std::shared_ptr<std::optional<Value>> m_slot = std::make_shared<std::optional<Value>>();

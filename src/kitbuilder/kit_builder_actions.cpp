@@ -10,8 +10,6 @@
 #include "kitbuilder/kit_builder_behaviour.h"
 #include "kitbuilder/services.h"
 #include "savedata/ostrel_savedata.h"
-#include "startup/content/connection.h"
-#include "startup/content/downloader_manager.h"
 #include "startup/content/log_time.h"
 
 namespace ostrel {
@@ -75,20 +73,7 @@ void KitBuilderBehaviour::OnSendToStoreButtonPressed() {
     if (m_kit->isTempKit) return QuitKitBuilder({});
     if (RefuseIfVersionTooOld()) return;
     if (m_kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
-    QuitKitBuilder([this, kit = m_kit] { OpenSendToStore(kit); });
-}
-
-// The kit builder has closed. Whoever opens another kit before the answers come has changed their mind.
-void KitBuilderBehaviour::OpenSendToStore(const Kit& kit) {
-    const engine::Owner request = m_opening.Current();
-    const auto open = engine::Guard(request, [kit] { ISendToStore::Find()->Setup(kit); });
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(request, [open](bool isConnected) {
-        if (!isConnected) return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
-        if (Connection::Self().LoadedLatestVersion) return open();
-        DownloaderManager::Self()->LatestVersionCheck(
-            open, [] { Tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE"); },
-            [] { Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE"); });
-    }));
+    QuitKitBuilder([kit = m_kit] { ISendToStore::Find()->Setup(kit); });
 }
 
 }  // namespace ostrel

@@ -136,7 +136,6 @@ private:
     void OnSendToStoreButtonPressed();
     void SynchroniseAndOpenPDF();
     void OpenPDF();
-    void OpenSendToStore(const Kit& kit);
 
     // --- dragging (kit_builder_dragging.cpp)
     void CreateNewProductForDragging(const Variant& variant);

@@ -40,10 +40,4 @@ bool HasWorkWithoutTeam() {
     return IsCustomInConfiguratorTemporary() || (kit && kit->isTempKit);
 }
 
-void StartNewCustom(const CustomMetadataPtr& product) {
-    auto* configurator = CustomConfiguratorManager::Self();
-    if (!configurator) return;
-    configurator->CreateNewCustomFromProduct(product, {});
-}
-
 }  // namespace ostrel

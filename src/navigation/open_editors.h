@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
-
-#include "refdata/products3d/custom_metadata_manager.h"
+#include <string>
 
 namespace ostrel {
 
@@ -20,7 +19,5 @@ bool CanSaveCustomFromConfigurator();  // it is new, and no first save is under 
 // The new design goes into a team's bundle, with its category.
 void SaveCustomFromConfigurator(const std::shared_ptr<SavedataCustomBundle>& bundle, int category,
                                 const std::string& categoryText);
-
-void StartNewCustom(const CustomMetadataPtr& product);
 
 }  // namespace ostrel

@@ -9,7 +9,6 @@
 #include "configurator2d/product_screenshots.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
-#include "customflow/screen/custom_flow_opener.h"
 #include "engine/core/files/files.h"
 #include "engine/core/files/shipped.h"
 #include "engine/core/scenes.h"
@@ -72,9 +71,8 @@ bool Program::IsBusy() const {
     if (const auto* screenshots = ProductScreenshots::Self(); screenshots && screenshots->IsBusy()) return true;
     if (IsKitBuilderLoadingPictures()) return true;
     if (const auto* cloud = CloudSyncManager::Self(); cloud && cloud->IsWorking()) return true;
-    const auto* flow = CustomFlowOpener::Self();
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
-           (pictures && pictures->IsBusy()) || (logos && logos->IsBusy()) || (flow && flow->IsBusy());
+           (pictures && pictures->IsBusy()) || (logos && logos->IsBusy());
 }
 
 bool Program::IsLoading() const {

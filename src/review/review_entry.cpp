@@ -8,11 +8,12 @@
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/screens/opening.h"
+#include "review/missing_pictures.h"
 #include "review/review_host.h"
 #include "savedata/kit/outdated_kit.h"
-#include "startup/content/downloader_manager.h"
-#include "zoltlib/utilities/delayer.h"
+#include "startup/content/connection.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 namespace {
@@ -38,19 +39,8 @@ void RefuseWrongKind(const std::string& complaint) {
     engine::LogError(GameplayManager::GetCurrentUTCTimeLogFormat() + " - ERROR: " + complaint);
 }
 
-// For answers of the network: without a connection the user is told.
-std::function<void(bool)> IfConnected(std::function<void()> then) {
-    return engine::Guard(GameplayManager::Self(), [then = std::move(then)](bool isConnected) {
-        if (isConnected) return then();
-        Tell("ERROR_MESSAGE_0", "CS_CONNECTION_REQUIRED");
-    });
-}
-
-// The next step, with the record that is on the device by then; none after a sign-out.
-std::function<void()> WithKit(const std::string& kitID, std::function<void(const ReviewedKit&)> step) {
-    return engine::Guard(GameplayManager::Self(), [kitID, step = std::move(step)] {
-        if (const ReviewedKit kit = SavesOnDevice().GetKitByID(kitID)) step(kit);
-    });
+void TellConnectionRequired() {
+    Tell("ERROR_MESSAGE_0", "CS_CONNECTION_REQUIRED");
 }
 
 // --- the parent of a shop's revision
@@ -69,38 +59,41 @@ void ArchiveParentKit(const ReviewedKit& parent) {
     SynchroniseParent(parent);
 }
 
-void DownloadParentKit(const ReviewedKit& revision) {
-    const auto openAgain = WithKit(revision->ID, OpenClubShopOnKit);
-    const auto onArrival = [openAgain](const auto&) {
-        Delayer::Seconds(GameplayManager::Self(), 1.5f, [openAgain] {
-            ModalManager::Self()->HideLoadingPanel();
-            openAgain();
-        });
+engine::Routine DownloadParentAndOpen(std::string revisionID, std::string parentID) {
+    Opening::ShowLoading("DOWNLOADING_PARENT_REVISION");
+    const auto team = SavesOnDevice().GetTeamByKitID(revisionID);
+    if (!team) co_return;
+    const engine::Awaited<bool> hasArrived;
+    const auto answer = [receive = hasArrived.Receiver()](bool isOk) {
+        return [receive, isOk](const auto&) { receive(isOk); };
     };
-    const auto onFailure = [](const auto&) {
-        Tell("CS_REVISION_PARENT_DOWNLOAD_FAIL", "CS_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
-    };
-    ModalManager::Self()->ShowLoadingPanel("DOWNLOADING_PARENT_REVISION");
-    CloudSyncManager::Self()->DownloadSingleSaveData(revision->RevisionData->ParentID,
-                                                     SavesOnDevice().GetTeamByKitID(revision->ID)->ID,
-                                                     Enums::CloudSaveType::KIT, onArrival, onFailure);
+    CloudSyncManager::Self()->DownloadSingleSaveData(parentID, team->ID, Enums::CloudSaveType::KIT, answer(true),
+                                                     answer(false));
+    co_await hasArrived.Arrival();
+    if (!*hasArrived) co_return Tell("CS_REVISION_PARENT_DOWNLOAD_FAIL", "CS_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
+    co_await engine::Seconds(1.5);
+    if (const ReviewedKit revision = SavesOnDevice().GetKitByID(revisionID)) OpenClubShopOnKit(revision);
 }
 
 // Otherwise it sees to what is missing, and the user opens the kit again.
-bool IsParentInOrder(const ReviewedKit& revision, IClubShopEntry& clubShop) {
-    const std::string& parentID = revision->RevisionData->ParentID;
+bool IsParentInOrder(const SavedataKit& revision, IClubShopEntry& clubShop) {
+    const std::string& parentID = revision.RevisionData->ParentID;
     const ReviewedKit parent = SavesOnDevice().GetKitByID(parentID);
     if (!parent && !SavesOnDevice().GetKitPreviewByID(parentID)) {
         Tell("CS_REVISION_PARENT_MISSING", "CS_REVISION_PARENT_MISSING_MESSAGE");
     } else if (!parent) {
         Ask(GameplayManager::Self(),
             {"CS_REVISION_PARENT_MISSING", "CS_REVISION_PARENT_MISSING_MESSAGE", "DOWNLOAD_CONTINUE", "CANCEL"},
-            WithKit(revision->ID, DownloadParentKit));
+            [revisionID = revision.ID, parentID] {
+                Opening::Begin(revisionID, DownloadParentAndOpen(revisionID, parentID));
+            });
     } else if (parent->WFStatus != WorkflowStatus::ARCHIVED &&
-               clubShop.ArchiveParentCheck(*revision, revision->WFStatus)) {
+               clubShop.ArchiveParentCheck(revision, revision.WFStatus)) {
         engine::Log("<color=orange>Parent was found not archived: FORCE Archive it</color>");
         Tell(GameplayManager::Self(), "CS_REVISION_PARENT_NOT_ARCHIVED", "CS_REVISION_PARENT_NOT_ARCHIVED_MESSAGE",
-             WithKit(parentID, ArchiveParentKit));
+             [parentID] {
+                 if (const ReviewedKit stored = SavesOnDevice().GetKitByID(parentID)) ArchiveParentKit(stored);
+             });
     } else if (parent->Status != Enums::CloudSyncStatus::Synced) {
         Tell("CS_REVISION_PARENT_NOT_SYNCED", "CS_REVISION_PARENT_NOT_SYNCED_MESSAGE");
         SynchroniseParent(parent);
@@ -110,38 +103,52 @@ bool IsParentInOrder(const ReviewedKit& revision, IClubShopEntry& clubShop) {
     return false;
 }
 
-// --- the steps into the club shop, last first
+// --- the ways in
 
-void HandToClubShop(const ReviewedKit& kit) {
-    CheckOutdatedKit(*kit);
-    if (auto* clubShop = IClubShopEntry::Find())
-        clubShop->OpenCSPanelOnKit(kit, SavesOnDevice().GetTeamByKitID(kit->ID));
-}
+// A download that had begun before the press may bring another record of the kit, or take it away.
+engine::Routine OpenClubShop(std::string kitID) {
+    const auto isConnected = ProbeConnection();
+    co_await isConnected.Arrival();
+    if (!*isConnected) co_return TellConnectionRequired();
 
-void MakePicturesAndOpen(const ReviewedKit& kit) {
-    auto* builder = IKitBuilder::Find();
-    if (!builder || kit->WFStatus != WorkflowStatus::DEFAULT) return HandToClubShop(kit);
-    const auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit);
-    if (uniforms.empty()) return HandToClubShop(kit);
-    builder->GenerateUniformsScreenshots(kit, uniforms, false, true, WithKit(kit->ID, [](const ReviewedKit& done) {
-                                             GameplayManager::Self()->UpdateKitSavedata(
-                                                 done, true, Enums::CloudSyncStatus::EditedLocally, false);
-                                             HandToClubShop(done);
-                                         }));
-}
-
-void CheckContentVersion(const ReviewedKit& kit) {
-    if (Connection::Self().LoadedLatestVersion) return kit->isOutdated ? HandToClubShop(kit) : MakePicturesAndOpen(kit);
-    DownloaderManager::Self()->LatestVersionCheck(
-        WithKit(kit->ID, MakePicturesAndOpen),
-        [] { Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE"); },
-        [] { Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE"); });
-}
-
-void CheckParentAndDate(const ReviewedKit& kit) {
+    ReviewedKit kit = SavesOnDevice().GetKitByID(kitID);
     auto* clubShop = IClubShopEntry::Find();
-    if (!clubShop || (kit->IsRevision() && IsShopAtWork() && !IsParentInOrder(kit, *clubShop))) return;
-    clubShop->GetCurrentDate(IfConnected(WithKit(kit->ID, CheckContentVersion)));
+    if (!kit || !clubShop || (kit->IsRevision() && IsShopAtWork() && !IsParentInOrder(*kit, *clubShop))) co_return;
+
+    const engine::Awaited<bool> hasDate;
+    clubShop->GetCurrentDate(hasDate.Receiver());
+    co_await hasDate.Arrival();
+    if (!*hasDate) co_return TellConnectionRequired();
+
+    const bool wasLatest = Connection::Self().LoadedLatestVersion;
+    const auto version = ProbeContentVersion();
+    co_await version.Arrival();
+    if (*version == ContentVersion::Outdated)
+        co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
+    if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+
+    kit = SavesOnDevice().GetKitByID(kitID);
+    if (kit && kit->WFStatus == WorkflowStatus::DEFAULT && !(wasLatest && kit->isOutdated)) {
+        if (auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit); !uniforms.empty() && IKitBuilder::Find()) {
+            const engine::Awaited<bool> areMade;
+            const MissingPictures missing{kit, std::move(uniforms)};
+            MakePictures(missing, [receive = areMade.Receiver()] { receive(true); });
+            co_await areMade.Arrival();
+        }
+        kit = SavesOnDevice().GetKitByID(kitID);
+    }
+    if (!kit) co_return;
+    CheckOutdatedKit(*kit);
+    clubShop->OpenCSPanelOnKit(kit, SavesOnDevice().GetTeamByKitID(kitID));
+}
+
+engine::Routine OpenCustomFlow(std::string bundleID) {
+    const auto isConnected = ProbeConnection();
+    co_await isConnected.Arrival();
+    if (!*isConnected) co_return TellConnectionRequired();
+    auto* customFlow = ICustomFlowEntry::Find();
+    const auto bundle = SavesOnDevice().GetCustomBundleByID(bundleID);
+    if (customFlow && bundle) customFlow->OpenCFPanelOnCustom(bundle);
 }
 
 }  // namespace
@@ -151,7 +158,7 @@ void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {
     const ReviewedKit kit = std::dynamic_pointer_cast<SavedataKit>(save);
     if (!kit) return RefuseWrongKind("Trying to open ClubShop on a save different than Kit");
     CheckOutdatedKit(*kit);
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(IfConnected(WithKit(kit->ID, CheckParentAndDate)));
+    Opening::Begin(kit->ID, OpenClubShop(kit->ID));
 }
 
 void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save) {
@@ -165,11 +172,7 @@ void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save) {
         if (!SavesOnDevice().GetCustomBundleByID(parentID) && !SavesOnDevice().GetCustomBundlePreviewByID(parentID))
             return Tell("CF_REVISION_PARENT_NOT_SYNCED", "CF_REVISION_PARENT_NOT_SYNCED_MESSAGE");
     }
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(IfConnected([bundleID = bundle->ID] {
-        auto* customFlow = ICustomFlowEntry::Find();
-        const auto current = SavesOnDevice().GetCustomBundleByID(bundleID);
-        if (customFlow && current) customFlow->OpenCFPanelOnCustom(current);
-    }));
+    Opening::Begin(bundle->ID, OpenCustomFlow(bundle->ID));
 }
 
 }  // namespace ostrel

@@ -2,6 +2,7 @@
 #include "central/manager/open_work.h"
 #include "engine/core/log.h"
 #include "engine/ui/interface.h"
+#include "foundation/screens/opening.h"
 
 namespace ostrel {
 
@@ -31,6 +32,7 @@ bool GameplayManager::InCustomFlowPanel(const CustomBundle& bundle) const {
 
 void GameplayManager::ForceQuitEditingSave(const Save& save) {
     engine::Log("Force Quit Editing Save");
+    Opening::CallOff();
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
     if (auto* menu = ISideMenu::Find()) {
         menu->Hide();
@@ -45,6 +47,7 @@ void GameplayManager::ForceQuitSTS() {
 }
 
 void GameplayManager::StoreAndCloseOpenEditors() {
+    Opening::CallOff();
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a field hands over what was typed
     IOpenWork::StoreAndCloseAll();
 }

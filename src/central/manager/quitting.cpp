@@ -19,7 +19,7 @@ bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;                        // nobody could ever answer
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
     const auto goOn = [this] { CheckIfIsSynchBeforeClose(); };
-    if (IOpenWork::WouldAnyLoseWork())
+    if (ModalManager::Self()->HasTypedText() || IOpenWork::WouldAnyLoseWork())
         AskBeforeDeleting(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__UNSAVED"), goOn);
     else
         Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE"), goOn);

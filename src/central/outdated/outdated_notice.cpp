@@ -10,60 +10,56 @@ namespace ostrel {
 
 namespace {
 
-struct Opening {
-    engine::Owner owner;
-    std::shared_ptr<SavedataCustom> custom;
-    std::string bundleID;
-    std::function<void(std::shared_ptr<SavedataCustom>)> open;
+using Design = std::shared_ptr<SavedataCustom>;
 
-    // What follows each wait, unless the design has been replaced or deleted during it.
-    template <class Step>
-    auto Then(Step step) const {
-        return engine::Guard(owner, [self = *this, step](auto... answer) {
-            const auto bundle = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(self.bundleID);
-            if (!bundle) return;
-            if (std::ranges::count(bundle->Customs, self.custom)) return (self.*step)(answer...);
-            for (const auto& newer : bundle->Customs)
-                if (newer->customID == self.custom->customID) return OpenWhenUpToDate(self.owner, newer, self.open);
-        });
+Design StoredDesign(const std::string& bundleID, const std::string& customID) {
+    const auto bundle = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(bundleID);
+    if (!bundle) return nullptr;
+    const auto found = std::ranges::find(bundle->Customs, customID, &SavedataCustom::customID);
+    return found == bundle->Customs.end() ? nullptr : *found;
+}
+
+engine::Awaited<bool> AskForRepair(SavedataCustom& design) {
+    std::vector<ModalManager::OutdatedProduct> blocks;
+    for (const auto& findings : CustomOutdatedHandler::Of(design).GetDetectedProductOutdatedTypes()) {
+        const auto live = LiveDescriptionOf(design, findings.ProductType());
+        blocks.push_back({live ? live->productDisplayName : design.GetProductID(findings.ProductType())});
+        for (const auto& finding : findings.OutdatedInfo()) blocks.back().reasons.push_back(finding.ToModalString());
     }
-
-    void Open() const { open(custom); }
-
-    void OnChecked(bool isOutdated) const {
-        if (!isOutdated) return Open();
-        std::vector<ModalManager::OutdatedProduct> blocks;
-        for (const auto& findings : CustomOutdatedHandler::Of(*custom).GetDetectedProductOutdatedTypes()) {
-            const auto live = LiveDescriptionOf(*custom, findings.ProductType());
-            blocks.push_back({live ? live->productDisplayName : custom->GetProductID(findings.ProductType())});
-            for (const auto& finding : findings.OutdatedInfo())
-                blocks.back().reasons.push_back(finding.ToModalString());
-        }
-        ModalManager::Self()->ShowModalCustomOutdated(blocks, Then(&Opening::Repair), {});
-    }
-
-    void Repair() const {
-        CustomOutdatedHandler::Of(*custom).FixOutdatedCustom();
-        custom->IsOutdated(Then(&Opening::OnRepaired));
-    }
-
-    void OnRepaired(bool isStillOutdated) const {
-        if (!isStillOutdated) return Open();
-        if (OstrelSport sport; !DownloadedSportABCheck(*custom, sport)) return TellThatSportIsMissing(sport);
-        if (!custom->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
-            return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
-        Tell(owner, "OUTDATED", "OUTDATED_REQUIRES_MANUAL_FIX", Then(&Opening::Open));
-    }
-};
+    engine::Awaited<bool> isWanted;
+    ModalManager::Self()->ShowModalCustomOutdated(blocks, [receive = isWanted.Receiver()] { receive(true); }, {});
+    return isWanted;
+}
 
 }  // namespace
 
-void OpenWhenUpToDate(engine::Owner owner, std::shared_ptr<SavedataCustom> custom,
-                      std::function<void(std::shared_ptr<SavedataCustom>)> open) {
-    const auto bundle = custom->GetBundle();
-    if (!bundle) return;
-    const Opening opening{owner, custom, bundle->ID, std::move(open)};
-    custom->IsOutdated(opening.Then(&Opening::OnChecked));
+engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom>* design, bool* mayOpen) {
+    const auto bundle = (*design)->GetBundle();
+    const std::string bundleID = bundle ? bundle->ID : std::string(), customID = (*design)->customID;
+    for (bool isRepaired = false;;) {
+        const engine::Awaited<bool> isOutdated;
+        (*design)->IsOutdated(isOutdated.Receiver());
+        co_await isOutdated.Arrival();
+        const Design checked = std::exchange(*design, StoredDesign(bundleID, customID));
+        if (!*design) co_return;
+        if (*design != checked) continue;
+        *mayOpen = !*isOutdated;
+        if (*mayOpen || isRepaired) break;
+
+        const auto isWanted = AskForRepair(*checked);
+        co_await isWanted.Arrival();
+        if (!*isWanted) co_return;
+        isRepaired = StoredDesign(bundleID, customID) == checked;
+        if (isRepaired) CustomOutdatedHandler::Of(*checked).FixOutdatedCustom();
+    }
+    if (*mayOpen) co_return;
+    if (OstrelSport sport; !DownloadedSportABCheck(**design, sport)) co_return TellThatSportIsMissing(sport);
+    if (!(*design)->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
+        co_return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
+    const auto hasRead = Told("OUTDATED", "OUTDATED_REQUIRES_MANUAL_FIX");
+    co_await hasRead.Arrival();
+    *design = StoredDesign(bundleID, customID);
+    *mayOpen = *hasRead && *design;
 }
 
 }  // namespace ostrel

@@ -5,6 +5,7 @@
 #include "central/manager/kit_repair.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
+#include "clubshop/screen/club_shop_ui.h"
 #include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
 #include "configurator2d/configurator_2d.h"
@@ -16,12 +17,13 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
+#include "foundation/screens/opening.h"
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
 #include "review/review_host.h"
 #include "savedata/kit/outdated_kit.h"
 #include "startup/content/asset_bundle_manager.h"
-#include "startup/content/downloader_manager.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 
@@ -45,10 +47,14 @@ void ClubShopManager::WantToLoadKitInKitBuilder() {
     if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
         return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
     if (AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) return AskToEditKit();
-    // The catalogue's pictures come as they are needed. A product edited without its own would lose those of the kit.
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(WhileOpen(), [this](bool isConnected) {
-        if (isConnected || !RefuseIfCatalogueIsMissing()) AskToEditKit();
-    }));
+    Opening::Begin(m_kit->ID, EditWithoutCatalogue());
+}
+
+// The catalogue's pictures come as they are needed. A product edited without its own would lose those of the kit.
+engine::Routine ClubShopManager::EditWithoutCatalogue() {
+    const auto isConnected = ProbeConnection();
+    co_await isConnected.Arrival();
+    if (*isConnected || !RefuseIfCatalogueIsMissing()) AskToEditKit();
 }
 
 void ClubShopManager::AskToEditKit() {
@@ -56,7 +62,7 @@ void ClubShopManager::AskToEditKit() {
         FixOutdatedKit(m_kit, engine::Guard(WhileOpen(), [this] { SaveCurrentKit(), LoadKitInKitBuilder(); }),
                        [] { Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE"); });
     };
-    Ask(WhileOpen(), {"OSTREL_CUSTOM", "EDIT_KIT"}, [this, repair] {
+    Ask(WhileOpen(), ClubShopUI::Self()->BeforeLeaving({"OSTREL_CUSTOM", "EDIT_KIT"}), [this, repair] {
         if (!m_kit->isOutdated) return LoadKitInKitBuilder();
         ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"),
                                                 TextOf("YES"), engine::Guard(WhileOpen(), repair), TextOf("NO"), {},
@@ -65,7 +71,9 @@ void ClubShopManager::AskToEditKit() {
 }
 
 void ClubShopManager::LoadKitInKitBuilder() {
-    CloseClubShop(false, [kit = m_kit] { ShowInKitBuilder(kit); });
+    const Kit kit = m_kit;
+    CloseClubShop(false);
+    ShowInKitBuilder(kit);
 }
 
 void ClubShopManager::ExportVectorsProcedure() {

@@ -14,6 +14,7 @@
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
+#include "foundation/screens/opening.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
 #include "refdata/colors/color_manager.h"
@@ -29,9 +30,12 @@ const OstrelUserData& ClubShopManager::User() {
     return *OstrelUserManager::Self()->GetCurrentUserData();
 }
 
+engine::Owner ClubShopManager::WhileOpen() const {
+    return ClubShopUI::Self()->WhileOpen();
+}
+
 bool ClubShopManager::IsEditingSave(const ICloudSave& save) {
-    const OpeningPtr opening = m_opening.lock();
-    return (m_kit && m_kit->ID == save.GetID()) || (opening && opening->kit->ID == save.GetID());
+    return (m_kit && m_kit->ID == save.GetID()) || Opening::IsOf(save.GetID());
 }
 
 bool ClubShopManager::SaveCurrentKit() {

@@ -39,7 +39,7 @@ public:
     // --- the open kit
     Kit GetSelectedKit() override { return m_kit; }
     // Owns questions and requests about it: they end when it is closed, or another is opened.
-    engine::Owner WhileOpen() const { return m_whileOpen.Current(); }
+    engine::Owner WhileOpen() const;
     bool IsEditingSave(const ICloudSave& save);
     bool Holds(const ICloudSave& save, SaveUse use) override { return use == SaveUse::ClubShop && IsEditingSave(save); }
     bool IsPreviousRevision() const { return !m_latestRevisionID.empty(); }
@@ -70,8 +70,7 @@ public:
     void GetCurrentDate(std::function<void(bool)> onComplete) override;
     void OpenCSPanelOnKit(Kit kit, Team ownerTeam) override;
     void ChoosePatchWorkflow();
-    // A shop's draft first gets the prices of today; meanwhile the screen takes no input.
-    void CloseClubShop(bool hideSideMenu, Action then = {});
+    void CloseClubShop(bool hideSideMenu);
     void StoreAndClose() override;
 
     // --- steps of the workflow
@@ -97,21 +96,14 @@ protected:
     void Init() override;
 
 private:
-    // A kit on its way to the screen. The callbacks that lead there own this, so however they end, it is let go.
-    struct Opening {
-        Kit kit;
-        std::optional<WorkflowStatus> newStatus;
-    };
-    using OpeningPtr = std::shared_ptr<Opening>;
-
     engine::Routine DateRequest(std::function<void(bool)> onComplete);
-    void RefreshLibraryLogos(const OpeningPtr& opening);
-    void CheckWFStatusChangeAndSetupCSPanel(const OpeningPtr& opening);
-    void SetupCSPanel(const OpeningPtr& opening);
-    engine::Routine ContinueSetupCSPanel(OpeningPtr opening);
+    engine::Routine OpenKit(Kit kit);
+    engine::Routine SettlePatchWorkflow(Kit kit, bool* isChosen);
+    void TakeUp(const Kit& kit);
     void ShowKit();
     void LoadPrices();
     void FinalizeCloseClubShop();
+    void StorePricesOfToday(const Kit& kit, Action onEnded);
 
     void ConfirmStatusChange(const StatusChange& change);
     bool ChangeStatus(const StatusChange& change);
@@ -127,17 +119,15 @@ private:
     void RestoreRevisionFromParent();
     void ReturnToLatestRevision();
 
+    engine::Routine EditWithoutCatalogue();
     void AskToEditKit();
     void LoadKitInKitBuilder();
     void ShowPDFPanel(bool showPrices);
 
     Kit m_kit;
-    std::weak_ptr<Opening> m_opening;
-    engine::LatestRequest m_whileOpen{this}, m_whileOpening{this};
     std::string m_wantedRevisionID;  // an older one, which may still be refused
     std::string m_latestRevisionID;  // while an older one is open
     bool m_hasResetFailed = false;
-    bool m_isClosing = false;
 
     engine::Ref<ClubShopPriceManager> m_prices;
     std::string m_serverDate;  // "2025-01-09"

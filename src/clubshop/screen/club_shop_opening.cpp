@@ -21,14 +21,15 @@
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/screens/opening.h"
 #include "logos/library/logo_library_manager.h"
-#include "logos/library/logo_refresh.h"
 #include "patches/editor/patch_editor.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "prices/price_manager.h"
+#include "review/refresh_logos.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
+#include "savedata/optional_text.h"
 #include "startup/content/connection.h"
 #include "startup/content/requests.h"
 
@@ -41,6 +42,15 @@ void ShowPatchesWithoutPriceModal(const SavedataKit& kit) {
     if (skus.empty() || EndsInSupply(kit.CSPatchWorkflow)) return;
     Tell("CS_PATCH_WITHOUT_PRICE_TITLE",
          TextOf("CS_PATCH_WITHOUT_PRICE_MESSAGE") + "\n\n- " + engine::Join(skus, "\n- "));
+}
+
+std::vector<std::string> PricedSKUs(const SavedataKit& kit) {
+    std::vector<std::string> skus;
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        skus.push_back(uniform->SKU);
+        for (const auto& area : uniform->areas) skus.push_back(OrEmpty(area->patchProcessingData->SKU));
+    }
+    return skus;
 }
 
 // Without it the laboratory could not tell its own changes from what the shop sent.
@@ -67,9 +77,7 @@ engine::Routine ClubShopManager::DateRequest(std::function<void(bool)> onComplet
     const std::string address =
         ServiceOverrides::Self().DateEndpoint.value_or(connection.utilsServiceURL + connection.dateServiceURL);
     engine::HttpRequest request = GetRequest(address, dateRequestTimeout);
-    ModalManager::Self()->ShowLoadingPanel("LOADING");
     const engine::HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
-    ModalManager::Self()->HideLoadingPanel();
     const auto date = IsContent(reply) ? ReadServerDate(reply.body) : std::nullopt;
     if (IsContent(reply) && !date) engine::LogError("The server's date cannot be read: " + reply.body);
     if (date) m_serverDate = *date;
@@ -85,65 +93,64 @@ void ClubShopManager::PopulateCodePrefixDictionary() {
 }
 
 void ClubShopManager::OpenCSPanelOnKit(Kit kit, Team) {
-    if (RefuseIfVersionTooOld() || m_isClosing) return;
+    if (RefuseIfVersionTooOld()) return;
     PopulateCodePrefixDictionary();
-    const auto opening = std::make_shared<Opening>(Opening{kit, ClubShopRights::GetStatusOnOpening(User(), *kit)});
-    m_opening = opening;
-    m_whileOpening.Drop();
+    Opening::Begin(kit->ID, OpenKit(kit));
+}
+
+engine::Routine ClubShopManager::OpenKit(Kit kit) {
+    const auto newStatus = ClubShopRights::GetStatusOnOpening(User(), *kit);
     if (RepairWhatNeedsNoQuestion(*kit)) StoreKit(kit);
     GroupPatches(kit);  // the records learn of their areas' files
-    if (ClubShopRights::CheckUserAndStatusForLogolibraryOperations(User(), *kit))
-        RefreshLibraryLogos(opening);
-    else
-        CheckWFStatusChangeAndSetupCSPanel(opening);
-}
-
-void ClubShopManager::RefreshLibraryLogos(const OpeningPtr& opening) {
-    const engine::Owner waiting = m_whileOpening.Current();
-    const auto goOn = [this, opening, waiting](bool isOk) {
-        ModalManager::Self()->HideLoadingPanel();
-        if (!waiting) return;
-        isOk ? CheckWFStatusChangeAndSetupCSPanel(opening)
-             : Tell("UPDATING_VEC_ERROR_TITLE", "UPDATING_VEC_ERROR_CONTENT");
-    };
-    const auto fetchVectors = [opening, waiting, goOn](bool isOk, bool isChanged) {
-        if (!isOk || !waiting) return goOn(false);
-        if (isChanged) StoreKit(opening->kit);
-        CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches(goOn, opening->kit);
-    };
-    ModalManager::Self()->ShowLoadingPanel("LOADING");
-    RefreshKitLogoLibraryID(fetchVectors, opening->kit);
-}
-
-void ClubShopManager::CheckWFStatusChangeAndSetupCSPanel(const OpeningPtr& opening) {
-    if (!opening->newStatus) return SetupCSPanel(opening);
-    const std::string status = TextOfStatus(*opening->newStatus);
-    Ask(m_whileOpening.Current(),
-        {"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", status), "CONFIRM", "CANCEL"}, [this, opening] {
-            if (MoveKit(opening->kit, *opening->newStatus)) SetupCSPanel(opening);
-        });
-}
-
-void ClubShopManager::SetupCSPanel(const OpeningPtr& opening) {
-    const Kit& kit = opening->kit;
+    if (ClubShopRights::CheckUserAndStatusForLogolibraryOperations(User(), *kit)) {
+        bool isOk = false;
+        co_await RefreshLogos(kit, &isOk);
+        if (!isOk) co_return;
+    }
+    if (newStatus) {
+        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*newStatus));
+        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
+        const auto isSure = Asked(question);
+        co_await isSure.Arrival();
+        if (!*isSure || !MoveKit(kit, *newStatus)) co_return;
+    }
     if (auto* builder = IKitBuilder::Find(); builder && builder->currentKit() == kit)
         builder->ForceQuitBecauseOfConflict();
+    bool isChosen = false;
+    co_await SettlePatchWorkflow(kit, &isChosen);
+    if (!isChosen) co_return;
 
-    const auto goOnIn = [this, opening](Enums::CSPatchWorkflow workflow, bool cleans) {
-        SetPatchWorkflow(opening->kit, workflow, cleans);
-        Start(ContinueSetupCSPanel(opening));
-    };
+    PriceManager::Self()->PopulateCurrencySimbolsDict();
+    PriceManager::Self()->SetCurrentCurrency(kit.get());
+    FixPatchColorPaletteDeprecatedValues(*kit, GroupPatches(kit));
+    const std::string fingerprint = kit->FingerPrint;
+    kit->CalculateFingerprint([] {});
+    while (CloudSyncManager::Self()->IsCalculatingFingerprint(kit->ID)) co_await engine::NextFrame();
+    if (kit->WFStatus == WorkflowStatus::DEFAULT && kit->FingerPrint != fingerprint) StoreKit(kit);
+    if (kit->IsRevision() && kit->Status == Enums::CloudSyncStatus::Synced)
+        kit->RevisionData->SetRevisionCreationProcedureSucceded();
+    TakeUp(kit);
+}
+
+engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
     using namespace CSPatchWorkflowTransitionManager;
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
-        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, [goOnIn](auto chosen) { goOnIn(chosen, true); });
+        const engine::Awaited<Enums::CSPatchWorkflow> chosen;
+        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, chosen.Receiver());
+        Opening::ShowLoading({});
+        co_await chosen.Arrival();
+        if (*chosen == Enums::CSPatchWorkflow::NONE) co_return;
+        Opening::ShowLoading("LOADING");
+        SetPatchWorkflow(kit, *chosen, true);
     } else if (User().Type == OstrelUserData::UserType::Store &&
                !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
-        Tell(m_whileOpening.Current(), "MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE",
-             [goOnIn, alternative] { goOnIn(alternative, false); });
-    } else {
-        Start(ContinueSetupCSPanel(opening));
+        const auto hasRead = Told("MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE");
+        co_await hasRead.Arrival();
+        if (!*hasRead) co_return;
+        SetPatchWorkflow(kit, alternative, false);
     }
+    *isChosen = true;
 }
 
 void ClubShopManager::SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow workflow, bool cleanIncompatibleData) {
@@ -161,27 +168,11 @@ void ClubShopManager::ChoosePatchWorkflow() {
     CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, engine::Guard(WhileOpen(), change));
 }
 
-engine::Routine ClubShopManager::ContinueSetupCSPanel(OpeningPtr opening) {
-    const engine::Owner waiting = m_whileOpening.Current();
-    const Kit kit = opening->kit;
-    PriceManager::Self()->PopulateCurrencySimbolsDict();
-    PriceManager::Self()->SetCurrentCurrency(kit.get());
-    FixPatchColorPaletteDeprecatedValues(*kit, GroupPatches(kit));
-
-    const std::string fingerprint = kit->FingerPrint;
-    ModalManager::Self()->ShowLoadingPanel("LOADING");
-    kit->CalculateFingerprint([] {});
-    while (CloudSyncManager::Self()->IsCalculatingFingerprint(kit->ID)) co_await engine::NextFrame();
-    ModalManager::Self()->HideLoadingPanel();
-    if (!waiting) co_return;
-    if (kit->WFStatus == WorkflowStatus::DEFAULT && kit->FingerPrint != fingerprint) StoreKit(kit);
-    if (kit->IsRevision() && kit->Status == Enums::CloudSyncStatus::Synced)
-        kit->RevisionData->SetRevisionCreationProcedureSucceded();
-
+void ClubShopManager::TakeUp(const Kit& kit) {
     const bool isOlder = m_kit && kit->ID == std::exchange(m_wantedRevisionID, {});
     m_latestRevisionID = isOlder ? m_kit->ID : std::string();
     m_kit = kit;
-    m_whileOpen.Drop();
+    ClubShopUI::Self()->TurnToOtherWork();
     m_hasResetFailed = false;
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(kit);
     const bool needsLaboratory = GoesThroughLaboratory(kit->CSPatchWorkflow);
@@ -222,32 +213,38 @@ void ClubShopManager::LoadPrices() {
     });
 }
 
-void ClubShopManager::CloseClubShop(bool hideSideMenu, Action then) {
-    if (!m_kit || m_isClosing) return;
-    const auto finish = [this, hideSideMenu, then] {
-        const bool hasChanges = m_kit->Status == Enums::CloudSyncStatus::EditedLocally;
-        FinalizeCloseClubShop();
-        if (hasChanges) CloudSyncManager::Self()->SyncUserSavedata();
-        RefreshOpenInbox();
-        if (auto* menu = IReviewHost::Find(); menu && hideSideMenu) menu->HideSideMenu();
-        if (then) then();
+void ClubShopManager::CloseClubShop(bool hideSideMenu) {
+    if (!m_kit) return;
+    const Kit kit = m_kit;
+    FinalizeCloseClubShop();
+    RefreshOpenInbox();
+    if (auto* menu = IReviewHost::Find(); menu && hideSideMenu) menu->HideSideMenu();
+    const auto synchronise = [kit] {
+        if (kit->Status == Enums::CloudSyncStatus::EditedLocally) CloudSyncManager::Self()->SyncUserSavedata();
     };
-    if (!ClubShopRights::UsesCurrentPrices(User(), *m_kit)) return finish();
-    m_isClosing = true;
-    ClubShopUI::Self()->SetWaiting(true);
-    m_prices->RetrieveAndUpdateKitPrices(m_kit, [this, finish] {
-        if (m_prices->SavePricesInfoInSavedata()) SaveCurrentKit();
-        finish();
+    ClubShopRights::UsesCurrentPrices(User(), *kit) ? StorePricesOfToday(kit, synchronise) : synchronise();
+}
+
+// A shop's draft keeps the prices of the day on which it was left. They may take their time, and the kit may be a draft
+// no longer, or hold other products, when they come.
+void ClubShopManager::StorePricesOfToday(const Kit& kit, Action onEnded) {
+    auto* prices = GetObject().AddChild("Prices")->Add<ClubShopPriceManager>();
+    prices->RetrieveAndUpdateKitPrices(kit, [this, kit, prices, onEnded, skus = PricedSKUs(*kit)] {
+        const bool isWanted = FindKit(kit->ID) == kit && m_kit != kit && PricedSKUs(*kit) == skus &&
+                              ClubShopRights::UsesCurrentPrices(User(), *kit);
+        if (isWanted && prices->SavePricesInfoInSavedata()) StoreKit(kit);
+        prices->GetObject().Destroy();
+        onEnded();
     });
 }
 
 void ClubShopManager::StoreAndClose() {
+    Opening::CallOff();
     FinalizeCloseClubShop();
     InboxClubShopBehaviour::Self()->Close();
 }
 
 void ClubShopManager::FinalizeCloseClubShop() {
-    m_whileOpening.Drop();
     CSWorkflowSelectionPanelBehaviour::Self()->Dismiss();
     if (!m_kit) return;
     ClosePatchEditor();
@@ -256,9 +253,7 @@ void ClubShopManager::FinalizeCloseClubShop() {
     CSUIModalPanel::Self()->Close();
     ClubShopUI::Self()->Leave();
 
-    m_whileOpen.Drop();
     m_kit = nullptr;
-    m_isClosing = false;
     m_wantedRevisionID.clear();
     m_latestRevisionID.clear();
     m_prices->Forget();

@@ -21,6 +21,9 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
     const auto askToContinue = [this](const char* title, const char* message, Action action) {
         Ask(WhileOpen(), {title, message, "CONTINUE", "CANCEL"}, std::move(action));
     };
+    const auto askToLeave = [this](const char* title, const char* message, Action action) {
+        Ask(WhileOpen(), ClubShopUI::Self()->BeforeLeaving({title, message, "CONTINUE", "CANCEL"}), std::move(action));
+    };
     switch (button.action) {
         case KitAction::None:
             return;
@@ -37,13 +40,12 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
         case KitAction::SetVisible:
             return ClubShopPublicationManager::Self()->StartSetClubVisibility(m_kit);
         case KitAction::NewRevision:
-            return askToContinue("NEW_REVISION_CONFIRM_MODAL_TITLE", "NEW_REVISION_CONFIRM_MODAL_MESSAGE",
-                                 [this] { RequestNewRevision(m_kit); });
+            return askToLeave("NEW_REVISION_CONFIRM_MODAL_TITLE", "NEW_REVISION_CONFIRM_MODAL_MESSAGE",
+                              [this] { RequestNewRevision(m_kit); });
         case KitAction::Restore:
-            return askToContinue("RESTORE_BROCHURE", "RESTORE_BROCHURE_MESSAGE",
-                                 [this] { RestoreRevisionFromParent(); });
+            return askToLeave("RESTORE_BROCHURE", "RESTORE_BROCHURE_MESSAGE", [this] { RestoreRevisionFromParent(); });
         case KitAction::BackToLatest:
-            return ReturnToLatestRevision();
+            return ClubShopUI::Self()->AskToLeave([this] { ReturnToLatestRevision(); });
         case KitAction::EnableFreeCustomization:
             return askToContinue("FREE_CUSTOMIZATION_LAB", "CS_ENABLE_FREE_CUSTOMIZATION_LAB",
                                  [this] { SetFreeCustomization(true); });
@@ -59,7 +61,9 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
 void ClubShopManager::ConfirmStatusChange(const StatusChange& change) {
     // A kit that breaks the rules can always go back to its shop's desk.
     if (change.targetStatus != WorkflowStatus::DEFAULT && !CheckKitValidityAndShowModal()) return;
-    Ask(WhileOpen(), {"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"}, [this, change] {
+    Question question{"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"};
+    if (change.forceCloseAndSync) question = ClubShopUI::Self()->BeforeLeaving(question);
+    Ask(WhileOpen(), question, [this, change] {
         if (!ChangeStatus(change)) return;
         if (change.forceCloseAndSync) {
             Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", m_kit->GetName(false)));

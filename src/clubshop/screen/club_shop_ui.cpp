@@ -30,8 +30,10 @@ void ClubShopUI::OnWake() {
     onPress(*patchWorkflowButton, &ClubShopManager::ChoosePatchWorkflow);
     frame->onBack.Add(this, &ClubShopUI::OnBackButtonPressed);
     frame->onTabPressed.Add(this, &ClubShopUI::OpenTab);
-    frame->onViewRevision.Add(this, [](const ReviewFrame::Save& revision) {
-        ClubShopManager::Self()->OpenPreviousRevision(std::static_pointer_cast<SavedataKit>(revision));
+    frame->onViewRevision.Add(this, [this](const ReviewFrame::Save& revision) {
+        AskToLeave([kit = std::static_pointer_cast<SavedataKit>(revision)] {
+            ClubShopManager::Self()->OpenPreviousRevision(kit);
+        });
     });
 }
 
@@ -43,15 +45,10 @@ void ClubShopUI::ShowKit() {
     RefreshClubshopPanel();
 }
 
-void ClubShopUI::Leave() {
+void ClubShopUI::OnClose() {
     m_question.Drop();
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a quantity that is being typed counts
     messageTab->Clear();
     frame->CloseAll();
-    Close([this] {
-        summaryTab->Clear();
-        detailsTab->Clear();
-    });
 }
 
 void ClubShopUI::SetWaiting(bool isWaiting) {
@@ -62,8 +59,7 @@ void ClubShopUI::SetWaiting(bool isWaiting) {
 }
 
 void ClubShopUI::OnBackButtonPressed() {
-    const std::string question = messageTab->WarnOfUnsentMessage(TextOf("CLOSE_CS_MESSAGE"));
-    Ask(ClubShopManager::Self()->WhileOpen(), {"CLOSE_CS_TITLE", question, "CONTINUE", "BACK"},
+    Ask(WhileOpen(), BeforeLeaving({"CLOSE_CS_TITLE", "CLOSE_CS_MESSAGE", "CONTINUE", "BACK"}),
         [] { ClubShopManager::Self()->CloseClubShop(true); });
 }
 

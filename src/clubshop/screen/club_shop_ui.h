@@ -12,7 +12,9 @@ namespace ostrel {
 class ClubShopUI : public Screen<ClubShopUI>, public engine::TakesCancel {
 public:
     void ShowKit();  // all anew, on the summary
-    void Leave();
+    void Leave() {
+        Close([this] { summaryTab->Clear(), detailsTab->Clear(); });
+    }
     void SetWaiting(bool isWaiting);  // meanwhile it takes no input
 
     void RefreshClubshopPanel();
@@ -21,6 +23,8 @@ public:
     void ShowChangedPatches();
 
     void OnWake() override;
+    void OnClose() override;
+    std::string UnsavedWork() const override { return IsOpen() ? messageTab->UnsentMessage() : std::string(); }
     bool OnCancel() override { return m_isWaiting; }  // or it would reach the inbox behind
 
 private:

@@ -13,6 +13,7 @@
 #include "configurator3d/core/bundle_use.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "engine/core/event.h"
+#include "engine/core/guard.h"
 #include "engine/core/routine.h"
 #include "engine/gfx/stage/material.h"
 #include "foundation/singleton.h"
@@ -88,6 +89,7 @@ public:
     // An open custom is saved and closed first; one that was never saved is asked about, and NO refuses the opening.
     void CreateNewCustomFromProduct(const CustomMetadataPtr& product, Answer onComplete);
     void CompileExistingCustom(const Custom& custom, Answer onComplete);
+    void AbandonOpening();  // the one under way, if any; what is open stays
     bool AllProductMetadataExist(const SavedataCustom& custom) const;
     // A custom of a team is photographed and stored first, which takes some frames; any other is dropped. Called again
     // meanwhile, it finishes that within the call.
@@ -314,15 +316,17 @@ private:
     bool _isOpen = false;
     bool m_isOverStartScreen = false;
     int m_session = 0;  // grows with each opening and closing
+    engine::LatestRequest m_opening{this};
     bool m_isChangingProduct = false;
     // What the record held of each product whose new model is still on its way.
     std::map<CustomProductType, std::shared_ptr<ProductRecord>> m_pendingProducts;
     CustomBundle tempCustomBundle;
     std::vector<std::string> m_tempFolders;
     Custom currentEditingCustom;
-    std::weak_ptr<Custom> m_opening;  // it lives as long as somebody can still answer
-    CustomBundle m_firstBundle;       // where a new custom is being saved
-    std::string m_textAsOpened;       // of its bundle
+    std::weak_ptr<Custom> m_opening;     // it lives as long as somebody can still answer
+    engine::LatestRequest m_room{this};  // for the opening, while what is open closes
+    CustomBundle m_firstBundle;          // where a new custom is being saved
+    std::string m_textAsOpened;          // of its bundle
     std::map<CustomProductType, CustomProductHolder> _customProducts;
     CustomProductType currentVisualizedProductType = CustomProductType::NONE;
     Blinks blinkingAreaColors, blinkingTemplateColors, blinkingHeroColors;

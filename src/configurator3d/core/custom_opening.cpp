@@ -43,8 +43,7 @@ bool CustomConfiguratorManager::Holds(const ICloudSave& save, SaveUse use) {
 }
 
 void CustomConfiguratorManager::StoreAndClose() {
-    m_opening.reset();
-    if (!_isOpen) return DestroyProducts();
+    AbandonOpening();
     for (int pass = 0; pass < 2 && _isOpen; ++pass) CloseConfigurator(false);  // the first may only finish a first save
 }
 
@@ -55,11 +54,11 @@ void CustomConfiguratorManager::StartNewCustom() {
 }
 
 void CustomConfiguratorManager::MakeRoomForOpening(Action open, Action refuse) {
-    const auto openNow = [this, open] {
+    const auto openNow = engine::Guard(m_room.Begin(), [this, open] {
         DestroyProducts();  // of an opening under way
         ClearSessionColors();
         open();
-    };
+    });
     if (!_isOpen) return openNow();
     const auto closeAndOpen = [this, openNow] {
         CloseConfigurator(false);
@@ -68,7 +67,13 @@ void CustomConfiguratorManager::MakeRoomForOpening(Action open, Action refuse) {
     FinishScreenshots();  // they may belong to a first save, or to a closing
     if (!_isOpen) return openNow();
     if (!IsTempCustom()) return StoreAndClose(openNow);
-    AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, closeAndOpen, refuse);
+    AskBeforeDeleting(m_room.Current(), {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, closeAndOpen, refuse);
+}
+
+void CustomConfiguratorManager::AbandonOpening() {
+    m_opening.reset();
+    m_room.Drop();
+    if (!_isOpen) DestroyProducts();
 }
 
 // Only what this opening has put on the stage: another one may have begun since.
@@ -105,7 +110,8 @@ void CustomConfiguratorManager::CreateNewCustomFromProduct(const CustomMetadataP
             onComplete(true);
         };
         AddNewProductToCurrentEditingCustom(product, onSuccess, [this, session, product, onComplete] {
-            LogError("Critical Error during custom creation from product: " + product->productID);
+            if (session == m_session)
+                LogError("Critical Error during custom creation from product: " + product->productID);
             FailOpening(session, onComplete);
         });
     };
@@ -157,7 +163,7 @@ void CustomConfiguratorManager::OpenStored(const Custom& custom, const Answer& o
     const int session = m_session;
     CompileExistingProducts(custom, [this, custom, session, onComplete](bool isCompiled) {
         if (!isCompiled || session != m_session) {
-            LogError("error while instantiating products from existing custom");
+            if (session == m_session) LogError("error while instantiating products from existing custom");
             return FailOpening(session, onComplete);
         }
         FinishOpening();

@@ -94,8 +94,10 @@ void RequestNewRevision(const std::shared_ptr<SavedataCustomBundle>& bundle) {
                                                                 OnRequestNewRevisionFail);
 }
 
-void OfferNewRevision(engine::Owner owner, const std::shared_ptr<SavedataCustomBundle>& bundle) {
-    Ask(owner, {"NEW_REVISION_CONFIRM_MODAL_TITLE", "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"},
+void OfferNewRevision(const std::shared_ptr<SavedataCustomBundle>& bundle) {
+    constexpr const char* kTitle = "NEW_REVISION_CONFIRM_MODAL_TITLE";
+    CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
+    Ask(flow.WhileOpen(), flow.BeforeLeaving({kTitle, "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"}),
         [bundle] { RequestNewRevision(bundle); });
 }
 

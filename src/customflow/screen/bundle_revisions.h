@@ -1,8 +1,6 @@
 #pragma once
 #include <memory>
 
-#include "engine/core/guard.h"
-
 namespace ostrel {
 
 class SavedataCustomBundle;
@@ -12,6 +10,6 @@ bool CanCreateNewCustomBundleRevision(const SavedataCustomBundle& bundle);
 // Has the cloud reserve the revision, copies the bundle and uploads the copy; the side menu then shows
 // it. A revision that does not reach the cloud is taken off the device again.
 void RequestNewRevision(const std::shared_ptr<SavedataCustomBundle>& bundle);
-void OfferNewRevision(engine::Owner owner, const std::shared_ptr<SavedataCustomBundle>& bundle);  // asks first
+void OfferNewRevision(const std::shared_ptr<SavedataCustomBundle>& bundle);  // from the custom flow; asks first
 
 }  // namespace ostrel

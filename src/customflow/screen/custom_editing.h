@@ -1,13 +1,11 @@
 #pragma once
 #include <memory>
 
-#include "engine/core/guard.h"
-
 namespace ostrel {
 
 class SavedataCustom;
 
 // Asks, and leaves the custom flow and all behind it for the 3D configurator. There is no way back but the usual one.
-void OpenCustomInConfigurator(engine::Owner owner, const std::shared_ptr<SavedataCustom>& custom);
+void OpenCustomInConfigurator(const std::shared_ptr<SavedataCustom>& custom);
 
 }  // namespace ostrel

@@ -112,22 +112,22 @@ void CustomFlowBehaviour::OnContinueWorkflowButtonPressed(size_t index) {
         case WorkflowButton::Action::ChangeStatus:
             return AskForStatusChange(button->change);
         case WorkflowButton::Action::BackToLatestRevision:
-            return BackToLatestRevision();
+            return AskToLeave([this] { BackToLatestRevision(); });
         case WorkflowButton::Action::DeleteRevision:
             return OnDeleteBundleButtonPressed();
         case WorkflowButton::Action::OrderSheet:
-            return OfferOrderSheet(m_showing.Current(), selectedCustomBundle);
+            return OfferOrderSheet(WhileOpen(), selectedCustomBundle);
         case WorkflowButton::Action::NewRevision:
-            return OfferNewRevision(m_showing.Current(), selectedCustomBundle);
+            return OfferNewRevision(selectedCustomBundle);
     }
 }
 
 // --- changes of status
 
 void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
-    std::string question = ConfirmationOf(change, selectedCustomBundle->WFStatus);
+    Question question{"OSTREL_CUSTOM", ConfirmationOf(change, selectedCustomBundle->WFStatus), "CONFIRM", "CANCEL"};
     if (change.forceCloseAndSync) question = BeforeLeaving(question);
-    Ask(m_showing.Current(), {"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"}, [this, change] {
+    Ask(WhileOpen(), question, [this, change] {
         const OstrelSavedata& saves = GameplayManager::Self()->CurrentSavedata();
         const bool lacksParent =
             change.archiveParentSave && !saves.GetCustomBundleByID(selectedCustomBundle->RevisionData->ParentID);
@@ -144,11 +144,11 @@ void CustomFlowBehaviour::DownloadParentAndContinue(const StatusChange& change) 
         hideLoading();
         ContinueOnClickButtonAction(change);
     };
-    const auto onArrival = [later = engine::Guard(m_showing.Current(), goOn, hideLoading)](const auto&) {
+    const auto onArrival = [later = engine::Guard(WhileOpen(), goOn, hideLoading)](const auto&) {
         Delayer::Seconds(GameplayManager::Self(), 1.5f, later);
     };
     const auto onFailure = engine::Guard(
-        m_showing.Current(), [tellFailure](const auto&) { tellFailure(); }, hideLoading);
+        WhileOpen(), [tellFailure](const auto&) { tellFailure(); }, hideLoading);
 
     const std::string parentID = selectedCustomBundle->RevisionData->ParentID;
     const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamByPreviewCustomBundleID(parentID);
@@ -183,7 +183,7 @@ void CustomFlowBehaviour::CloseAndSynchronise() {
 // --- revisions
 
 void CustomFlowBehaviour::OnDeleteBundleButtonPressed() {
-    AskBeforeDeleting(m_showing.Current(), {"OSTREL_CUSTOM", "DELETE_CUSTOM_REVISION"}, [this] {
+    AskBeforeDeleting(WhileOpen(), BeforeLeaving({"OSTREL_CUSTOM", "DELETE_CUSTOM_REVISION"}), [this] {
         const Bundle deleted = selectedCustomBundle;
         if (const auto refused = ChangeStatusOfBundle(deleted, {WorkflowStatus::DELETED}))
             return TellRefusedChange(*refused);
@@ -195,7 +195,7 @@ void CustomFlowBehaviour::OnDeleteBundleButtonPressed() {
 void CustomFlowBehaviour::BackToLatestRevision() {
     const Bundle latest = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(m_latestRevisionID);
     if (!latest) return CloseCustomFlow(false);  // deleted elsewhere meanwhile
-    if (auto* entry = ICustomFlowEntry::Find()) entry->OpenCFPanelOnCustom(latest);
+    OpenCFPanelOnCustom(latest);
 }
 
 }  // namespace ostrel

@@ -4,12 +4,11 @@
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_exports.h"
-#include "customflow/screen/custom_flow_opener.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "engine/core/log.h"
 #include "engine/gfx/text/tags.h"
-#include "engine/ui/interface.h"
 #include "foundation/dialogs/dialogs.h"
+#include "foundation/screens/opening.h"
 #include "logos/library/logo_library_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "review/review_host.h"
@@ -35,9 +34,10 @@ void RepairCreationFlag(SavedataCustomBundle& bundle) {
 void CustomFlowBehaviour::OnWake() {
     frame->onBack.Add(this, &CustomFlowBehaviour::OnBackButtonPressed);
     frame->onTabPressed.Add(this, &CustomFlowBehaviour::ShowTab);
-    frame->onViewRevision.Add(this, &CustomFlowBehaviour::OpenPreviousRevision);
-    pdfButton->onClick.Add(this, [this] { OfferBrochure(m_showing.Current(), selectedCustomBundle); });
-    downloadVectorButton->onClick.Add(this, [this] { DownloadVectorFiles(m_showing.Current(), selectedCustomBundle); });
+    frame->onViewRevision.Add(
+        this, [this](const ReviewFrame::Save& older) { AskToLeave([this, older] { OpenPreviousRevision(older); }); });
+    pdfButton->onClick.Add(this, [this] { OfferBrochure(WhileOpen(), selectedCustomBundle); });
+    downloadVectorButton->onClick.Add(this, [this] { DownloadVectorFiles(WhileOpen(), selectedCustomBundle); });
     followSuggestionsToggle->onChanged.Add(this, &CustomFlowBehaviour::OnSuggestionToggleClicked);
     suggestionsInfoButton->onClick.Add(
         this, [this] { Tell(this, std::string("Info"), "MODAL_SUGGESTION_INFO", {}, "MODAL_SUGGESTION_OK_BUTTON"); });
@@ -52,7 +52,7 @@ void CustomFlowBehaviour::SetupCFPanel(Bundle bundle, BundlePictures pictures) {
     if (!IsAlive()) return;
     ClosePatchEditor();
     frame->CloseAll();
-    m_showing.Drop();
+    TurnToOtherWork();
     selectedCustomBundle = std::move(bundle);
     isPreviousRevision = selectedCustomBundle->ID == m_olderRevisionID;
     m_pictures = std::move(pictures);
@@ -71,11 +71,8 @@ void CustomFlowBehaviour::TellWhatIsMissing() const {
         Tell("FCC_INVALID_CATEGORY_TITLE", "FCC_INVALID_CATEGORY_MESSAGE");
 }
 
-void CustomFlowBehaviour::CloseCustomFlow(bool toggleSideMenu) {
-    if (!selectedCustomBundle) return;
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a note that is being typed is stored
+void CustomFlowBehaviour::OnClose() {
     ClosePatchEditor();
-    m_showing.Drop();
     m_outdatedCheck.Drop();
     frame->CloseAll();
     modalExtras->OnCloseButtonPressed();
@@ -87,8 +84,11 @@ void CustomFlowBehaviour::CloseCustomFlow(bool toggleSideMenu) {
     m_buttons = {};
     isPreviousRevision = false;
     m_olderRevisionID.clear();
-    Close();
+}
 
+void CustomFlowBehaviour::CloseCustomFlow(bool toggleSideMenu) {
+    if (!selectedCustomBundle) return;
+    Close();
     if (auto* inbox = InboxCustomFlowBehaviour::Self()) inbox->CompileInboxesList(true);
     if (auto* user = UserMenuBehaviour::Self()) user->SetNotificationBadges();
     if (auto* library = LogoLibraryManager::Self()) library->ClearLogoByHashCacheDictionaryAndRequestQueue();
@@ -96,19 +96,18 @@ void CustomFlowBehaviour::CloseCustomFlow(bool toggleSideMenu) {
 }
 
 void CustomFlowBehaviour::OnBackButtonPressed() {
-    Ask(m_showing.Current(), {"CLOSE_CF_TITLE", BeforeLeaving(TextOf("CLOSE_CF_MESSAGE")), "CONTINUE", "BACK"}, [this] {
+    Ask(WhileOpen(), BeforeLeaving({"CLOSE_CF_TITLE", "CLOSE_CF_MESSAGE", "CONTINUE", "BACK"}), [this] {
         CloseCustomFlow(true);
         if (auto* cloud = ISynchronisation::Find()) cloud->SyncUserSavedata();
     });
 }
 
 bool CustomFlowBehaviour::IsEditingSave(const ICloudSave& save) {
-    const auto* opener = CustomFlowOpener::Self();
-    return (selectedCustomBundle && selectedCustomBundle->ID == save.GetID()) || (opener && opener->IsOpening(save));
+    return (selectedCustomBundle && selectedCustomBundle->ID == save.GetID()) || Opening::IsOf(save.GetID());
 }
 
 void CustomFlowBehaviour::StoreAndClose() {
-    if (auto* opener = CustomFlowOpener::Self()) opener->Cancel();
+    Opening::CallOff();
     if (auto* inbox = InboxCustomFlowBehaviour::Self()) inbox->CloseInbox();
     CloseCustomFlow(false);
 }

@@ -12,6 +12,7 @@
 #include "customflow/screen/details/cf_ui_modal_extras.h"
 #include "foundation/screens/screen.h"
 #include "review/frame/review_frame.h"
+#include "review/review_entry.h"
 
 namespace ostrel {
 
@@ -21,13 +22,15 @@ namespace ostrel {
 // Every change is stored when it is made, so closing saves nothing. The synchronisation leaves the open bundle alone.
 class CustomFlowBehaviour : public Screen<CustomFlowBehaviour>,
                             public ICustomFlow,
+                            public ICustomFlowEntry,
                             public IOpenWork,
                             public IOpenCustomFlow {
 public:
     using Bundle = std::shared_ptr<SavedataCustomBundle>;
 
     // --- opening and closing
-    void SetupCFPanel(Bundle bundle, BundlePictures pictures);  // also in place of the open one
+    void OpenCFPanelOnCustom(Bundle bundle) override;           // also in place of the open one
+    void SetupCFPanel(Bundle bundle, BundlePictures pictures);  // its last step
     void CloseCustomFlow(bool toggleSideMenu);
     bool IsEditingSave(const ICloudSave& save);
     bool Holds(const ICloudSave& save, SaveUse use) override {
@@ -56,14 +59,16 @@ public:
 
     // --- for the tabs
     void OnAttachmentsTabButtonClick(const std::string& fileName);
-    std::string BeforeLeaving(const std::string& question) const { return messageTab->WarnOfUnsentMessage(question); }
     CFUIModalExtras& ModalExtras() const { return *modalExtras; }
     bool CanSendToReview() const { return m_buttons[0] && m_buttons[0]->SendsToReview(); }
     void ChangeWorkflowFast(WorkflowStatus target);  // without a question; closes and synchronises
 
     void OnWake() override;
+    void OnClose() override;
+    std::string UnsavedWork() const override { return IsOpen() ? messageTab->UnsentMessage() : std::string(); }
 
 private:
+    engine::Routine OpenBundle(std::string bundleID);  // custom_flow_opening.cpp
     void ShowTab(ReviewPanels tab);
     void RefreshHeader();
     void SetDisplayedSaveCodes();
@@ -102,7 +107,6 @@ private:
     WorkflowButtons m_buttons;
     bool isPreviousRevision = false;
     std::string m_olderRevisionID, m_latestRevisionID;  // of the last choice in the timeline
-    engine::LatestRequest m_showing{this};              // dialogs and downloads answer for the bundle they began with
     engine::LatestRequest m_outdatedCheck{this};
 };
 

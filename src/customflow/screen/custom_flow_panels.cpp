@@ -2,7 +2,6 @@
 
 #include "customflow/screen/attachments/ui_attachment_cell_view.h"
 #include "customflow/screen/custom_flow_behaviour.h"
-#include "customflow/screen/custom_flow_opener.h"
 #include "customflow/screen/details/cf_full_custom_info_ui.h"
 #include "customflow/screen/details/cf_patch_info_ui.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
@@ -25,7 +24,6 @@ void RegisterCustomFlowPanels() {
 }
 
 void AddCustomFlow(engine::Object& scene) {
-    scene.AddChild("CustomFlowOpener")->Add<CustomFlowOpener>();
     AddScreen<CustomFlowBehaviour>(scene, "CustomFlow", layers::kReview);
     AddScreen<InboxCustomFlowBehaviour>(scene, "CustomFlowInbox", layers::kInbox);
 }

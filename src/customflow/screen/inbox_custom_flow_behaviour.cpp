@@ -48,8 +48,8 @@ void InboxCustomFlowBehaviour::OnWake() {
     openInboxButton->onClick.Add(this, [this] {
         if (!RefuseIfVersionTooOld()) OpenCustomFlowOnCustomBundle(SelectedBundle());
     });
-    pdfButton->onClick.Add(this, [this] { OfferBrochure(m_showing.Current(), SelectedBundle()); });
-    vecButton->onClick.Add(this, [this] { DownloadVectorFiles(m_showing.Current(), SelectedBundle()); });
+    pdfButton->onClick.Add(this, [this] { OfferBrochure(WhileOpen(), SelectedBundle()); });
+    vecButton->onClick.Add(this, [this] { DownloadVectorFiles(WhileOpen(), SelectedBundle()); });
     openInTessaly->onClick.Add(this, [this] { LinkToTessaly::Open(SelectedBundle().get()); });
 }
 
@@ -63,7 +63,6 @@ void InboxCustomFlowBehaviour::Open() {
 void InboxCustomFlowBehaviour::CloseInbox() {
     if (!IsOpen()) return;
     if (auto* user = UserMenuBehaviour::Self()) user->SetNotificationBadges();
-    m_showing.Drop();
     Close([this] { inbox->Compile({}, true); });  // it lets go of the saves
 }
 

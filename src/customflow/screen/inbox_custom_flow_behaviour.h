@@ -30,7 +30,6 @@ private:
 
     UI_PARTS(InboxView, inbox);
     UI_PARTS(engine::Button, openInboxButton, pdfButton, vecButton, openInTessaly);
-    engine::LatestRequest m_showing{this};
 };
 
 }  // namespace ostrel

@@ -58,7 +58,7 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
     engine::Log("PDF SAVED " + *path);
     m_codesInFileName.clear();
     SetLoading(false);
-    OnBackButtonPressed();
+    Close();
     const std::string subject = engine::Trim("Brochure " + engine::Trim(TeamNameInput->Text()));
     engine::Application::Current().GetShareSheet().Share(*path, subject, "Ostrel Share");
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::Share,

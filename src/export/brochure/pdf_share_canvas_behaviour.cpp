@@ -3,7 +3,6 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/platform/application.h"
-#include "engine/ui/interface.h"
 #include "export/brochure/brochure_tile.h"
 #include "foundation/dialogs/dialogs.h"
 #include "logos/browser/logo_browser_manager.h"
@@ -41,7 +40,7 @@ engine::Shared<engine::Texture> AsTeamLogo(const engine::Picture& picture) {
 }  // namespace
 
 void PDFShareCanvasBehaviour::OnWake() {
-    backFromBrochure->onClick.Add(this, &PDFShareCanvasBehaviour::OnBackButtonPressed);
+    backFromBrochure->onClick.Add(this, [this] { Close(); });
     shareBrochure->onClick.Add(this, &PDFShareCanvasBehaviour::Share);
     TeamLogoButton->onClick.Add(this, &PDFShareCanvasBehaviour::OnTeamLogoButtonPressed);
     DeleteTeamLogoButton->onClick.Add(this, &PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed);
@@ -54,7 +53,7 @@ void PDFShareCanvasBehaviour::Show(Request request) {
     if (!request.team) return;
     Open();
     m_contents = std::move(request);
-    m_showing.Drop();
+    TurnToOtherWork();
     if (!m_contents.customs.empty()) m_codesInFileName.clear();
     bool hasOwnNames = false;
     for (const auto& kit : m_contents.kits) {
@@ -135,11 +134,11 @@ void PDFShareCanvasBehaviour::OnTeamLogoButtonPressed() {
         ShowTeamLogo();
     };
     LogoBrowserManager::Self()->ShowLogoBrowser(
-        m_contents.team, Guard(m_showing.Current(), take), [] {}, true);
+        m_contents.team, Guard(WhileOpen(), take), [] {}, true);
 }
 
 void PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed() {
-    AskBeforeDeleting(m_showing.Current(), {"OSTREL_CUSTOM", "DELETE_TEAM_LOGO_REQUEST"}, [this] {
+    AskBeforeDeleting(WhileOpen(), {"OSTREL_CUSTOM", "DELETE_TEAM_LOGO_REQUEST"}, [this] {
         GameplayManager::Self()->DeleteTeamLogo(m_contents.team, m_contents.team->Logo);
         ShowTeamLogo();
     });
@@ -154,27 +153,19 @@ bool PDFShareCanvasBehaviour::Holds(const ICloudSave& save, SaveUse use) {
             std::ranges::any_of(m_contents.kits, isSave));
 }
 
-void PDFShareCanvasBehaviour::OnBackButtonPressed() {
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // the note hands over what was typed
-    m_showing.Drop();
+void PDFShareCanvasBehaviour::OnClose() {
+    m_generation.Stop();
+    SetLoading(false);
     m_addingTiles.Stop();
     themes->Stop();
     m_contents = {};
     form->SetInteractive(false);
-    Close();
 }
 
 bool PDFShareCanvasBehaviour::OnCancel() {
     if (!IsOpen()) return false;
-    if (!IsLoading()) OnBackButtonPressed();
+    if (!IsLoading()) Close();
     return true;
-}
-
-void PDFShareCanvasBehaviour::StoreAndClose() {
-    if (!IsOpen()) return;
-    m_generation.Stop();
-    SetLoading(false);
-    OnBackButtonPressed();
 }
 
 }  // namespace ostrel

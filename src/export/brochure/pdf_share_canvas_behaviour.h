@@ -25,12 +25,12 @@ class PDFShareCanvasBehaviour : public Screen<PDFShareCanvasBehaviour>,
 public:
     void Show(Request request) override;
     bool Holds(const ICloudSave& save, SaveUse use) override;
-    void StoreAndClose() override;
+    void StoreAndClose() override { Close(); }
     void OnWake() override;
+    void OnClose() override;
     bool OnCancel() override;  // Escape
 
 private:
-    void OnBackButtonPressed();
     engine::Routine AddTiles();
     void FillTeamBlock();
     void RememberContact();
@@ -61,7 +61,6 @@ private:
     engine::Shared<engine::Texture> m_teamLogo;
     std::vector<std::string> m_codesInFileName;  // of all attempts since the last brochure
     engine::RoutineHandle m_addingTiles, m_generation;
-    engine::LatestRequest m_showing{this};
 };
 
 }  // namespace ostrel

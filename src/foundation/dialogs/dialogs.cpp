@@ -53,4 +53,28 @@ void AskBeforeDeleting(engine::Owner owner, const Question& question, std::funct
     ShowQuestion(owner, question, std::move(onConfirm), std::move(onCancel), ModalManager::Tone::Danger);
 }
 
+engine::Awaited<bool> Asked(const Question& question) {
+    engine::Awaited<bool> isSure;
+    const auto answer = [receive = isSure.Receiver()](bool yes) { return [receive, yes] { receive(yes); }; };
+    Ask(ModalManager::Self(), question, answer(true), answer(false));
+    return isSure;
+}
+
+engine::Awaited<bool> Told(const Wording& title, const Wording& message) {
+    engine::Awaited<bool> hasRead;
+    Tell(ModalManager::Self(), title, message, [receive = hasRead.Receiver()] { receive(true); });
+    return hasRead;
+}
+
+void Announce(std::function<void(ModalManager& dialogs)> show) {
+    if (!ModalManager::Self()) return;
+    ModalManager& dialogs = ModalManager::Self()->AboveAll();
+    if (!dialogs.IsUp()) return show(dialogs);
+    dialogs.Start([&dialogs, show]() -> engine::Routine {
+        const auto isFree = [&dialogs] { return !dialogs.IsUp(); };
+        co_await engine::Until(isFree);
+        show(dialogs);
+    });
+}
+
 }  // namespace ostrel

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/awaited.h"
 #include "engine/core/guard.h"
 #include "foundation/text_catalog.h"
 
@@ -11,6 +12,8 @@
 //     Tell(this, "OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", kit->Name), [this] { Close(); });
 //     Ask(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, [this] { Close(); });
 namespace ostrel {
+
+class ModalManager;
 
 // What a dialog says. A literal is a key; a std::string is a finished text, and shows as it stands, whoever wrote it.
 class Wording {
@@ -42,5 +45,17 @@ void Ask(engine::Owner owner, const Question& question, std::function<void()> on
 // "Confirm" deletes or throws away: it is red, and not what Enter presses.
 void AskBeforeDeleting(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
                        std::function<void()> onCancel = {});
+
+// The same for a routine. False when the user cancels, and when another dialog takes the place of this one.
+//
+//     const Question question{"OSTREL_CUSTOM", "EDIT_KIT"};
+//     const engine::Awaited<bool> isSure = Asked(question);
+//     co_await isSure.Arrival();
+engine::Awaited<bool> Asked(const Question& question);
+engine::Awaited<bool> Told(const Wording& title, const Wording& message);  // "continue" was pressed
+
+// For what comes by itself, and not because somebody pressed something. It would take the place of an open question, as
+// whether to close the program: `show` gets the dialogs above all others once that has been answered.
+void Announce(std::function<void(ModalManager& dialogs)> show);
 
 }  // namespace ostrel

@@ -7,8 +7,9 @@
 namespace ostrel {
 
 void ModalManager::ShowLoadingPanel(std::string_view titleKey, std::optional<engine::Colour> background,
-                                    std::string additionalInfo) {
+                                    std::string additionalInfo, Action onCancel) {
     m_fade.Complete();
+    m_onLoadingCanceled = std::move(onCancel);
     Parts& parts = *m_parts;
     parts.loadingPanel->Show(titleKey, background, std::move(additionalInfo));
     parts.mainPanel->SetActive(false);
@@ -48,7 +49,7 @@ bool ModalManager::IsLoading() const {
 }
 
 bool ModalManager::IsUp() const {
-    return m_parts->overlay->Opacity() > 0;
+    return m_parts->overlay->TakesHits();
 }
 
 }  // namespace ostrel

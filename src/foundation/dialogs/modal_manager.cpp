@@ -174,6 +174,7 @@ void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
 
 void ModalManager::HideAtOnce() {
     m_fade.Complete();
+    m_answers = {};  // nobody waits any longer for one that can never come
     engine::Group& overlay = *m_parts->overlay;
     const bool wasUp = overlay.Opacity() > 0;
     overlay.SetAll(0, true, false);
@@ -253,7 +254,11 @@ void ModalManager::OnSecondActionPressed() {
 
 bool ModalManager::OnCancel() {
     const Parts& parts = *m_parts;
-    if (parts.minVersionPanel->IsActive() || IsLoading()) return true;
+    if (parts.minVersionPanel->IsActive()) return true;
+    if (IsLoading()) {
+        if (const Action cancel = m_onLoadingCanceled) cancel();
+        return true;
+    }
     if (parts.mainPanel->IsActive() && parts.cancel->GetObject().IsActive()) {
         OnCancelPressed();
     } else if (parts.newsPanel->IsActive() || parts.next->GetObject().IsActive()) {

@@ -126,9 +126,10 @@ public:
     };
     void ShowModalTechnicalInfo(std::string title, const TechnicalInfo& info);
 
-    // The loading panel. Shows are not counted: one hide takes it down, and any dialog with it, unanswered.
+    // The loading panel. Shows are not counted: one hide takes it down, and any dialog with it, unanswered. Escape does
+    // nothing but call `onCancel`.
     void ShowLoadingPanel(std::string_view titleKey, std::optional<engine::Colour> background = {},
-                          std::string additionalInfo = {});
+                          std::string additionalInfo = {}, Action onCancel = {});
     void HideLoadingPanel();
     void UpdateLoadingPanelAdditionalInfo(std::string text);
     void UpdateLoadingPanelTitle(std::string text);
@@ -144,7 +145,9 @@ public:
 
     bool IsAsking() const;   // a question is open and takes answers
     bool IsLoading() const;  // the loading panel is up
-    bool IsUp() const;       // anything is, also while it comes or goes
+    bool IsLoadingCancelable() const { return IsLoading() && m_onLoadingCanceled; }
+    bool IsUp() const;          // anything is, also while it comes or goes
+    bool HasTypedText() const;  // that waits to be confirmed
 
     void OnWake() override;
     bool OnCancel() override;  // Escape
@@ -200,9 +203,10 @@ private:
 
     std::unique_ptr<Parts> m_parts;
     Answers m_answers;
-    Action m_onMinVersion;
+    Action m_onMinVersion, m_onLoadingCanceled;
     engine::TweenHandle m_fade;
     engine::RoutineHandle m_drawing;  // of a page in a preview
+    std::string m_prefilled;          // in the input field
     bool m_isHiding = false;
     bool m_canInteract = false;  // the buttons act
     bool m_isMandatory = false;

@@ -463,5 +463,31 @@ TEST_F(ModalManagerTest, EveryKindFitsAndCanBeClosed) {
     EXPECT_EQ(engine::Panels::Self().ErrorCount(), 0);
 }
 
+TEST_F(ModalManagerTest, WhatComesByItselfWaitsForAnOpenQuestion) {
+    Ask(dialogs, {.title = std::string("Quit"), .message = std::string("Close?"), .isAboveAll = true}, Note("closed"));
+    for (const std::string news : {"First", "Second"})
+        Announce([news](ModalManager& above) { above.ShowModal(news, "", "OK"); });
+    WaitForGate();
+    EXPECT_TRUE(IsShown("Close?") && !IsShown("First"));
+    dialogs->AboveAll().OnConfirmPressed();
+    EXPECT_THAT(calls, ElementsAre("closed"));
+    WaitForGate();
+    EXPECT_TRUE(IsShown("First"));
+    dialogs->AboveAll().OnConfirmPressed();
+    WaitForGate();
+    EXPECT_TRUE(IsShown("Second"));
+}
+
+TEST_F(ModalManagerTest, KnowsOfTypedText) {
+    dialogs->ShowModalInput(
+        "Name", "", "", "OK", [](const auto&) {}, "Cancel", {}, "Away");
+    EXPECT_FALSE(dialogs->HasTypedText());
+    WaitForGate();
+    Part<UI_InputField>("inputField").SetText("Away 27");
+    EXPECT_TRUE(dialogs->HasTypedText());
+    dialogs->OnConfirmPressed();
+    EXPECT_FALSE(dialogs->HasTypedText());
+}
+
 }  // namespace
 }  // namespace ostrel

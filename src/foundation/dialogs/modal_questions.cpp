@@ -31,9 +31,15 @@ void ModalManager::ShowInput(std::string placeholder, std::string text, int char
     field.SetTextPlaceHolder(std::move(placeholder));
     field.SetCharacterLimit(characterLimit);
     field.SetTextWithoutNotify(text);
+    m_prefilled = field.Text();
     field.GetObject().SetActive(true);
     m_parts->counter->GetObject().SetActive(isMultiLine);
     OnInputFiledValueChanged(text);
+}
+
+bool ModalManager::HasTypedText() const {
+    const UI_InputField& field = *m_parts->inputField;
+    return IsDialogUp() && field.GetObject().IsActive() && !field.isReadOnly && field.Text() != m_prefilled;
 }
 
 void ModalManager::OnInputFiledValueChanged(const std::string& text) {

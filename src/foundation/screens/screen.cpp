@@ -1,8 +1,10 @@
 #include "foundation/screens/screen.h"
 
+#include "engine/gfx/text/tags.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/dialogs/dialogs.h"
 
 namespace ostrel {
 
@@ -30,7 +32,34 @@ void ScreenBase::SetOpen(bool open, bool immediate, std::function<void()> done) 
         return;
     }
     if (!BuildParts()) return;
+    if (!open && IsOpen()) LetGo();
     GetObject().GetOrAdd<engine::Group>()->SetOpen(open, immediate ? 0 : m_fadeSeconds, std::move(done));
+}
+
+void ScreenBase::EndTyping() {
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
+}
+
+void ScreenBase::LetGo() {
+    if (std::exchange(m_isLettingGo, true)) return;  // closing another screen may close this one
+    EndTyping();
+    m_whileOpen.Drop();
+    OnClose();
+    m_isLettingGo = false;
+}
+
+void ScreenBase::AskToLeave(std::function<void()> leave) {
+    EndTyping();
+    const std::string lost = UnsavedWork();
+    if (lost.empty()) return leave();
+    AskBeforeDeleting(WhileOpen(), {"OSTREL_CUSTOM", lost, "CONTINUE", "BACK"}, std::move(leave));
+}
+
+Question ScreenBase::BeforeLeaving(Question question) {
+    EndTyping();
+    if (const std::string lost = UnsavedWork(); !lost.empty())
+        question.message = Wording::WithTags(question.message.Markup() + "\n\n" + engine::EscapeTags(lost));
+    return question;
 }
 
 bool ScreenBase::IsOpen() const {

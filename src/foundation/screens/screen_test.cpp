@@ -6,7 +6,11 @@
 #include "engine/core/files/temporary_folder.h"
 #include "engine/platform/headless.h"
 #include "engine/ui/group.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/foundation_panels.h"
 
 namespace ostrel {
 namespace {
@@ -14,13 +18,24 @@ namespace {
 class Sheet : public Screen<Sheet> {
 public:
     void OnWake() override { ++wakes; }
+    void OnClose() override { onClose(); }
+    std::string UnsavedWork() const override { return unsaved; }
     UI_PARTS(engine::Object, title);
     int wakes = 0;
+    std::function<void()> onClose = [] {};
+    std::string unsaved;
+};
+
+struct Field : engine::Component, engine::TakesFocus {
+    void OnDeselect() override { onEndEdit(); }
+    std::function<void()> onEndEdit;
 };
 
 class LazyScreenTest : public testing::Test {
 protected:
     LazyScreenTest() {
+        RegisterFoundationPanels();
+        dialogs = ModalManager::Create(machine.scene);
         const std::string text = R"(<panel component="Sheet"><panel name="title"/></panel>)";
         EXPECT_TRUE(engine::WriteFileAtomically(engine::JoinPath(folder.Path(), "Sheet.xml"), text));
         engine::Panels::Self().SetFolder(folder.Path());
@@ -33,6 +48,7 @@ protected:
     }
     engine::Headless machine;
     engine::TemporaryFolder folder;
+    ModalManager* dialogs = nullptr;
     Sheet* sheet = nullptr;
     std::string notes;
 };
@@ -67,6 +83,38 @@ TEST_F(LazyScreenTest, TheLastOfOpeningAndClosingHolds) {
     machine.Run(1);
     EXPECT_FALSE(sheet->IsActive());
     EXPECT_EQ(notes, "open again one two");
+}
+
+TEST_F(LazyScreenTest, ClosingHandsOverAndLetsGoWithinTheCall) {
+    sheet->Open();
+    auto* field = sheet->title->Add<Field>();
+    field->onEndEdit = Note("typed ");
+    const engine::Owner request = sheet->WhileOpen();
+    sheet->onClose = [&] {
+        notes += request ? "too early" : "stored ";
+        sheet->Close();  // as another screen does that ends with this one
+    };
+    machine.interface.GetFocus().Select(&field->GetObject());
+    sheet->Close();
+    EXPECT_EQ(notes, "typed stored ");
+    EXPECT_FALSE(sheet->IsOpen());
+    sheet->SetOpen(false, true);
+    EXPECT_EQ(notes, "typed stored ");
+}
+
+TEST_F(LazyScreenTest, LeavingAsksWhereWorkWouldBeLost) {
+    sheet->Open();
+    sheet->AskToLeave(Note("left "));
+    EXPECT_EQ(notes, "left ");
+    sheet->unsaved = "A <line>";
+    for (const bool confirms : {false, true}) {
+        sheet->AskToLeave(Note("confirmed"));
+        machine.Run(1);
+        confirms ? dialogs->OnConfirmPressed() : dialogs->OnCancelPressed();
+        machine.Run(1);
+        EXPECT_EQ(notes, confirms ? "left confirmed" : "left ");
+    }
+    EXPECT_EQ(sheet->BeforeLeaving({std::string("Go"), std::string("Sure?")}).message.Plain(), "Sure?\n\nA <line>");
 }
 
 }  // namespace

@@ -123,7 +123,6 @@ void SideMenuManager::UpdateSaveHint() {
 
 void SideMenuManager::ShowTab(Tab tab, Action onComplete) {
     CurrentTab = tab;
-    m_opening.Drop();
     SetLoading(false);
     Parts& parts = *m_parts;
     const bool isTeams = tab == Tab::TEAMS;
@@ -205,7 +204,6 @@ void SideMenuManager::ShowHide(bool show, bool immediate, Action onComplete) {
     if (show == m_isShowing) return;
     m_slide.Stop();
     m_isShowing = show;
-    m_opening.Drop();
     Parts& parts = *m_parts;
     parts.BackGround->Interactable(show);
     parts.BackGround->GetObject().SetActive(true);

@@ -244,7 +244,6 @@ private:
     void CopyBundleToShownTeam(CustomBundle original);
     void CopyCustomToBundle(Custom original, CustomBundle destination);
     void AskForNewRevision(const Save& save, Action onConfirm);
-    void OnSendToStoreRequest(const Save& save);
 
     void SetSelectionMode(SelectionMode mode);
     bool IsPicked(const std::string& id) const;
@@ -278,8 +277,6 @@ private:
     bool _isEditingCustomProductCategory = false;
     bool IsEditingTeamLogo = false;
     engine::LatestRequest m_headerPicture{this}, m_designForm{this}, m_picking{this}, m_sending{this};
-    // Of a design. Its check may wait, and nobody is asked about one that has been left.
-    engine::LatestRequest m_opening{this};
     double m_cooldownEnd = 0;
     engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;
 };

@@ -41,7 +41,6 @@ void SideMenuManager::SelectCustom(Custom custom, EntryButton button, Action onC
     if (!custom) return Unselect(button, std::move(onComplete));
     if (m_selectionMode == SelectionMode::PDF) return SavedCustomSelectForPdf(custom);
     if (IsSelectionMode()) return;
-    if (Selected<SavedataCustom>() != custom) m_opening.Drop();
     CurrentSelectedSaveData = custom;
     CurrentSelectedButton = button;
     UpdateSelectedButton();

@@ -3,6 +3,7 @@
 #include "engine/core/text/text.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
@@ -51,8 +52,9 @@ void MainMenuBehaviour::ShowNotificationsWindow() {
     std::vector<std::string> texts;
     for (const Notification& item : m_notifications) texts.push_back(engine::TrimEnd(item.DisplayText));
     // They come when the service answers, whatever the user has begun in the meantime.
-    ModalManager::Self()->AboveAll().ShowNotifications(TextOf("NOTIFY_WIN_TITLE"), engine::Join(texts, "\n\n"),
-                                                       TextOf("NOTIFY_WIN_CONTINUE_BUTTON"), {});
+    Announce([text = engine::Join(texts, "\n\n")](ModalManager& dialogs) {
+        dialogs.ShowNotifications(TextOf("NOTIFY_WIN_TITLE"), text, TextOf("NOTIFY_WIN_CONTINUE_BUTTON"), {});
+    });
 }
 
 }  // namespace ostrel

@@ -1,9 +1,9 @@
 // The sports, the products of a sport, and what scrolls them.
+#include "configurator3d/core/design_openings.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
-#include "navigation/open_editors.h"
 #include "navigation/start/main_menu_parts.h"
 #include "navigation/start/sport_button_behaviour.h"
 #include "refdata/products3d/custom_metadata_manager.h"
@@ -56,7 +56,7 @@ void MainMenuBehaviour::CompileSportProducts(OstrelSport sport, Action onComplet
         engine::Object& grid = *section.FindDeep("grid");
         for (const CustomMetadataPtr& product : list) {
             auto* tile = engine::Instantiate(*m_parts->productTile, grid)->Get<CustomProductButtonBehaviour>();
-            tile->Compile(product, [](const CustomMetadataPtr& chosen) { StartNewCustom(chosen); });
+            tile->Compile(product, OpenNewDesign);
         }
     }
     m_parts->productsScroll->SetOffset({0, 0});

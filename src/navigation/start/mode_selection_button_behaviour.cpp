@@ -2,13 +2,13 @@
 
 #include "central/manager/kit_builder.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/screens/opening.h"
 #include "foundation/text_catalog.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "navigation/ui_manager.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/connection.h"
-#include "startup/content/downloader_manager.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 
@@ -38,12 +38,16 @@ void ModeSelectionButtonBehaviour::OpenCatalogue() {
     const auto missing = bundles->ABManifestManager().Get2DNotDownloadedBundlesFamilyIDs();
     const bool isOffline = Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE;
     if (isOffline && !bundles->ABManifestManager().All2DProductsBundlesDownloaded()) return ShowConnectionIssue();
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(this, [this, missing](bool isConnected) {
-        if (!missing.empty()) return isConnected ? DownloadCatalogue(missing) : ShowConnectionIssue();
-        MainMenuBehaviour& menu = *UIManager::Self()->MainMenu;
-        menu.NavigateToPanel(MainMenuBehaviour::MenuPanels::KITBUILDER, true);
-        menu.CompileKitBuilder({});
-    }));
+    Opening::Begin({}, OpenKitBuilder(missing));
+}
+
+engine::Routine ModeSelectionButtonBehaviour::OpenKitBuilder(std::vector<std::string> missing) {
+    const auto isConnected = ProbeConnection();
+    co_await isConnected.Arrival();
+    if (!missing.empty()) co_return *isConnected ? DownloadCatalogue(missing) : ShowConnectionIssue();
+    MainMenuBehaviour& menu = *UIManager::Self()->MainMenu;
+    menu.NavigateToPanel(MainMenuBehaviour::MenuPanels::KITBUILDER, true);
+    menu.CompileKitBuilder({});
 }
 
 void ModeSelectionButtonBehaviour::DownloadCatalogue(const std::vector<std::string>& familyIDs) {

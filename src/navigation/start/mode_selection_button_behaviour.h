@@ -18,6 +18,7 @@ public:
 
 private:
     void OpenCatalogue();
+    engine::Routine OpenKitBuilder(std::vector<std::string> missing);
     void DownloadCatalogue(const std::vector<std::string>& familyIDs);
     void OnBundleAnswered(int requested);
     void ShowMissing();

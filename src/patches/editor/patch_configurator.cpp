@@ -1,6 +1,5 @@
 #include "patches/editor/patch_configurator.h"
 
-#include "engine/ui/interface.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
 
@@ -73,7 +72,6 @@ void PatchConfigurator::ClosePanel() {
     if (!m_form) return;
     EndTyping();
     m_form->RefreshOwner();
-    ResetTabs();
     Close(engine::Guard(this, [this] {
         productsPanel->Clear();
         picture->Show({});
@@ -82,16 +80,9 @@ void PatchConfigurator::ClosePanel() {
 
 void PatchConfigurator::ForceQuit() {
     if (!m_form) return;
-    EndTyping();
-    ResetTabs();
+    SetOpen(false, true);
     productsPanel->Clear();
     picture->Show({});
-    SetOpen(false, true);
-}
-
-// A note is stored when its edit ends.
-void PatchConfigurator::EndTyping() {
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
 }
 
 void PatchConfigurator::ResetTabs() {

@@ -27,12 +27,12 @@ public:
     const PatchConfiguratorLogoLibraryPanel& Library() const { return *logoLibraryPanel; }
 
     void OnWake() override;
+    void OnClose() override { ResetTabs(); }
     bool OnCancel() override { return ClosePanel(), true; }
 
 private:
     void Prepare();
     void ShowForm(PatchSubForm& form);
-    void EndTyping();
     void ResetTabs();
     void SetExpanded(bool expanded);
     void CompilePatchStatusIcon();

@@ -1,10 +1,8 @@
 #include "review/frame/review_frame.h"
 
 #include "central/manager/gameplay_manager.h"
-#include "foundation/dialogs/dialogs.h"
 #include "review/frame/cs_ui_modal_progress.h"
 #include "review/frame/revision_timeline.h"
-#include "review/messages/message_panel_base.h"
 #include "review/save_looks.h"
 
 namespace ostrel {
@@ -30,7 +28,7 @@ void ReviewFrame::OnWake() {
     progressButton->onClick.Add(this, [this] { progressOverlay->Get<CSUIModalProgress>()->Setup(*m_save); });
     auto* timeline = timelineOverlay->Get<RevisionTimeline>();
     timelineButton->onClick.Add(this, [this, timeline] { timeline->Setup(m_save); });
-    timeline->onView.Add(this, &ReviewFrame::ViewRevision);
+    timeline->onView.Add(this, [this](const Save& older) { onViewRevision.Raise(older); });
     for (const ReviewPanels panel : kAllTabs) {
         CSUIPanelBase* page = Page(panel);
         ShowTab(panel, page != nullptr);
@@ -44,14 +42,6 @@ void ReviewFrame::OnWake() {
 bool ReviewFrame::OnCancel() {
     if (m_save) onBack.Raise();
     return true;
-}
-
-// It takes the place of the open save, and so does its thread.
-void ReviewFrame::ViewRevision(const Save& older) {
-    const auto view = [this, older] { onViewRevision.Raise(older); };
-    const auto* messages = dynamic_cast<MessagePanelBase*>(Page(ReviewPanels::MESSAGES));
-    if (!messages || !messages->HasSomethingToSend()) return view();
-    AskBeforeDeleting(m_question.Begin(), {"REVIEW_REVISIONS", "REVIEW_MESSAGE_NOT_SENT", "CONTINUE", "BACK"}, view);
 }
 
 void ReviewFrame::ShowSave(Save save, const std::string& saveTitle, bool isPreviousRevision) {
@@ -80,7 +70,6 @@ void ReviewFrame::ShowTeam() {
 
 void ReviewFrame::CloseAll() {
     m_navigation.Drop();
-    m_question.Drop();
     if (CSUIPanelBase* page = CurrentPanel()) page->ClosePanel({});
     m_current = ReviewPanels::NONE;
     m_save = nullptr;

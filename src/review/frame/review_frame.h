@@ -25,7 +25,7 @@ public:
 
     engine::Event<> onBack;                     // also Escape
     engine::Event<ReviewPanels> onTabPressed;   // the screen answers with PanelNavigation
-    engine::Event<const Save&> onViewRevision;  // an older one, chosen in the timeline; an unsent message was given up
+    engine::Event<const Save&> onViewRevision;  // an older one, chosen in the timeline
 
     // Team, title, revision and status; again after any of them has changed. An older revision offers no timeline.
     void ShowSave(Save save, const std::string& saveTitle, bool isPreviousRevision);
@@ -47,7 +47,6 @@ private:
     CSUIPanelBase* Page(ReviewPanels panel) const;
     engine::Toggle* TabOf(ReviewPanels panel) const;
     void ShowTeam();
-    void ViewRevision(const Save& older);
 
     UI_PARTS(engine::Button, back, progressButton, timelineButton);
     UI_PARTS(engine::Image, teamLogo);
@@ -60,7 +59,7 @@ private:
 
     Save m_save;
     ReviewPanels m_current = ReviewPanels::NONE;
-    engine::LatestRequest m_navigation{this}, m_question{this};
+    engine::LatestRequest m_navigation{this};
 };
 
 }  // namespace ostrel

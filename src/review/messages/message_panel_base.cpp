@@ -91,8 +91,8 @@ bool MessagePanelBase::HasSomethingToSend() const {
     return currentSavedata && (m_attachment || !engine::IsBlank(inputArea->Text()));
 }
 
-std::string MessagePanelBase::WarnOfUnsentMessage(const std::string& question) const {
-    return HasSomethingToSend() ? question + "\n\n" + TextOf("REVIEW_MESSAGE_NOT_SENT") : question;
+std::string MessagePanelBase::UnsentMessage() const {
+    return HasSomethingToSend() ? TextOf("REVIEW_MESSAGE_NOT_SENT") : std::string();
 }
 
 void MessagePanelBase::OnSendMessagePressed() {

@@ -19,9 +19,7 @@ public:
     void ClosePanel(Action onComplete) override;
     // Before the screen lets go of its save: stores the read marks, and forgets what was typed.
     void Clear() { ShowThread(nullptr); }
-    // For the question before the screen closes: it gets a second line while a message waits to be sent.
-    std::string WarnOfUnsentMessage(const std::string& question) const;
-    bool HasSomethingToSend() const;
+    std::string UnsentMessage() const;  // for the user, before the screen closes: that it will be lost
 
     void StoreAndClose() override { StoreRaisedReadMark(); }
     bool WouldLoseWork() override { return HasSomethingToSend(); }
@@ -43,6 +41,7 @@ protected:
     virtual void OpenAttachmentPanel(const std::string& /*fileName*/) {}
 
 private:
+    bool HasSomethingToSend() const;
     void OnSendMessagePressed();
     bool SendMessage();
     void InsertAttachmentInMessage();

@@ -204,9 +204,10 @@ void DownloaderManager::GoOnline(const std::string& minimumVersion) {
         case MinVersionCheckResult::NOT_VALID:
             connection.SetNetworkMode(NetworkModeEnum::OFFLINE_VERSION_TOO_OLD);
             engine::Log("<color=orange> Network Mode set to OFFLINE_VERSION_TOO_OLD </color>");
-            if (auto* dialogs = ModalManager::Self())
-                dialogs->AboveAll().ShowMinVersionModal(TextOf("OSTREL_CUSTOM"),
-                                                        TextOf("SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"), {});
+            Announce([](ModalManager& dialogs) {
+                dialogs.ShowMinVersionModal(TextOf("OSTREL_CUSTOM"), TextOf("SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"),
+                                            {});
+            });
             if (accounts) accounts->LoginRequestFromOfflineMode([] {}, {});
             return;
         case MinVersionCheckResult::ERROR:

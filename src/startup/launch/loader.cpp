@@ -225,8 +225,10 @@ void Loader::PeriodicLatestVersionCheck() {
         After(periodicLatestVersionCheckDelaySeconds, [this] { PeriodicLatestVersionCheck(); });
     };
     const Then tell = [checkLater] {
-        ModalManager::Self()->AboveAll().ShowMinVersionModal(TextOf("OSTREL_CUSTOM"),
-                                                             TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), {}, true);
+        Announce([](ModalManager& dialogs) {
+            dialogs.ShowMinVersionModal(TextOf("OSTREL_CUSTOM"), TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), {},
+                                        true);
+        });
         checkLater();  // not as its answer: another dialog may take the notice down unanswered
     };
     DownloaderManager::Self()->LatestVersionCheck(checkLater, tell, checkLater);

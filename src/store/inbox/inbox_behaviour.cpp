@@ -37,7 +37,7 @@ void ResetSideMenu() {
 }  // namespace
 
 void InboxBehaviour::OnWake() {
-    back->onClick.Add(this, &InboxBehaviour::CloseIfOpen);
+    back->onClick.Add(this, [this] { Close(); });
     saveButton->onClick.Add(this, &InboxBehaviour::OnSaveButtonClick);
     cancelButton->onClick.Add(this, &InboxBehaviour::OnCancelButtonClick);
     addTeamButton->onClick.Add(this, &InboxBehaviour::OnAddTeamButtonPressed);
@@ -67,14 +67,8 @@ void InboxBehaviour::Open() {
     CompileSubmissionsList();
 }
 
-void InboxBehaviour::CloseIfOpen() {
-    if (!IsOpen()) return;
-    m_visit.Drop();
-    Close();
-}
-
 bool InboxBehaviour::OnCancel() {
-    if (frame->IsInteractive()) m_selectedSaveID.empty() ? CloseIfOpen() : OnCancelButtonClick();
+    if (frame->IsInteractive()) m_selectedSaveID.empty() ? Close() : OnCancelButtonClick();
     return true;
 }
 
@@ -135,7 +129,7 @@ void InboxBehaviour::OnRefuseButtonClick(const std::string& saveID) {
         if (const auto save = PendingSave(saveID)) RefuseSaveFromInbox(save);
         CompileSubmissionsList();
     };
-    AskBeforeDeleting(m_visit.Current(), {"REFUSE_INBOX_MODAL_TITLE", "REFUSE_INBOX_MODAL_TEXT", "CONTINUE", "CANCEL"},
+    AskBeforeDeleting(WhileOpen(), {"REFUSE_INBOX_MODAL_TITLE", "REFUSE_INBOX_MODAL_TEXT", "CONTINUE", "CANCEL"},
                       refuse, [] { engine::Log("Cancel REFUSE KIT"); });
 }
 
@@ -207,7 +201,7 @@ void InboxBehaviour::OnSaveButtonClick() {
     const auto onReply = [this, saveID = save->GetID(), teamID = team->ID](const AcceptInbox_Response* reply) {
         OnAcceptReply(reply, saveID, teamID);
     };
-    CloudSyncManager::Self()->AcceptSaveFromInbox(engine::Guard(m_visit.Current(), onReply), save->GetID(), team->ID);
+    CloudSyncManager::Self()->AcceptSaveFromInbox(engine::Guard(WhileOpen(), onReply), save->GetID(), team->ID);
 }
 
 void InboxBehaviour::OnAcceptReply(const AcceptInbox_Response* reply, const std::string& saveID,

@@ -21,7 +21,7 @@ class InboxBehaviour : public Screen<InboxBehaviour>,
 public:
     int GetPendingSubmissions() override { return GetInboxContents().GetPendingCounter(); }
     void Open() override;
-    void CloseIfOpen() override;
+    void CloseIfOpen() override { Close(); }
     void CompileSubmissionsList() override;
 
     void OnWake() override;
@@ -62,7 +62,6 @@ private:
     bool m_isOldestFirst = true;
     std::string m_selectedSaveID, m_selectedTeamID;
     std::vector<engine::Ref<InboxTeamButtonBehaviour>> m_teamButtons;
-    engine::LatestRequest m_visit{this};
     engine::TweenHandle m_confirmation;
 };
 

@@ -73,6 +73,14 @@ SendToStoreInfo ContactForm::Read() const {
     return form;
 }
 
+bool ContactForm::IsFilled() const {
+    const SendToStoreInfo form = Read();
+    const std::string entered = form.user_Name + form.user_Surname + form.user_Email + form.user_Phone + form.clubName +
+                                form.p_iva + form.numberOfMembers + form.sport + form.currentBrand + form.colorNumber1 +
+                                form.colorNumber2 + form.colorNumber3;
+    return !entered.empty();
+}
+
 bool ContactForm::CheckInputFields() const {
     return privacyToggle->IsOn() && IsContactFormComplete(Read());
 }

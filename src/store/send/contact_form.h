@@ -15,6 +15,7 @@ public:
 
     void ClearInfo();
     SendToStoreInfo Read() const;  // without shop and date
+    bool IsFilled() const;         // in part, at least
     bool CheckInputFields() const;
 
     void OnWake() override;

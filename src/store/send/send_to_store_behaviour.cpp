@@ -5,7 +5,11 @@
 #include "engine/core/log.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
+#include "foundation/screens/opening.h"
+#include "review/missing_pictures.h"
+#include "review/review_host.h"
 #include "startup/content/downloader_manager.h"
+#include "startup/content/probes.h"
 #include "store/list/store_tree.h"
 
 namespace ostrel {
@@ -28,13 +32,33 @@ void SendToStoreBehaviour::Setup(std::shared_ptr<ICloudSave> save) {
     engine::Log("Sending Kit <color=orange>" + save->GetName(true) + "</color>");
     if (save->GetCloudSaveType() == Enums::CloudSaveType::TEAM)
         return engine::LogError("SEND TO STORE BEHAVIOUR: SAVEDATA IS TEAM - ERROR");
-    m_save = std::move(save);
+    Opening::Begin(save->GetID(), OpenWizard(save));
+}
+
+engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> save) {
+    const auto isConnected = ProbeConnection();
+    co_await isConnected.Arrival();
+    if (!*isConnected) co_return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
+    const auto version = ProbeContentVersion();
+    co_await version.Arrival();
+    if (*version == ContentVersion::Outdated)
+        co_return Tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE");
+    if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
+        const engine::Awaited<bool> hasAll;
+        WithAllPictures(this, kit, [receive = hasAll.Receiver()] { receive(true); });
+        co_await hasAll.Arrival();
+        if (!*hasAll) co_return;
+    }
+    m_save = GameplayManager::Self()->CurrentSavedata().GetSaveByID(save->GetID());  // it may have been downloaded anew
+    if (!m_save) co_return;
+    if (auto* host = IReviewHost::Find()) host->HideSideMenu();
     Open();
     contactForm->ClearInfo();
     PanelNavigation(Page::NONE);
     CompileProducts();
     DownloaderManager::Self()->GetOstrelStoreListForSTS(
-        engine::Guard(m_visit.Begin(), [this](auto tree) { OnStoreList(std::move(tree)); }));
+        engine::Guard(WhileOpen(), [this](auto tree) { OnStoreList(std::move(tree)); }));
 }
 
 void SendToStoreBehaviour::OnStoreList(std::optional<OstrelStoreListUtilities::AreaList> tree) {
@@ -65,9 +89,7 @@ bool SendToStoreBehaviour::Holds(const ICloudSave& save, SaveUse use) {
     return use == SaveUse::Editing || (use == SaveUse::Sending && m_activePanel != Page::LAST);
 }
 
-void SendToStoreBehaviour::ForceQuit() {
-    if (!m_save) return;
-    m_visit.Drop();
+void SendToStoreBehaviour::OnClose() {
     CancelSendToStoreOperation();
     m_sending = nullptr;
     m_save = nullptr;
@@ -76,7 +98,11 @@ void SendToStoreBehaviour::ForceQuit() {
     locator->Clear();
     contactForm->ClearInfo();
     productsContainer->ClearAll();
-    SetOpen(false, true);
+}
+
+std::string SendToStoreBehaviour::UnsavedWork() const {
+    const bool isLost = IsOpen() && m_activePanel != Page::LAST && contactForm->IsFilled();
+    return isLost ? TextOf("EXIT_CONFIGURATOR_CONFIRM") : std::string();
 }
 
 // --- pages
@@ -120,7 +146,7 @@ void SendToStoreBehaviour::OnContinueButtonPressed() {
 
 void SendToStoreBehaviour::OnBackButtonPressed() {
     if (m_activePanel == Page::USERINFO) return PanelNavigation(Page::STORESELECTION);
-    if (m_activePanel != Page::SUMMARY) return ForceQuit();
+    if (m_activePanel != Page::SUMMARY) return AskToLeave([this] { ForceQuit(); });
     CancelSendToStoreOperation();
     PanelNavigation(Page::USERINFO);
 }
@@ -162,9 +188,9 @@ void SendToStoreBehaviour::FillSummaryFields() {
 void SendToStoreBehaviour::SendToStore() {
     engine::Log("STS");
     m_isCanceled = false;
-    m_sending = CloudSyncManager::Self()->SendToStore(
-        m_save, locator->SelectedStore()->ShopID, engine::Guard(m_visit.Current(), [this] { OnSendToStoreSuccess(); }),
-        engine::Guard(m_visit.Current(), [this] { OnSendToStoreFailed(); }));
+    m_sending = CloudSyncManager::Self()->SendToStore(m_save, locator->SelectedStore()->ShopID,
+                                                      engine::Guard(WhileOpen(), [this] { OnSendToStoreSuccess(); }),
+                                                      engine::Guard(WhileOpen(), [this] { OnSendToStoreFailed(); }));
     GameplayManager& manager = *GameplayManager::Self();
     if (const auto team = manager.CurrentSavedata().GetTeamBySaveID(m_save->GetID()))
         manager.AddOrUpdateSave(m_save, team->ID, false, Enums::CloudSyncStatus::Disabled);

@@ -21,13 +21,17 @@ public:
 
     void Setup(std::shared_ptr<ICloudSave> save) override;
     bool Holds(const ICloudSave& save, SaveUse use) override;
-    void ForceQuit() override;  // all that was entered is dropped, and a running send with it
+    void ForceQuit() override { SetOpen(false, true); }  // all that was entered is dropped, and a running send with it
     void StoreAndClose() override { ForceQuit(); }
+    bool WouldLoseWork() override { return !UnsavedWork().empty(); }
 
     void OnWake() override;
+    void OnClose() override;
+    std::string UnsavedWork() const override;
     bool OnCancel() override;
 
 private:
+    engine::Routine OpenWizard(std::shared_ptr<ICloudSave> save);
     void OnStoreList(std::optional<OstrelStoreListUtilities::AreaList> tree);
     void CompileProducts();
 
@@ -64,7 +68,6 @@ private:
     STSPanels m_activePanel = STSPanels::NONE;      // also while the shops are on their way
     std::shared_ptr<CloudSyncOperation> m_sending;  // until it has answered
     bool m_isCanceled = false;
-    engine::LatestRequest m_visit{this};
 };
 
 }  // namespace ostrel

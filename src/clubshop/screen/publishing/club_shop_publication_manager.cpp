@@ -65,7 +65,9 @@ void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& c
     if (IsLabWorkflow(kit->CSPatchWorkflow)) question = StatusChange{WorkflowStatus::PUBLISHED}.Question();
     if (parent && parent->WFStatus != WorkflowStatus::ARCHIVED)
         question = TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
-    Ask(ClubShopManager::Self()->WhileOpen(), {"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"},
+    const Question toPublish{"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"};
+    ClubShopUI& screen = *ClubShopUI::Self();
+    Ask(screen.WhileOpen(), opensAtOnce ? toPublish : screen.BeforeLeaving(toPublish),
         [this, kit, clubID] { Start(Publish(kit, clubID)); });
 }
 
@@ -113,7 +115,9 @@ void ClubShopPublicationManager::OnPublishedWithPatches(const Kit& kit) {
 void ClubShopPublicationManager::WaitForPatches(const Kit& kit) {
     std::string question = TextOf("CLUB_NOT_VISIBLE_CONTENT");
     if (kit->IsRevision()) question += "\n\n" + TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
-    Ask(ClubShopManager::Self()->WhileOpen(), {"CLUB_NOT_VISIBLE_TITLE", question, "CONFIRM", "CANCEL"}, [kit] {
+    ClubShopUI& screen = *ClubShopUI::Self();
+    const Question toWait{"CLUB_NOT_VISIBLE_TITLE", question, "CONFIRM", "CANCEL"};
+    Ask(screen.WhileOpen(), screen.BeforeLeaving(toWait), [kit] {
         if (!MoveKit(kit, WorkflowStatus::WAITING_PATCHES)) return;
         ArchiveRevisionParent(*kit);
         LeaveClubShop(kit);

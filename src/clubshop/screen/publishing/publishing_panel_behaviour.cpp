@@ -27,7 +27,7 @@ void CSRegisteredClubButton::RefreshSelectedUI(const std::string& selectedID, bo
 void PublishingPanelBehaviour::OnWake() {
     continuePublishing->onClick.Add(this, &PublishingPanelBehaviour::OnContinuePressed);
     lowerBackButton->onClick.Add(this, &PublishingPanelBehaviour::OnLowerBackPressed);
-    closePublishing->onClick.Add(this, [this] { LeaveTypedPrices([this] { Dismiss(); }); });
+    closePublishing->onClick.Add(this, [this] { AskToLeave([this] { Dismiss(); }); });
 }
 
 void PublishingPanelBehaviour::Show(std::shared_ptr<SavedataKit> kit, std::shared_ptr<SavedataKit> revisionParent) {
@@ -44,7 +44,7 @@ void PublishingPanelBehaviour::Show(std::shared_ptr<SavedataKit> kit, std::share
     CompileProducts(revisionParent);
     PanelNavigation(PublishingPanel::ClubList);
 
-    const engine::Owner opening = m_opening.Begin();
+    TurnToOtherWork();
     const auto fill = [this](const RegisteredClubsResponse& answer) {
         CompileRegisteredStoreList(GetClubsToPublishFor(*m_kit, answer.clubs));
     };
@@ -53,13 +53,11 @@ void PublishingPanelBehaviour::Show(std::shared_ptr<SavedataKit> kit, std::share
         loadingText->SetActive(false);
         Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
     };
-    Start(DownloaderManager::Self()->GetRegisteredClubsForPublishing(engine::Guard(opening, fill),
-                                                                     engine::Guard(opening, fail)));
+    Start(DownloaderManager::Self()->GetRegisteredClubsForPublishing(engine::Guard(WhileOpen(), fill),
+                                                                     engine::Guard(WhileOpen(), fail)));
 }
 
 void PublishingPanelBehaviour::Dismiss() {
-    m_opening.Drop();
-    m_suggestions.Drop();
     Close([this] {
         if (!IsBuilt()) return;
         summaryPanel->Content().DestroyChildren();
@@ -99,12 +97,11 @@ void PublishingPanelBehaviour::OnContinuePressed() {
 void PublishingPanelBehaviour::OnLowerBackPressed() {
     if (m_isWaiting) return;
     if (m_panel == PublishingPanel::ClubList) return Dismiss();
-    LeaveTypedPrices([this] { PanelNavigation(PublishingPanel::ClubList); });
+    AskToLeave([this] { PanelNavigation(PublishingPanel::ClubList); });
 }
 
-void PublishingPanelBehaviour::LeaveTypedPrices(std::function<void()> leave) {
-    if (!m_prices->HasTypedPrices()) return leave();
-    AskBeforeDeleting(m_opening.Current(), {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, std::move(leave));
+std::string PublishingPanelBehaviour::UnsavedWork() const {
+    return IsOpen() && m_prices->HasTypedPrices() ? TextOf("EXIT_CONFIGURATOR_CONFIRM") : std::string();
 }
 
 // --- the club
@@ -124,7 +121,7 @@ void PublishingPanelBehaviour::CompileRegisteredStoreList(const RegisteredClubs&
     }
     RefreshRegisteredClubsPanel();
     if (m_kit->IsRevision() && HasTargetClub(*m_kit))
-        Tell(m_opening.Current(), "NEW_REVISION_PREVIOUS_CLUB_MISSING_MODAL_TITLE",
+        Tell(WhileOpen(), "NEW_REVISION_PREVIOUS_CLUB_MISSING_MODAL_TITLE",
              TextOf("NEW_REVISION_PREVIOUS_CLUB_MISSING_MODAL_MESSAGE", m_kit->CSTargetClubInfo->team_name),
              [this] { Dismiss(); });
 }

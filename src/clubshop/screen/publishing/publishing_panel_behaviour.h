@@ -32,6 +32,8 @@ public:
     bool WouldLoseWork() override { return IsOpen() && (m_isWaiting || m_prices->HasTypedPrices()); }
 
     void OnWake() override;
+    void OnClose() override { m_suggestions.Drop(); }
+    std::string UnsavedWork() const override;
     bool OnCancel() override { return OnLowerBackPressed(), true; }
 
 private:
@@ -39,7 +41,6 @@ private:
     void PanelNavigation(PublishingPanel panel);
     void OnContinuePressed();
     void OnLowerBackPressed();
-    void LeaveTypedPrices(std::function<void()> leave);
 
     void CompileRegisteredStoreList(const RegisteredClubs& clubs);
     void OnClubSelected(const InfoClubZaruvev& club);
@@ -66,7 +67,7 @@ private:
     std::vector<engine::Ref<CSRegisteredClubButton>> m_clubButtons;
     std::vector<engine::Ref<CSFinalSummaryRow>> m_rows;
     PublishingPanel m_panel = PublishingPanel::ClubList;
-    engine::LatestRequest m_opening{this}, m_suggestions{this};
+    engine::LatestRequest m_suggestions{this};
 };
 
 }  // namespace ostrel

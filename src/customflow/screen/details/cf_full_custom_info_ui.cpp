@@ -20,7 +20,7 @@ void CFFullCustomInfoUI::Compile(std::shared_ptr<SavedataCustom> shown) {
     UI_CategoryErrorIcon->SetActive(custom->IsCategoryUndefined());
     UI_ProductNamesText->SetText(engine::Join(names, " + "));
     UI_EditCustomButton->GetObject().SetActive(CustomFlowBehaviour::Self()->Rights().CanEditCustom());
-    UI_EditCustomButton->onClick.Add(this, [this] { OpenCustomInConfigurator(this, custom); });
+    UI_EditCustomButton->onClick.Add(this, [this] { OpenCustomInConfigurator(custom); });
     custom->IsOutdated(engine::Guard(this, [this](bool isOutdated) { OnOutdatedCheck(isOutdated); }));
 }
 

@@ -36,7 +36,13 @@ void CFUIModalExtras::Compile(const std::string& productID, std::shared_ptr<Cust
     compiledQty->SetText(CustomProductOrderQuantityHelper::GetQuantityLabel(selectedQuantity));
     m_choices.clear();
     AddAllRulesByQty();
+    m_choicesAsOpened = m_choices;
     extraInfoMessagePanel->SetActive(false);
+}
+
+bool CFUIModalExtras::WouldLoseWork() {
+    return IsActive() && m_canEdit &&
+           (selectedQuantity != customProductInfo->ProductQuantity || m_choices != m_choicesAsOpened);
 }
 
 void CFUIModalExtras::HandleQtyChanged(int option) {

@@ -6,8 +6,8 @@
 #include "export/services.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "navigation/side_menu/actions/missing_pictures.h"
 #include "navigation/side_menu/side_menu_parts.h"
+#include "review/missing_pictures.h"
 #include "review/review_entry.h"
 
 namespace ostrel {

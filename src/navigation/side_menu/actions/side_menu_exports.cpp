@@ -4,11 +4,8 @@
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
-#include "navigation/side_menu/actions/missing_pictures.h"
 #include "navigation/side_menu/side_menu_parts.h"
-#include "review/review_entry.h"
-#include "startup/content/connection.h"
-#include "startup/content/downloader_manager.h"
+#include "review/missing_pictures.h"
 
 namespace ostrel {
 namespace {
@@ -38,7 +35,7 @@ void SideMenuManager::OnSendToStoreButtonPressed(const Kit& kit) {
     // Afterwards from the start: the kit may have been downloaded while the question was open.
     if (const Team team = TeamHolding(*kit); team && team->Name.empty())
         return AskForMissingTeamName(team, [this, kit] { OnSendToStoreButtonPressed(kit); });
-    OnSendToStoreRequest(kit);
+    if (!RefuseIfCatalogueIsMissing()) ISendToStore::Find()->Setup(kit);
 }
 
 void SideMenuManager::OnSendToStoreButtonPressed(const CustomBundle& bundle) {
@@ -48,33 +45,9 @@ void SideMenuManager::OnSendToStoreButtonPressed(const CustomBundle& bundle) {
     const auto onChecked = [this, bundle](bool isOutdated) {
         if (bundle != currentSelectedBundle || !m_isShowing) return;
         if (isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_CUSTOM");
-        AskForMissingTeamName(TeamHolding(*bundle), [this, bundle] { OnSendToStoreRequest(bundle); });
+        AskForMissingTeamName(TeamHolding(*bundle), [bundle] { ISendToStore::Find()->Setup(bundle); });
     };
     bundle->ContainsOutdatedCustom(Guard(m_sending.Begin(), onChecked), false);
-}
-
-// Whoever closes the menu before the answers come has changed their mind.
-void SideMenuManager::OnSendToStoreRequest(const Save& save) {
-    const engine::Owner request = m_sending.Begin();
-    const Action openWizard = Guard(request, [this, save] {
-        auto* wizard = ISendToStore::Find();
-        if (!wizard || !IsStored(save)) return;
-        wizard->Setup(save);
-        ToggleSideMenu();
-    });
-    const auto tell = [request](const char* titleKey, const char* messageKey) {
-        return Guard(request, [=] { Tell(titleKey, messageKey); });
-    };
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(Guard(request, [=](bool isConnected) {
-        if (!isConnected) return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
-        if (!Connection::Self().LoadedLatestVersion)
-            return DownloaderManager::Self()->LatestVersionCheck(
-                openWizard, tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE"),
-                tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE"));
-        const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
-        if (!kit) return openWizard();
-        if (IsStored(kit) && !RefuseIfCatalogueIsMissing()) WithAllPictures(request, kit, openWizard);
-    }));
 }
 
 }  // namespace ostrel

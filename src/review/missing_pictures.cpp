@@ -1,10 +1,9 @@
-#include "navigation/side_menu/actions/missing_pictures.h"
+#include "review/missing_pictures.h"
 
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "foundation/dialogs/dialogs.h"
-#include "navigation/side_menu/actions/stored_saves.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {

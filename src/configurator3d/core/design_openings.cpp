@@ -1,0 +1,46 @@
+#include "configurator3d/core/design_openings.h"
+
+#include "central/outdated/outdated_notice.h"
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "engine/core/awaited.h"
+#include "foundation/screens/opening.h"
+
+namespace ostrel {
+
+namespace {
+
+struct AbandonsUnfinishedOpening {
+    ~AbandonsUnfinishedOpening() {
+        if (auto* configurator = CustomConfiguratorManager::Self()) configurator->AbandonOpening();
+    }
+};
+
+engine::Routine LoadDesign(std::shared_ptr<SavedataCustom> design, std::function<void()> whenOpen) {
+    bool mayOpen = false;
+    co_await BringUpToDate(&design, &mayOpen);
+    if (!mayOpen) co_return;
+    const AbandonsUnfinishedOpening guard;
+    const engine::Awaited<bool> isOpen;
+    CustomConfiguratorManager::Self()->CompileExistingCustom(design, isOpen.Receiver());
+    co_await isOpen.Arrival();
+    if (*isOpen) whenOpen();
+}
+
+engine::Routine LoadProduct(CustomMetadataPtr product) {
+    const AbandonsUnfinishedOpening guard;
+    const engine::Awaited<bool> isOpen;
+    CustomConfiguratorManager::Self()->CreateNewCustomFromProduct(product, isOpen.Receiver());
+    co_await isOpen.Arrival();
+}
+
+}  // namespace
+
+void OpenDesign(const std::shared_ptr<SavedataCustom>& design, std::function<void()> whenOpen) {
+    if (const auto bundle = design->GetBundle()) Opening::Begin(bundle->ID, LoadDesign(design, std::move(whenOpen)));
+}
+
+void OpenNewDesign(const CustomMetadataPtr& product) {
+    if (CustomConfiguratorManager::Self()) Opening::Begin({}, LoadProduct(product));
+}
+
+}  // namespace ostrel

@@ -1,0 +1,59 @@
+// How a bundle comes to the screen of the custom flow. Until that has all succeeded the screen keeps what it has.
+#include "central/manager/gameplay_manager.h"
+#include "configurator3d/core/custom_configurator_manager.h"
+#include "customflow/screen/custom_flow_behaviour.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/screens/opening.h"
+#include "review/refresh_logos.h"
+#include "review/review_host.h"
+#include "review/save_looks.h"
+
+namespace ostrel {
+
+void CustomFlowBehaviour::OpenCFPanelOnCustom(Bundle bundle) {
+    if (!RefuseIfVersionTooOld()) Opening::Begin(bundle->ID, OpenBundle(bundle->ID));
+}
+
+engine::Routine CustomFlowBehaviour::OpenBundle(std::string bundleID) {
+    if (auto* host = IReviewHost::Find()) host->ShowModeSelection();
+    if (auto* configurator = CustomConfiguratorManager::Self(); configurator && configurator->IsOpen()) {
+        const engine::Awaited<bool> hasClosed;
+        configurator->CloseConfiguratorThen([receive = hasClosed.Receiver()] { receive(true); });
+        co_await hasClosed.Arrival();
+    }
+    const auto stored = [](const std::string& id) {
+        return GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id);
+    };
+    const Bundle bundle = stored(bundleID);
+    if (!bundle) co_return;
+    if (CustomFlowRights::Of(*bundle).CheckUserAndStatusForLogoLibraryOperations()) {
+        bool isOk = false;
+        co_await RefreshLogos(bundle, &isOk);
+        if (!isOk) co_return;
+    }
+    if (const auto target = StatusChangeOnOpening(CustomFlowRights::Of(*bundle))) {
+        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*target));
+        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
+        const auto isSure = Asked(question);
+        co_await isSure.Arrival();
+        if (!*isSure) co_return;
+        if (const auto refused = ChangeStatusOfBundle(bundle, {*target})) co_return TellRefusedChange(*refused);
+    }
+
+    // Patches are merged by the fingerprints of their files. Whoever stores the bundle ends that job without an answer.
+    const auto isCalculating = [&] {
+        auto* cloud = ISynchronisation::Find();
+        return cloud && cloud->IsCalculatingFingerprint(bundleID);
+    };
+    if (!isCalculating()) bundle->CalculateFingerprint([] {});
+    BundlePictures pictures;
+    co_await pictures.LoadAllScreenshotsAndLogos(bundle);
+    if (bundle->IsRevision() && CustomFlowRights::Of(*bundle).user == CustomFlowRights::UserType::Store) {
+        const Bundle revisionParent = stored(bundle->RevisionData->ParentID);
+        if (revisionParent) co_await pictures.LoadAllScreenshotsAndLogos(revisionParent);
+    }
+    while (isCalculating()) co_await engine::NextFrame();
+    SetupCFPanel(bundle, std::move(pictures));
+}
+
+}  // namespace ostrel

@@ -1,0 +1,82 @@
+#include "foundation/screens/opening.h"
+
+#include "engine/core/guard.h"
+#include "foundation/dialogs/modal_manager.h"
+
+namespace ostrel::Opening {
+
+namespace {
+
+// Beside the dialogs, which are always there: a closed screen runs no routines.
+class Current : public engine::Component, public engine::Findable<Current> {
+public:
+    void Begin(const std::string& saveID, engine::Routine routine) {
+        m_routine.Stop();
+        m_saveID = saveID;
+        m_titleKey = "LOADING";
+        m_isStarting = true;
+        const engine::Owner latest = m_latest.Begin();
+        engine::RoutineHandle handle = Start(std::move(routine));
+        m_isStarting = false;
+        if (!latest) return handle.Stop();  // it has ended with another one, or was called off
+        m_routine = handle;
+        UpdateLoadingPanel();
+    }
+
+    void CallOff() {
+        m_latest.Drop();
+        if (!m_routine.IsRunning()) return;
+        m_routine.Stop();
+        if (Dialogs().IsLoading()) Dialogs().HideLoadingPanel();  // perhaps of the step that was under way
+    }
+
+    bool IsOf(const std::string& saveID) const { return (m_isStarting || m_routine.IsRunning()) && m_saveID == saveID; }
+
+    void ShowLoading(std::string_view titleKey) {
+        if (Dialogs().IsLoadingCancelable()) Dialogs().HideLoadingPanel();
+        m_titleKey = titleKey;
+        UpdateLoadingPanel();
+    }
+
+    // Dialogs, and steps with a loading panel of their own, take this one down.
+    void OnLateFrame() override { UpdateLoadingPanel(); }
+
+private:
+    ModalManager& Dialogs() const { return *Get<ModalManager>(); }
+
+    void UpdateLoadingPanel() {
+        ModalManager& dialogs = Dialogs();
+        const bool isWanted = !m_titleKey.empty() && m_routine.IsRunning();
+        if (isWanted && !dialogs.IsUp())
+            dialogs.ShowLoadingPanel(m_titleKey, {}, {}, engine::Guard(this, [this] { CallOff(); }));
+        else if (!isWanted && dialogs.IsLoadingCancelable())
+            dialogs.HideLoadingPanel();
+    }
+
+    engine::RoutineHandle m_routine;
+    engine::LatestRequest m_latest{this};
+    std::string m_saveID, m_titleKey;
+    bool m_isStarting = false;
+};
+
+}  // namespace
+
+void Begin(const std::string& saveID, engine::Routine routine) {
+    if (auto* dialogs = ModalManager::Self())
+        dialogs->GetObject().GetOrAdd<Current>()->Begin(saveID, std::move(routine));
+}
+
+void CallOff() {
+    if (auto* current = Current::Self()) current->CallOff();
+}
+
+bool IsOf(const std::string& saveID) {
+    const auto* current = Current::Self();
+    return current && current->IsOf(saveID);
+}
+
+void ShowLoading(std::string_view titleKey) {
+    if (auto* current = Current::Self()) current->ShowLoading(titleKey);
+}
+
+}  // namespace ostrel::Opening

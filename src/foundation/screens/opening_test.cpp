@@ -1,0 +1,103 @@
+#include "foundation/screens/opening.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/headless.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/foundation_panels.h"
+
+namespace ostrel {
+namespace {
+
+class OpeningTest : public testing::Test {
+protected:
+    OpeningTest() {
+        RegisterFoundationPanels();
+        dialogs = ModalManager::Create(machine.scene);
+        machine.Step();
+    }
+    engine::Routine OpenAfter(double seconds, std::string name) {
+        co_await engine::Seconds(seconds);
+        opened += name;
+    }
+    engine::Routine EndWithAnother() {
+        co_await engine::Seconds(1);
+        Opening::Begin("D", OpenAfter(1, "D"));
+        co_await engine::Seconds(2);
+        opened += "C";
+    }
+    engine::Routine AskAndOpen(std::string name) {
+        const Question question{std::string("Sure?"), std::string("Now?")};
+        const engine::Awaited<bool> isSure = Asked(question);
+        co_await isSure.Arrival();
+        if (!*isSure) co_return;
+        co_await engine::Seconds(1);
+        opened += name;
+    }
+    void PressEscape() {
+        machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Escape});
+        machine.Step();
+    }
+    engine::Headless machine;
+    ModalManager* dialogs = nullptr;
+    std::string opened;
+};
+
+TEST_F(OpeningTest, IsSeenFromThePressUntilItEnds) {
+    Opening::Begin("A", OpenAfter(2, "A"));
+    EXPECT_TRUE(dialogs->IsLoading() && Opening::IsOf("A"));
+    EXPECT_FALSE(Opening::IsOf("B"));
+    dialogs->HideLoadingPanel();  // as a step does that has shown one of its own
+    machine.Step();
+    EXPECT_TRUE(dialogs->IsLoading());
+    machine.Run(2.1);
+    EXPECT_EQ(opened, "A");
+    EXPECT_FALSE(dialogs->IsUp() || Opening::IsOf("A"));
+}
+
+TEST_F(OpeningTest, OnlyTheLastChoiceOpens) {
+    Opening::Begin("A", OpenAfter(2, "A"));
+    Opening::Begin("B", OpenAfter(1, "B"));
+    machine.Run(3);
+    EXPECT_EQ(opened, "B");
+    Opening::Begin("C", EndWithAnother());
+    machine.Run(5);
+    EXPECT_EQ(opened, "BD");
+}
+
+TEST_F(OpeningTest, IsCalledOff) {
+    Opening::Begin("A", OpenAfter(1, "A"));
+    machine.Step();
+    PressEscape();
+    EXPECT_FALSE(dialogs->IsUp() || Opening::IsOf("A"));
+    Opening::Begin("B", OpenAfter(1, "B"));
+    dialogs->ShowLoadingPanel("SYNCING");  // a step that cannot be cut short
+    PressEscape();
+    EXPECT_TRUE(Opening::IsOf("B"));
+    Opening::CallOff();
+    EXPECT_FALSE(dialogs->IsUp() || Opening::IsOf("B"));
+    machine.Run(2);
+    EXPECT_EQ(opened, "");
+}
+
+TEST_F(OpeningTest, GoesOnWhenTheUserConfirms) {
+    Opening::Begin("A", AskAndOpen("A"));
+    machine.Run(1);
+    dialogs->OnConfirmPressed();
+    machine.Step();
+    EXPECT_TRUE(dialogs->IsLoading());
+    machine.Run(1.1);
+    EXPECT_EQ(opened, "A");
+    for (const bool isReplaced : {false, true}) {
+        Opening::Begin("B", AskAndOpen("B"));
+        machine.Run(1);
+        isReplaced ? Tell(std::string("Other"), std::string("News")) : dialogs->OnCancelPressed();
+        machine.Run(1);
+        EXPECT_FALSE(Opening::IsOf("B"));
+    }
+    EXPECT_EQ(opened, "A");
+}
+
+}  // namespace
+}  // namespace ostrel
