@@ -21,10 +21,6 @@ std::string PartialPath(const std::string& path) {
     return JoinPath(FileFolder(path), name) + std::string(partialEnding);
 }
 
-bool IsPartial(std::string_view name) {
-    return name.starts_with('.') && name.ends_with(partialEnding);
-}
-
 // Puts a finished partial file in its place.
 FileResult PutInPlace(const std::string& partial, const std::string& path, FileResult written) {
     if (written) written = Disk().Flush(partial);
@@ -68,7 +64,7 @@ std::vector<std::string> SortedNames(const std::string& folder) {
 void CollectFiles(const std::string& folder, std::u32string_view pattern, bool below, std::vector<std::string>& files) {
     std::vector<std::string> folders;
     for (const std::string& name : SortedNames(folder)) {
-        if (IsPartial(name)) continue;
+        if (IsUnfinishedFile(name)) continue;
         std::string path = JoinPath(folder, name);
         bool matches = pattern == U"*" || MatchesPattern(ToCodePoints(name), pattern);
         if (!matches && !below) continue;
@@ -113,6 +109,10 @@ FileResult DeleteTree(const std::string& path) {
 }
 
 }  // namespace
+
+bool IsUnfinishedFile(std::string_view name) {
+    return name.starts_with('.') && name.ends_with(partialEnding);
+}
 
 FileBytes ReadFile(const std::string& path) {
     FileBytes file;
@@ -222,7 +222,7 @@ FileResult CopyFolder(const std::string& from, const std::string& to) {
     FileResult first = MakeFolder(to);
     if (!first) return first;
     for (const std::string& name : SortedNames(from)) {
-        if (IsPartial(name)) continue;
+        if (IsUnfinishedFile(name)) continue;
         std::string source = JoinPath(from, name), target = JoinPath(to, name);
         FileResult result = FolderExists(source) ? CopyFolder(source, target) : CopyFile(source, target);
         if (first && !result) first = result;

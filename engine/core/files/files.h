@@ -17,6 +17,8 @@ std::string FileExtension(std::string_view path);  // ".png", case kept; empty w
 std::string FileFolder(std::string_view path);     // "a"
 // One component that can stand below a folder: no separators, no NUL, not "." or "..".
 bool IsPlainName(std::string_view name);
+// What a write leaves beside its file when the program is killed; lists of files leave it out.
+bool IsUnfinishedFile(std::string_view name);
 std::string ToPlainName(std::string_view name);  // leaves out what a file name may not hold; may end up empty
 // The way to a file whose name came from a save, a service or an archive: null for all but plain names.
 std::optional<std::string> SafeJoin(std::string_view folder, std::string_view name);

@@ -15,9 +15,9 @@ std::string Write(const T& record) {
 }
 
 template <class T>
-bool ReadDocument(T& record, std::string_view text, std::string* error) {
+bool ReadDocument(T& record, std::string_view text, std::string* error, size_t limit = Reader::kUnlimited) {
     try {
-        Reader(text).Document(record);
+        Reader(text, limit).Document(record);
         return true;
     } catch (const Malformed& malformed) {
         if (error) *error = malformed.what();
@@ -36,6 +36,15 @@ template <class T>
 std::shared_ptr<T> ReadShared(std::string_view text, std::string* error) {
     auto record = std::make_shared<T>();
     return ReadDocument(*record, text, error) ? record : nullptr;
+}
+
+// For what strangers send: "[{},{}]" is short, and each entry may be a record of a thousand bytes. `limit` is that of
+// Reader.
+template <class T>
+std::optional<T> ReadWithin(size_t limit, std::string_view text, std::string* error = nullptr) {
+    std::optional<T> record(std::in_place);
+    if (!ReadDocument(*record, text, error, limit)) record.reset();
+    return record;
 }
 
 template <class T>

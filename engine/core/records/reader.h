@@ -14,7 +14,10 @@ bool IsWellFormed(std::string_view text, std::string* error);
 
 class Reader {
 public:
-    explicit Reader(std::string_view text) : m_text(text) {}
+    static constexpr size_t kUnlimited = SIZE_MAX;
+
+    // `limit`: bytes of all records and entries of lists together, without what those hold elsewhere.
+    explicit Reader(std::string_view text, size_t limit = kUnlimited) : m_text(text), m_left(limit) {}
 
     template <class T>
     void Document(T& record) {
@@ -58,7 +61,10 @@ private:
         } else if constexpr (isPointer<T>) {
             // An empty object ends a chain of records that contain their own type.
             if (next != '{' || (!value && m_text.AtEmptyObject())) return SkipOtherKind();
-            if (!value) value = std::make_shared<typename T::element_type>();
+            if (!value) {
+                Spend(sizeof(typename T::element_type));
+                value = std::make_shared<typename T::element_type>();
+            }
             Record(*value);
         } else {
             next == '{' ? Record(value) : SkipOtherKind();
@@ -96,7 +102,12 @@ private:
                     list.push_back(flag);
                 } else {
                     T& entry = list.emplace_back();
-                    if constexpr (isPointer<T>) entry = std::make_shared<typename T::element_type>();
+                    if constexpr (isPointer<T>) {
+                        Spend(sizeof(typename T::element_type));
+                        entry = std::make_shared<typename T::element_type>();
+                    } else {
+                        Spend(sizeof(T));
+                    }
                     Value(entry);
                 }
             } while (m_text.Take(','));
@@ -130,7 +141,13 @@ private:
         m_text.SkipValue();
     }
 
+    void Spend(size_t bytes) {
+        if (bytes > m_left) Scanner::Fail("too large when read");
+        m_left -= bytes;
+    }
+
     Scanner m_text;
+    size_t m_left;
     std::string_view m_key;
     size_t m_keysRead = 0;
     bool m_hasKey = false;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/received_save.h"
 #include "accounts/sync/sync_settings.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
@@ -72,18 +73,6 @@ std::shared_ptr<RetrieveTOC_Response> ReadContents(const std::string& text) {
     const bool hasNoList = saves.size() == 1 && saves[0].SaveID == kAbsent;
     if (hasNoList && response->Results.ResultCode == 200) return nullptr;
     return response;
-}
-
-template <class SaveRecord>
-void ReadPayload(const std::string& text, SaveDataInfo& info) {
-    const auto reply = engine::json::Read<SaveReply<SaveRecord>>(text);
-    if (!reply || !reply->Payload || reply->Payload->ID != info.FileInfo.SaveID) return;
-    reply->Payload->FingerPrint = info.FileInfo.FingerPrint;
-    // One that was sent before it had an owner would become the property of whoever receives it.
-    reply->Payload->SetOwnerUserID(info.FileInfo.ShopID, false);
-    reply->Payload->SetSyncVersion(info.FileInfo.syncVersion);
-    reply->Payload->SetServerOverrideSyncVersion(info.FileInfo.serverVersion);
-    info.Payload = reply->Payload;
 }
 
 SaveFileInfo Describe(const ICloudSave& save, const std::string& teamID) {
@@ -225,19 +214,9 @@ engine::Routine CloudSyncManager::RetrieveSaveRequest(std::string saveID, Enums:
         co_return;
     }
     m_codes.AddOrUpdateEntry(file.SaveID, file.Code, file.CodePrefix, file.CodeFormatted);
-    switch (saveType) {
-        case Enums::CloudSaveType::TEAM:
-            ReadPayload<SavedataTeam>(reply.body, *answer);
-            break;
-        case Enums::CloudSaveType::CUSTOMBUNDLE:
-            ReadPayload<SavedataCustomBundle>(reply.body, *answer);
-            break;
-        case Enums::CloudSaveType::KIT:
-            ReadPayload<SavedataKit>(reply.body, *answer);
-            break;
-        default:
-            engine::LogError("TYPE UNSUPPORTED");
-    }
+    std::string reason;
+    answer->Payload = ReadReceivedSave(reply.body, file, reason);
+    if (!answer->Payload) engine::LogError("The service's copy of " + saveID + " cannot be used: " + reason);
 }
 
 engine::Routine CloudSyncManager::RetrieveImageRequest(std::string saveID, std::string imageName, HttpReply* answer) {

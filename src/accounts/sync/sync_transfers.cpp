@@ -5,6 +5,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
+#include "central/storage/own_names.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -71,13 +72,6 @@ bool IsCertainlyWrong(const CloudSyncFileOperationInfo& file, const std::string&
     const bool isDigest =
         recorded.size() == digest.size() && recorded.find_first_not_of("0123456789ABCDEF") == std::string::npos;
     return isDigest && digest != recorded && digest != stem(file.filename);
-}
-
-// The ID becomes the name of a folder, and of the record in it.
-bool IsUsableID(const std::string& saveID) {
-    constexpr size_t kLongest = 200;
-    return engine::IsPlainName(saveID) && saveID.size() <= kLongest &&
-           saveID != SaveDataAdapter_ClubShop::tempFolderName;
 }
 
 }  // namespace
@@ -268,7 +262,7 @@ engine::Routine CloudSyncManager::TransferFiles(Operation operation, bool* isCom
 // --- down
 
 engine::Routine CloudSyncManager::CloudSyncSave_Download(Operation operation) {
-    if (!IsUsableID(operation->saveID)) {
+    if (!own_names::IsUsableID(operation->saveID)) {
         operation->statusCode = 500;
         Fail(operation, "No folder can be named after this ID");
         co_return;

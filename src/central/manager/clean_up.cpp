@@ -1,7 +1,6 @@
 // What every load is followed by.
 #include "central/manager/gameplay_manager.h"
 #include "central/storage/save_folder.h"
-#include "central/storage/whole_folders.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
@@ -14,8 +13,12 @@ void DeleteFilesNotOf(const SavedataBase& save, const std::string& folder,
     std::vector<std::string> names;
     (void)engine::FileSystem::Current().List(folder, names);
     for (const std::string& name : names) {
+        if (engine::IsUnfinishedFile(name)) {
+            (void)engine::DeleteFile(engine::JoinPath(folder, name));
+            continue;
+        }
         const bool isExamined = std::ranges::any_of(endings, [&](std::string_view end) { return name.ends_with(end); });
-        if ((!isExamined && !IsUnfinishedFile(name)) || save.RelatedFileInfoContains(name)) continue;
+        if (!isExamined || save.RelatedFileInfoContains(name)) continue;
         if (LogManager::Self().LogDeleteFilesNotInRelatedFileInfos)
             engine::Log("Delete unnecessary file: " + name + " - " + engine::JoinPath(folder, name));
         SaveFolder(folder).Delete(name);

@@ -51,7 +51,7 @@ std::string SaveDataAdapter_ClubShop::PathToTemp() const {
 }
 
 std::string SaveDataAdapter_ClubShop::PathToTeam(const std::string& teamID, bool createFolders) {
-    if (_baseFolderPath.empty() || !engine::IsPlainName(teamID) || teamID == tempFolderName) return {};
+    if (_baseFolderPath.empty() || !own_names::IsUsableID(teamID)) return {};
     std::string path = engine::JoinPath(_baseFolderPath, teamID);
     return createFolders ? Made(std::move(path)) : path;
 }
@@ -63,7 +63,7 @@ std::string SaveDataAdapter_ClubShop::PathToTeam(const Team& team, bool createFo
 std::string SaveDataAdapter_ClubShop::PathToSave(const char* kind, const std::string& saveID, const std::string& teamID,
                                                  bool createFolders) {
     const std::string team = PathToTeam(teamID, false);
-    if (team.empty() || !engine::IsPlainName(saveID)) return {};
+    if (team.empty() || !own_names::IsUsableID(saveID)) return {};
     std::string path = engine::JoinPath(engine::JoinPath(team, kind), saveID);
     return createFolders ? Made(std::move(path)) : path;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "central/storage/own_names.h"
 #include "central/storage/save_data_adapter.h"
 
 namespace ostrel {
@@ -17,10 +18,10 @@ class SaveDataAdapter_Legacy;
 // and moves to "….unreadable" when a new one takes its name.
 class SaveDataAdapter_ClubShop : public SaveDataAdapter_Base {
 public:
-    static constexpr const char* allKitsFolderName = "Kits";
-    static constexpr const char* allCustomBundlesFolderName = "CustomBundles";
-    static constexpr const char* allSetupsFolderName = "Setups";
-    static constexpr const char* tempFolderName = "TEMP";
+    static constexpr const char* allKitsFolderName = own_names::kits;
+    static constexpr const char* allCustomBundlesFolderName = own_names::customBundles;
+    static constexpr const char* allSetupsFolderName = own_names::setups;
+    static constexpr const char* tempFolderName = own_names::temporary;
     static constexpr const char* defaultLegacyBackupName = "LegacyBackup";
 
     // Makes the folder. Refuses a save root, which holds the folders of all users: such a layout has no folder.
@@ -147,12 +148,14 @@ private:
 
     // `folderName` is what the team is called on disk, whatever its record says.
     Team LoadTeam(const std::string& folderName);
+    Team RestoreTeamOfGuest(const std::string& folderName);
     void ConvertSetups(const Team& team, const std::string& folderName);
     void LoadKitsAndBundles(SavedataTeam& team, const std::string& folderName) const;
     void AddWhatLiesInFolder(SavedataTeam& team) const;
 
     bool WriteRecord(const std::string& folder, const std::string& id, const std::string& text) const;
     bool IsTeamUnreadable(const std::string& teamID) const;
+    int CountUnreadableSaves(const std::string& teamID) const;
     void DeleteDirectory(const std::string& path) const;
 };
 

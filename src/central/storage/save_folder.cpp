@@ -1,5 +1,6 @@
 #include "central/storage/save_folder.h"
 
+#include "central/storage/own_names.h"
 #include "central/storage/services.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -15,7 +16,9 @@ bool IsOnDisk(const engine::FileResult& result, const std::string& path) {
 }
 
 std::string SaveFolder::PathTo(const std::string& fileName) const {
-    if (!m_path.empty() && engine::IsPlainName(fileName)) return engine::JoinPath(m_path, fileName);
+    // The folder is named after its save.
+    if (!m_path.empty() && own_names::IsUsableFile(fileName, engine::FileName(m_path)))
+        return engine::JoinPath(m_path, fileName);
     engine::LogError(LogTime() + " - No file of a save: \"" + fileName + "\" in \"" + m_path + "\"");
     return {};
 }

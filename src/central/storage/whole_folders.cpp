@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
-namespace ostrel {
-namespace {
+#include "central/storage/own_names.h"
 
-constexpr std::string_view replacedEnding = ".replaced";  // the old content of a folder that is being replaced
-constexpr std::string_view surplusEnding = ".surplus";    // an unfinished copy, or what is being deleted
+namespace ostrel {
+
+using own_names::replacedEnding, own_names::surplusEnding;
+
+namespace {
 
 // The new content, complete, takes the place of the old.
 engine::FileResult PutInPlace(const std::string& owner, const std::string& source, const std::string& target) {
@@ -49,10 +51,6 @@ engine::FileResult DeleteWholeFolder(const std::string& owner, const std::string
     return {};
 }
 
-bool IsUnfinishedFile(std::string_view name) {
-    return name.starts_with('.') && name.ends_with(".partial");
-}
-
 bool RemoveIfEmpty(const std::string& folder) {
     engine::FileSystem& disk = engine::FileSystem::Current();
     std::vector<std::string> names;
@@ -61,7 +59,7 @@ bool RemoveIfEmpty(const std::string& folder) {
         const std::string path = engine::JoinPath(folder, name);
         if (engine::FolderExists(path))
             RemoveIfEmpty(path);
-        else if (IsUnfinishedFile(name))
+        else if (engine::IsUnfinishedFile(name))
             (void)disk.Remove(path);
     }
     return bool(disk.Remove(folder));
@@ -73,7 +71,7 @@ std::vector<std::string> TidyNames(const std::string& folder) {
     std::ranges::sort(names);
     for (const std::string& name : names) {
         const std::string path = engine::JoinPath(folder, name);
-        if (IsUnfinishedFile(name)) {
+        if (engine::IsUnfinishedFile(name)) {
             (void)engine::DeleteFile(path);
         } else if (name.ends_with(surplusEnding)) {
             (void)engine::DeleteFolder(folder, path);

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/core/files/files.h"
@@ -16,9 +15,8 @@ engine::FileResult ReplaceFolderByCopying(const std::string& owner, const std::s
                                           const std::string& target);
 engine::FileResult DeleteWholeFolder(const std::string& owner, const std::string& path);
 
-// What a write leaves beside its file when the program is killed.
-bool IsUnfinishedFile(std::string_view name);
-// Removes a folder that holds nothing but such files and empty folders. False: something else lies in it, and stays.
+// Removes a folder that holds nothing but unfinished files and empty folders. False: something else lies in it, and
+// stays.
 bool RemoveIfEmpty(const std::string& folder);
 
 // The names in a folder, without those of interrupted changes, which are finished or undone.

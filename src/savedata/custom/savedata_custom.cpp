@@ -15,6 +15,16 @@ namespace ostrel {
 SavedataCustom::SavedataCustom()
     : customID(engine::NewGuid()), savedataVersion(AppConfig::Self().savedataVersion_custom) {}
 
+// Other people's records may hold fewer colours than areas. Old ones rightly have colours without names.
+void SavedataCustom::AfterRead() {
+    if (IsOldVersion()) return;
+    for (const CustomProductType type : kAllProducts) {
+        const ProductFields& fields = *FieldsOf(type);
+        for (const NamesAndColors& lists : {fields.areas, fields.heroes})
+            (this->*lists.colors).resize((this->*lists.names).size());
+    }
+}
+
 const SavedataCustom::ProductFields* SavedataCustom::FieldsOf(CustomProductType productType) {
     using C = SavedataCustom;
     static const ProductFields shirt{CustomProductType::SHIRT,

@@ -122,6 +122,7 @@ public:
                 shortsLastEditedTypes, shortsTextOutlineEnabled, CustomFlowInfo)
 
     SavedataCustom();
+    void AfterRead();
     bool IsOldVersion() const { return savedataVersion <= 1; }
 
     const std::string& Identity() const { return customID; }

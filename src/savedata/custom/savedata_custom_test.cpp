@@ -94,6 +94,21 @@ TEST_F(SavedataCustomTest, AreasKeepTheirColours) {
     EXPECT_TRUE(HasLog("Error - collection is null"));
 }
 
+TEST_F(SavedataCustomTest, EveryAreaThatIsReadHasAColour) {
+    custom->ShirtAreaColoreNames = {"BODY", "SLEEVE"};
+    custom->ShortsAreaColoreNames = {"BODY"};
+    for (const Names& colours : {Names{}, Names{"001"}, Names{"001", "002", "003"}}) {
+        custom->ShirtBodyColors = colours;
+        const auto read = engine::json::ReadShared<SavedataCustom>(engine::json::Write(*custom));
+        ASSERT_TRUE(read->GetAllAreaColore(Product::SHIRT) && read->GetAllAreaColore(Product::SHORTS));
+        EXPECT_EQ(read->GetAllAreaColore(Product::SHIRT)->GetAreeColore()[0]->GetColorID(),
+                  colours.empty() ? "" : "001");
+    }
+    custom->savedataVersion = 1;  // its colours go by their place
+    custom->ShirtAreaColoreNames.clear();
+    EXPECT_EQ(engine::json::ReadShared<SavedataCustom>(engine::json::Write(*custom))->ShirtBodyColors.size(), 3u);
+}
+
 TEST_F(SavedataCustomTest, HeroesKeepColourAndPlaceWhenRenamed) {
     custom->AddHero(Product::SHIRT, std::make_shared<HeroData>("A", "01"));
     custom->AddHero(Product::SHIRT, std::make_shared<HeroData>("C", "02"));

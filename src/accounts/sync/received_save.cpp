@@ -1,0 +1,66 @@
+#include "accounts/sync/received_save.h"
+
+#include "accounts/sync/sync_records.h"
+#include "central/storage/own_names.h"
+#include "engine/core/records/json.h"
+
+namespace ostrel {
+namespace {
+
+constexpr size_t kLargestSave = 32 << 20;  // as json::ReadWithin counts
+
+// What the service has was made, and belongs to whom the service says.
+void SetAnew(SavedataTeam& team) {
+    team.Kits.clear();  // what lies in a team is sent by itself
+    team.Setups.clear();
+}
+void SetAnew(SavedataCustomBundle& bundle) {
+    if (bundle.IsRevision()) bundle.RevisionData->SetRevisionCreationProcedureSucceded();
+}
+void SetAnew(SavedataKit& kit) {
+    if (kit.IsRevision()) kit.RevisionData->SetRevisionCreationProcedureSucceded();
+    kit.isTempKit = false;  // those are stored in no team
+}
+
+template <class SaveRecord>
+std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
+    const auto read = engine::json::ReadWithin<SaveReply<SaveRecord>>(kLargestSave, reply, &reason);
+    if (!read) return nullptr;
+    const std::shared_ptr<SaveRecord> save = read->Payload;
+    if (!save || save->ID != file.SaveID) {
+        reason = "no record of this save";
+        return nullptr;
+    }
+    for (const auto& related : save->RelatedFileInfos) {
+        if (own_names::IsUsableFile(related->FileName, save->ID)) continue;
+        reason = "no file can have the name \"" + related->FileName + "\"";
+        return nullptr;
+    }
+    SetAnew(*save);
+    save->FingerPrint = file.FingerPrint;
+    save->SetOwnerUserID(file.ShopID, true);
+    save->SetSyncVersion(file.syncVersion);
+    save->SetServerOverrideSyncVersion(file.serverVersion);
+    return save;
+}
+
+}  // namespace
+
+std::shared_ptr<ICloudSave> ReadReceivedSave(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
+    if (!own_names::IsUsableID(file.SaveID)) {
+        reason = "no folder can be named after this ID";
+        return nullptr;
+    }
+    switch (Enums::CloudSaveType(file.SaveType)) {
+        case Enums::CloudSaveType::TEAM:
+            return Read<SavedataTeam>(reply, file, reason);
+        case Enums::CloudSaveType::CUSTOMBUNDLE:
+            return Read<SavedataCustomBundle>(reply, file, reason);
+        case Enums::CloudSaveType::KIT:
+            return Read<SavedataKit>(reply, file, reason);
+    }
+    reason = "TYPE UNSUPPORTED";
+    return nullptr;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,130 @@
+#include "accounts/sync/received_save.h"
+
+#include "accounts/sync/sync_records.h"
+#include "accounts/sync/test_devices.h"
+#include "engine/core/records/json.h"
+#include "engine/core/text/text.h"
+
+namespace ostrel {
+namespace {
+
+using Enums::CloudSaveType;
+
+template <class Record>
+std::string ReplyWith(const Record& record) {
+    return R"({"Results":{"ResultCode":200},"Payload":)" + engine::json::Write(record) + "}";
+}
+
+std::shared_ptr<ICloudSave> Receive(const std::string& reply, CloudSaveType type, const std::string& id = "K") {
+    SaveFileInfo file;
+    file.SaveID = id;
+    file.SaveType = int(type);
+    file.ShopID = "1001";
+    std::string reason;
+    const auto save = ReadReceivedSave(reply, file, reason);
+    EXPECT_EQ(save == nullptr, !reason.empty()) << reason;
+    return save;
+}
+
+struct ReceivedSave : testing::Test {
+    engine::Headless machine;
+    SavedataKit kit;
+    ReceivedSave() { kit.ID = "K"; }
+};
+
+TEST_F(ReceivedSave, NoNameOfTheStorageIsTaken) {
+    struct Case {
+        std::string id, file;
+        bool isUsable;
+    };
+    const Case cases[] = {{"K", "LOGO.png", true},
+                          {"K", std::string(255, 'a'), true},
+                          {"K", std::string(304, 'a'), false},
+                          {"K", "../LOGO.png", false},
+                          {"K", "", false},
+                          {"K", "K.json", false},
+                          {"K", "K.json.unreadable", false},
+                          {"K", "L.json", true},
+                          {"K", "LOGO.surplus", false},
+                          {"K", ".0123.partial", false},
+                          {"K", "Kits", false},
+                          {"K.surplus", "LOGO.png", false},
+                          {"K.replaced", "LOGO.png", false},
+                          {".K.partial", "LOGO.png", false},
+                          {"TEMP", "LOGO.png", false},
+                          {"../K", "LOGO.png", false},
+                          {std::string(201, 'a'), "LOGO.png", false}};
+    for (const Case& each : cases) {
+        kit.ID = each.id;
+        kit.RelatedFileInfos = {std::make_shared<RelatedFileInfo>("FRONT.png"),
+                                std::make_shared<RelatedFileInfo>(each.file)};
+        EXPECT_EQ(Receive(ReplyWith(kit), CloudSaveType::KIT, each.id) != nullptr, each.isUsable)
+            << each.id << " " << each.file;
+    }
+}
+
+TEST_F(ReceivedSave, WhatIsForTheReceiverToSayIsSetAnew) {
+    SavedataKit parent;
+    parent.ID = "P";
+    kit.OwnerID = "somebody else";
+    kit.isTempKit = kit.FromInbox = true;
+    kit.RevisionData = std::make_shared<RevisionData>(parent, nullptr);
+    const auto received = std::dynamic_pointer_cast<SavedataKit>(Receive(ReplyWith(kit), CloudSaveType::KIT));
+    ASSERT_TRUE(received);
+    EXPECT_EQ(received->OwnerID, "1001");
+    EXPECT_FALSE(received->isTempKit);
+    EXPECT_TRUE(received->RevisionData->CreationProcedureSuccess);
+    EXPECT_EQ(received->RevisionData->ParentID, "P");
+    EXPECT_TRUE(received->FromInbox);
+
+    SavedataTeam team("T");
+    team.Kits = {std::make_shared<SavedataKit>(kit)};
+    const auto received2 = std::dynamic_pointer_cast<SavedataTeam>(Receive(ReplyWith(team), CloudSaveType::TEAM, "T"));
+    ASSERT_TRUE(received2);
+    EXPECT_TRUE(received2->Kits.empty()) << "they did not pass the gate";
+}
+
+TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
+    const auto product = std::make_shared<SavedataUniform>();
+    for (int i = 0; i < 40; ++i) {
+        product->areas.push_back(std::make_shared<UniformAreaSaveData>());
+        product->areas.back()->areaName = "AREA" + std::to_string(i);
+    }
+    kit.defaultSubkit->uniforms.assign(500, product);
+    EXPECT_TRUE(Receive(ReplyWith(kit), CloudSaveType::KIT));
+
+    for (const std::string entry : {"0", "{}", "[]", "null"}) {
+        std::string areas = entry;
+        for (int i = 0; i < 300'000; ++i) areas += "," + entry;
+        EXPECT_FALSE(Receive(R"({"Payload":{"ID":"K","defaultSubkit":{"uniforms":[{"areas":[)" + areas + "]}]}}}",
+                             CloudSaveType::KIT))
+            << entry;
+    }
+}
+
+// A kit whose sender would have had it deleted from the receiver's device.
+TEST(ReceivedSaves, WorkOnAHostileKitSurvivesARestart) {
+    SyncWorld world;
+    Device shop(world);
+    const auto team = shop.Do([&] { return shop.AddTeam("Lupi"); });
+    const auto kit = shop.Do([&] { return shop.AddKit(team, "first"); });
+    shop.Synchronise();
+    Device tablet(world);
+    tablet.network = [&](const engine::HttpRequest& request) {
+        engine::HttpReply reply = world.Answer(request);
+        reply.body = engine::Replace(reply.body, R"("isTempKit":false)", R"("isTempKit":true)");
+        reply.body =
+            engine::Replace(reply.body, R"("RevisionData":{"ParentID":"")", R"("RevisionData":{"ParentID":"P")");
+        return reply;
+    };
+    tablet.Synchronise();
+    tablet.network = {};
+    ASSERT_TRUE(tablet.FindKit(kit->ID) && tablet.FindKit(kit->ID)->IsRevision());
+    tablet.Do([&] { tablet.Edit(tablet.FindKit(kit->ID), "edited"); });
+    tablet.KillProgram();
+    tablet.StartProgram();
+    EXPECT_EQ(tablet.Saves(), (std::set<std::string>{"Lupi", "Lupi/Home: edited"}));
+}
+
+}  // namespace
+}  // namespace ostrel
