@@ -12,9 +12,33 @@
 namespace ostrel {
 namespace {
 
+// In a home folder, hidden files are settings, and start programs.
+std::string Shown(const std::string& name) {
+    return name.substr(std::min(name.find_first_not_of('.'), name.size()));
+}
+
 std::string NameForExport(const ExportedFile& file) {
-    const std::string name = ZoltUtils::RemoveInvalidFilenameCharacters(engine::FileName(file.targetName));
-    return engine::IsPlainName(name) ? name : file.storedName;
+    const std::string name = Shown(ZoltUtils::RemoveInvalidFilenameCharacters(engine::FileName(file.targetName)));
+    return engine::IsPlainName(name) ? name : Shown(file.storedName);
+}
+
+bool HaveSameBytes(const std::string& one, const std::string& other) {
+    return engine::FileExists(one) && engine::FileSize(one) == engine::FileSize(other) &&
+           engine::ReadFileOrEmpty(one) == engine::ReadFileOrEmpty(other);
+}
+
+bool CopyBeside(const std::string& source, const std::string& folder, const std::string& name) {
+    for (int number = 1;; ++number) {
+        const std::string numbered =
+            number == 1 ? name
+                        : engine::FileStem(name) + " (" + std::to_string(number) + ")" + engine::FileExtension(name);
+        const auto target = engine::SafeJoin(folder, numbered);
+        if (!target) return false;
+        if (HaveSameBytes(*target, source)) return true;
+        engine::Log("Copy " + source + " to " + *target);
+        const engine::FileResult copied = engine::CopyFile(source, *target, engine::IfExists::Refuse);
+        if (copied.error != engine::FileError::Exists) return bool(copied);
+    }
 }
 
 }  // namespace
@@ -24,10 +48,8 @@ std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::ve
     std::vector<std::string> failed;
     for (const ExportedFile& file : files) {
         const std::string name = NameForExport(file);
-        const auto target = engine::SafeJoin(folder, name);
         const std::string source = PathOfSaveFile(save, file.storedName);
-        engine::Log("Copy " + source + " to " + target.value_or(name));
-        if (!source.empty() && target && engine::CopyFile(source, *target)) continue;
+        if (!source.empty() && CopyBeside(source, folder, name)) continue;
         engine::LogError("Cannot export " + file.storedName + " of " + save.ID + " to " + folder);
         failed.push_back(name);
     }

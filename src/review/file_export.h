@@ -12,7 +12,8 @@ struct ExportedFile {
     std::string targetName;  // what cannot be in a file name is left out; when nothing is left, the stored name
 };
 
-// Copies files of a save into a folder, in place of those of the same name. Gives the names of those that failed.
+// Copies files of a save into a folder. A different file that has the name already stays, and the new one is
+// "logo (2).pdf". Gives the names of those that failed.
 std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files,
                                          const std::string& folder);
 // The same for the user: shows the folder, and tells what is missing there.

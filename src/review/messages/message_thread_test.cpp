@@ -4,6 +4,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/manager_test.h"
+#include "central/manager/save_file_path.h"
 #include "review/file_export.h"
 
 namespace ostrel {
@@ -61,6 +62,28 @@ TEST_F(ThreadTest, AnExportGoesOnAfterAFailureAndStaysInItsFolders) {
         folder);
     EXPECT_EQ(failed, (std::vector<std::string>{"logo.png", "gone.png"}));
     EXPECT_EQ(engine::ListFiles(folder), (std::vector<std::string>{folder + "/BACK.png", folder + "/front.png"}));
+}
+
+TEST_F(ThreadTest, AnExportReplacesNothingOfTheUsersAndHidesNothing) {
+    const std::string folder = engine::JoinPath(machine.application.DataFolder(), "home");
+    const auto write = [&](const std::string& name, const std::string& bytes) {
+        ASSERT_TRUE(engine::WriteFileAtomically(engine::JoinPath(folder, name), bytes));
+    };
+    const std::string logo = engine::ReadFileOrEmpty(PathOfSaveFile(*kit, "LOGO.png"));
+    write(".bashrc", "mine");
+    write("logo.pdf", "mine");
+    for (int again = 0; again < 2; ++again)
+        EXPECT_TRUE(
+            CopyFilesOfSave(*kit, {{"LOGO.png", ".bashrc"}, {"LOGO.png", "logo.pdf"}, {"LOGO.png", "..."}}, folder)
+                .empty());
+    std::map<std::string, std::string> files;
+    std::vector<std::string> names;
+    ASSERT_TRUE(engine::FileSystem::Current().List(folder, names));
+    for (const std::string& name : names) files[name] = engine::ReadFileOrEmpty(engine::JoinPath(folder, name));
+    EXPECT_EQ(
+        files,
+        (std::map<std::string, std::string>{
+            {".bashrc", "mine"}, {"LOGO.png", logo}, {"bashrc", logo}, {"logo (2).pdf", logo}, {"logo.pdf", "mine"}}));
 }
 
 }  // namespace
