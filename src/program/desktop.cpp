@@ -46,15 +46,18 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     if (!IsShippedDataThere()) return 1;
     if (options->seed) engine::Random::Shared().Seed(*options->seed);
 
-    const std::string dataFolder = options->dataFolder.empty() ? UserDataFolder(folderName) : options->dataFolder;
+    const bool isOwnFolder = options->dataFolder.empty();  // a folder that is named may be shared, as /tmp
+    const std::string dataFolder = isOwnFolder ? UserDataFolder(folderName) : options->dataFolder;
+    if (isOwnFolder) engine::CloseToOthers(dataFolder);
     const auto lock = LockDataFolder(dataFolder);
-    if (!lock) {
-        // Whoever starts it from an icon sees no terminal.
-        engine::Window::ShowNotice("Ostrel", "Ostrel is already running.");
-        return 1;
-    }
+    // Whoever starts it from an icon sees no terminal.
+    if (!lock) return engine::Window::ShowNotice("Ostrel", "Ostrel is already running."), 1;
     engine::Application application(dataFolder);
-    if (!engine::MakeFolder(application.FilesFolder())) return 1;
+    if (const engine::FileResult made = engine::MakeFolder(application.FilesFolder()); !made) {
+        const std::string notice = "Ostrel cannot store its data: " + made.message;
+        std::fprintf(stderr, "%s\n", notice.c_str());
+        return engine::Window::ShowNotice("Ostrel", notice), 1;
+    }
     engine::LogBook::Shared().OpenFile(engine::JoinPath(application.DataFolder(), "log.txt"));
     application.deviceName = engine::DeviceName();
     application.deviceLanguage = options->language.empty() ? engine::DeviceLanguage() : options->language;

@@ -127,12 +127,12 @@ FileResult FileSystem::Write(const std::string& path, std::string_view bytes) {
 
 FileResult FileSystem::Copy(const std::string& from, const std::string& to) {
     std::error_code error;
-    if (std::filesystem::is_symlink(from, error)) {
-        std::filesystem::remove(to, error);
+    // In a folder that others may write to, a link could lie there, and lead the bytes into another file.
+    std::filesystem::remove(to, error);
+    if (std::filesystem::is_symlink(from, error))
         std::filesystem::copy_symlink(from, to, error);
-    } else {
-        std::filesystem::copy_file(from, to, std::filesystem::copy_options::overwrite_existing, error);
-    }
+    else
+        std::filesystem::copy_file(from, to, error);
     return error ? Failure("copy", from + " to " + to, error.value()) : FileResult{};
 }
 

@@ -85,6 +85,16 @@ TEST(Files, AtomicOperationsLeaveTheOldOrTheNewFileWhereverTheyBreakOff) {
     }
 }
 
+TEST(Files, ACopyWritesThroughNoLinkThatLiesInItsWay) {
+    TemporaryFolder folder;
+    ASSERT_TRUE(WriteFileAtomically(folder / "precious", "old"));
+    ASSERT_TRUE(WriteFileAtomically(folder / "source", "new"));
+    ASSERT_EQ(symlink((folder / "precious").c_str(), (folder / "link").c_str()), 0);
+    ASSERT_TRUE(FileSystem::Current().Copy(folder / "source", folder / "link"));
+    EXPECT_EQ(ReadFileOrEmpty(folder / "precious"), "old");
+    EXPECT_EQ(ReadFileOrEmpty(folder / "link"), "new");
+}
+
 TEST(Files, TellsFailuresApart) {
     TemporaryFolder folder;
     EXPECT_EQ(ReadFile(folder / "none").error, FileError::Missing);
