@@ -264,9 +264,9 @@ engine::Routine OstrelUserManager::CheckTokenPeriodically() {
         const AppConfig& config = AppConfig::Self();
         co_await engine::RealSeconds(config.periodicTokenCheck_Seconds);
         const double age = engine::ToSeconds(UtcNow() - m_lastTokenRefresh);
-        if (!LoginInProgress && age >= config.periodicTokenCheck_Seconds &&
-            age > config.periodicTokenRefreshTime_Seconds)
-            RefreshBearerToken();
+        const bool isOld = age >= config.periodicTokenCheck_Seconds && age > config.periodicTokenRefreshTime_Seconds;
+        const bool wasClockSetBack = age < 0;  // who knows how old it is
+        if (!LoginInProgress && (isOld || wasClockSetBack)) RefreshBearerToken();
     }
 }
 

@@ -212,8 +212,11 @@ TEST_F(Accounts, TheTokenIsRenewedAndARefusalSignsOut) {
     EXPECT_EQ(User().Token(), first) << "another sign-in was under way";
     accounts->LoginInProgress = false;
     grow(std::chrono::seconds(0));
+    EXPECT_NE(User().Token(), first);
+    const std::string beforeTheClockIsSetBack = User().Token();
+    grow(-std::chrono::hours(24));
     const std::string second = User().Token();
-    EXPECT_NE(second, first);
+    EXPECT_NE(second, beforeTheClockIsSetBack);
     Fail("/api/login", 500);
     grow(std::chrono::seconds(3100));
     EXPECT_EQ(User().Token(), second);
