@@ -74,8 +74,8 @@ TEST_F(DeletingTest, AFailedWriteIsToldOnce) {
     bool answered = false;
     dialogs->ShowModal("?", "", "yes", [&] { answered = true; }, "no", {});
     ASSERT_TRUE(IsAsking());
-    manager->OnWriteFailed("a", true);
-    manager->OnWriteFailed("b", true);
+    manager->unwrittenSaves.OnWriteFailed("a", true);
+    manager->unwrittenSaves.OnWriteFailed("b", true);
     ASSERT_TRUE(IsAsking());
     dialogs->OnConfirmPressed();
     machine.Run(0.3);

@@ -57,15 +57,21 @@ bool GameplayManager::CopyLogoImageToNewCustom(const Custom& source, const std::
 bool GameplayManager::SaveCustomScreenshot(const std::string& bytes, const Custom& custom, const Team& team,
                                            ScreenshotType, ScreenshotPosition, NameAction onScreenshotSaved) {
     const std::string fingerprint = engine::Md5Upper(bytes);
-    return CurrentActiveSavedataAdapter->SaveSetupScreenshot(
-        custom, team, fingerprint + ".png", bytes, [&](const std::string& written) {
-            const std::string name = engine::FileName(written);  // the old layout answers with a whole path
-            if (onScreenshotSaved) onScreenshotSaved(name);      // the custom then names it
-            const CustomBundle bundle = custom->GetBundle();
-            if (!bundle) return;
-            bundle->UpdateRelatedFileInfos(false);
-            bundle->SetRelatedFileFingerprintUpdated(name, true, fingerprint);
-        });
+    const CustomBundle bundle = custom->GetBundle();
+    const auto onSaved = [&](const std::string& written) {
+        const std::string name = engine::FileName(written);  // the old layout answers with a whole path
+        if (onScreenshotSaved) onScreenshotSaved(name);      // the custom then names it
+        if (!bundle) return;
+        bundle->UpdateRelatedFileInfos(false);
+        bundle->SetRelatedFileFingerprintUpdated(name, true, fingerprint);
+    };
+    const std::string name = fingerprint + ".png";
+    if (CurrentActiveSavedataAdapter->SaveSetupScreenshot(custom, team, name, bytes, onSaved)) return true;
+    if (!bundle || !team) return false;
+    // Only the open designer can take this picture. With the one of before, others would approve another design.
+    unwrittenSaves.Keep(bundle->ID, name, bytes);
+    onSaved(name);
+    return false;
 }
 
 void GameplayManager::LoadCustomScreenshot(const Custom& custom, ScreenshotType type, ScreenshotPosition position,

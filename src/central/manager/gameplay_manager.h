@@ -5,6 +5,7 @@
 
 #include "central/manager/attachments_manager.h"
 #include "central/manager/services.h"
+#include "central/manager/unwritten_saves.h"
 #include "central/storage/save_data_adapter_club_shop.h"
 #include "central/storage/services.h"
 #include "engine/core/event.h"
@@ -26,8 +27,7 @@ class GameplayManager : public Singleton<GameplayManager>,
                         public ICentralManager,
                         public IActiveSaves,
                         public ISaveFolders,
-                        public ISavePictures,
-                        public ISaveTroubles {
+                        public ISavePictures {
 public:
     using Team = ISaveDataAdapter::Team;
     using Kit = ISaveDataAdapter::Kit;
@@ -52,6 +52,7 @@ public:
     Adapter CurrentActiveSavedataAdapter;
     engine::Event<OstrelSavedata&> OnSavedataLoaded;
     AttachmentsManager attachmentsManager{*this};
+    UnwrittenSaves unwrittenSaves{*this};
 
     // --- loading
     void SetCurrentSavedataAdapter(Adapter adapter);
@@ -186,7 +187,6 @@ public:
     File ReadFile(const ICloudSave& save, const std::string& fileName) override;
     bool FileExists(const ICloudSave& save, const std::string& fileName) override;
     void DeleteFile(const ICloudSave& save, const std::string& fileName) override;
-    void OnWriteFailed(const std::string& path, bool isDiskFull) override;
 
 protected:
     void Init() override;
@@ -210,7 +210,6 @@ private:
     std::map<std::string, TexturePtr> m_teamLogos;                 // by team ID; nothing: it has none
     std::map<std::string, std::set<std::string>> m_filesToDelete;  // by save ID, until its record is stored
     engine::RoutineHandle m_onlineCheck;
-    engine::RoutineHandle m_failureNotice;
 };
 
 }  // namespace ostrel

@@ -33,31 +33,15 @@ void GameplayManager::CheckIfIsSynchBeforeClose() {
 }
 
 void GameplayManager::CloseApplication() {
-    m_failureNotice.Stop();
+    unwrittenSaves.BeginClosing();
     StoreAndCloseOpenEditors();
-    if (m_failureNotice.IsRunning()) return;  // the user hears of it, and may ask again
+    if (unwrittenSaves.MustTell()) return;  // the user hears of it, and may ask again
     engine::Application::Current().RemoveQuitHandler(this);
     engine::Application::Current().Quit();
 }
 
 void GameplayManager::CloseApplicationWithoutModal() {
     CloseApplication();
-}
-
-// One notice for all that fails together. It waits for an open question, whose answer would be lost.
-void GameplayManager::OnWriteFailed(const std::string&, bool isDiskFull) {
-    if (m_failureNotice.IsRunning()) return;
-    m_failureNotice = Start([isDiskFull]() -> engine::Routine {
-        const auto isBusy = [] {
-            auto* dialogs = ModalManager::Self();
-            return !dialogs || dialogs->IsAsking() || dialogs->IsLoading();
-        };
-        do co_await engine::RealSeconds(0.5);
-        while (isBusy());
-        Tell("SAVE_FAILED", isDiskFull ? "SAVE_FAILED_DISK_FULL" : "SAVE_FAILED_MESSAGE");
-        do co_await engine::RealSeconds(0.5);
-        while (isBusy());
-    });
 }
 
 }  // namespace ostrel

@@ -3,7 +3,9 @@
 #include "central/storage/whole_folders.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "foundation/configuration/app_config.h"
 #include "foundation/log_manager.h"
+#include "foundation/text_catalog.h"
 #include "startup/content/log_time.h"
 
 namespace ostrel {
@@ -50,9 +52,9 @@ void SaveDataAdapter_ClubShop::LoadSaveData(std::function<void(std::shared_ptr<O
 
 ISaveDataAdapter::Team SaveDataAdapter_ClubShop::LoadTeam(const std::string& folderName) {
     Team team = ReadRecord<SavedataTeam>(engine::JoinPath(_baseFolderPath, folderName), "TEAM", "TEAM");
+    if (!team) return RestoreTeamOfGuest(folderName);
     // The cloud knows of its deletion.
-    if (!team || (team->WFStatus == WorkflowStatus::DELETED && team->Status == Enums::CloudSyncStatus::Synced))
-        return nullptr;
+    if (team->WFStatus == WorkflowStatus::DELETED && team->Status == Enums::CloudSyncStatus::Synced) return nullptr;
     LoadKitsAndBundles(*team, folderName);
     ConvertSetups(team, folderName);
     if (LogManager::Self().LogReadSavedata)
@@ -62,11 +64,29 @@ ISaveDataAdapter::Team SaveDataAdapter_ClubShop::LoadTeam(const std::string& fol
     return team;
 }
 
+// A damaged record must not hide what lies in its team. The teams of shops come back from the cloud, where a substitute
+// would replace them.
+ISaveDataAdapter::Team SaveDataAdapter_ClubShop::RestoreTeamOfGuest(const std::string& folderName) {
+    const bool isGuest = engine::FileName(_baseFolderPath) == AppConfig::Self().unregisteredUserDefaultName;
+    if (!isGuest || !IsTeamUnreadable(folderName)) return nullptr;
+    const auto team = std::make_shared<SavedataTeam>(folderName);
+    team->Name = TextOf("RESTORED_TEAM");
+    team->SetCloudSyncStatus(Enums::CloudSyncStatus::EditedLocally);
+    LoadKitsAndBundles(*team, folderName);
+    const bool isStored = WriteTeamData(team, {}, true, false);
+    auto* troubles = ISaveTroubles::Find();
+    if (isStored && troubles) troubles->OnTeamRestored(CountUnreadableSaves(folderName));
+    return team;
+}
+
 void SaveDataAdapter_ClubShop::LoadKitsAndBundles(SavedataTeam& team, const std::string& folderName) const {
     const std::string folder = engine::JoinPath(_baseFolderPath, folderName);
     const std::string kits = engine::JoinPath(folder, allKitsFolderName);
     for (const std::string& name : TidyNames(kits)) {
-        if (Kit kit = ReadRecord<SavedataKit>(engine::JoinPath(kits, name), "KIT", "KIT")) team.AddKit(std::move(kit));
+        const Kit kit = ReadRecord<SavedataKit>(engine::JoinPath(kits, name), "KIT", "KIT");
+        if (!kit) continue;
+        kit->isTempKit = false;  // what such a kit is given lies in a folder that each load empties
+        team.AddKit(kit);
     }
     const std::string bundles = engine::JoinPath(folder, allCustomBundlesFolderName);
     for (const std::string& name : TidyNames(bundles)) {

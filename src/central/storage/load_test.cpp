@@ -59,6 +59,14 @@ TEST_F(StorageLoad, TakesOnlyFoldersWithTheirRecord) {
     EXPECT_TRUE(engine::FileExists(Path("Gone/Gone.json")));
 }
 
+// Its sender may say so. What it was given would lie in the folder that each load empties.
+TEST_F(StorageLoad, AKitInATeamIsNoTemporaryOne) {
+    WriteAll();
+    kit->isTempKit = true;
+    Put("T/Kits/K/K.json", engine::json::Write(*kit));
+    EXPECT_FALSE(Load()->GetKitByID("K")->isTempKit);
+}
+
 // Cut off anywhere or with changed bytes, a record is taken whole or passed over; the others load, and its bytes are
 // still there once a new record has its name.
 TEST_F(StorageLoad, DamagedRecordsAreKept) {
@@ -109,6 +117,25 @@ TEST_F(StorageLoad, ATeamThatWasPassedOverComesBackWithWhatItHolds) {
     EXPECT_EQ(fromService->GetCustomBundles().size(), 1u);
     EXPECT_EQ(engine::ReadFileOrEmpty(Path("T/T.json.unreadable")), "{\"ID\":\"T\",");
     EXPECT_EQ(Load()->GetAllKits().size(), 1u);
+}
+
+// What a guest made is nowhere else.
+TEST_F(StorageLoad, ADamagedTeamOfAGuestHidesNothing) {
+    WriteAll();
+    Put("T/Kits/K2/K2.json", "{");
+    Put("T/T.json", "{\"ID\":\"T\",");
+    Put("NoRecord/Kits/K3/K3.json", "{}");
+    const std::string guest = engine::JoinPath(engine::FileFolder(BaseFolder()), "Guest");
+    ASSERT_TRUE(engine::CopyFolder(BaseFolder(), guest));
+    for (int start = 0; start < 2; ++start) {
+        std::shared_ptr<OstrelSavedata> store;
+        Layout(guest).LoadSaveData([&](auto loaded) { store = loaded; });
+        ASSERT_EQ(store->GetAllTeams().size(), 1u);
+        EXPECT_EQ(store->GetAllKits().size(), 1u);
+        EXPECT_EQ(store->GetAllCustomBundles().size(), 1u);
+        EXPECT_EQ(troubles.restored, std::vector{1}) << "once";
+    }
+    EXPECT_EQ(engine::ReadFileOrEmpty(guest + "/T/T.json.unreadable"), "{\"ID\":\"T\",");
 }
 
 TEST_F(StorageLoad, ATeamWithoutItsRecordIsNotLostEither) {

@@ -43,11 +43,18 @@ public:
     virtual bool IsFileInUse(const std::string& fileName) = 0;
 };
 
-// Tells the user that something could not be written.
+class SavedataBase;
+
+// Tells the user that something could not be written, and remembers it.
 class ISaveTroubles : public engine::Service<ISaveTroubles> {
 public:
     virtual ~ISaveTroubles() = default;
     virtual void OnWriteFailed(const std::string& path, bool isDiskFull) = 0;
+    // A team whose file is damaged has got a new one. So many of its saves cannot be read either.
+    virtual void OnTeamRestored(int unreadableSaves) = 0;
+    // Before a record: the files that it names and that could not be written earlier. False: they still cannot.
+    virtual bool WriteFilesOf(const SavedataBase&) { return true; }
+    virtual void OnRecord(const SavedataBase&, bool /*isWritten*/) {}
 };
 
 }  // namespace ostrel

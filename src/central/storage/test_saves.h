@@ -14,10 +14,12 @@ namespace ostrel {
 struct WriteTroubles : ISaveTroubles {
     int count = 0;
     bool wasFull = false;
+    std::vector<int> restored;  // for each team: how many of its saves were lost
     void OnWriteFailed(const std::string&, bool isDiskFull) override {
         ++count;
         wasFull = isDiskFull;
     }
+    void OnTeamRestored(int unreadableSaves) override { restored.push_back(unreadableSaves); }
 };
 
 // Does not wait for the disk itself, which only a power cut would show.

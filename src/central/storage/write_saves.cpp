@@ -1,3 +1,4 @@
+#include "central/storage/own_names.h"
 #include "central/storage/save_data_adapter_club_shop.h"
 #include "central/storage/save_folder.h"
 #include "central/storage/services.h"
@@ -34,7 +35,8 @@ Present LookAtRecord(const engine::FileBytes& file) {
 // Perhaps somebody can still make sense of it.
 engine::FileResult KeepUnreadable(const std::string& path, const engine::FileBytes& file) {
     for (int number = 1;; ++number) {
-        const std::string kept = path + ".unreadable" + (number > 1 ? "." + std::to_string(number) : "");
+        const std::string kept =
+            path + std::string(own_names::unreadableMark) + (number > 1 ? "." + std::to_string(number) : "");
         if (engine::FileSystem::Current().Look(kept).kind == engine::FileKind::Missing) {
             engine::FileResult copied = engine::CopyFile(path, kept, engine::IfExists::Refuse);
             return copied ? copied : engine::MoveFile(path, kept, engine::IfExists::Refuse);
@@ -54,7 +56,10 @@ void Stamp(SavedataBase& record) {
 bool WriteRecords(SavedataBase& record, bool updateCloudMetaInfo, bool calculateFingerprints,
                   std::function<bool()> write, ISaveDataAdapter::Action onWritten) {
     if (updateCloudMetaInfo) Stamp(record);
-    if (!write()) return false;
+    auto* troubles = ISaveTroubles::Find();
+    const bool isWritten = (!troubles || troubles->WriteFilesOf(record)) && write();
+    if (troubles) troubles->OnRecord(record, isWritten);
+    if (!isWritten) return false;
     if (!onWritten) onWritten = [] {};
     if (!calculateFingerprints) {
         onWritten();
@@ -71,7 +76,7 @@ bool WriteRecords(SavedataBase& record, bool updateCloudMetaInfo, bool calculate
 bool SaveDataAdapter_ClubShop::WriteRecord(const std::string& folder, const std::string& id,
                                            const std::string& text) const {
     // Loose in the base folder, where the path of a save without a team leads, the next load would delete it.
-    if (folder.empty() || folder == _baseFolderPath || !engine::IsPlainName(id))
+    if (folder.empty() || folder == _baseFolderPath || !own_names::IsUsableID(id))
         return IsOnDisk({engine::FileError::Refused, "no folder for the save \"" + id + "\""}, folder);
     const std::string path = engine::JoinPath(folder, id + ".json");
     const engine::FileBytes present = engine::ReadFile(path);
@@ -82,6 +87,15 @@ bool SaveDataAdapter_ClubShop::WriteRecord(const std::string& folder, const std:
 bool SaveDataAdapter_ClubShop::IsTeamUnreadable(const std::string& teamID) const {
     const auto folder = engine::SafeJoin(_baseFolderPath, teamID);
     return folder && LookAtRecord(engine::ReadFile(engine::JoinPath(*folder, teamID + ".json"))) == Present::Unreadable;
+}
+
+int SaveDataAdapter_ClubShop::CountUnreadableSaves(const std::string& teamID) const {
+    int count = 0;
+    for (const char* kind : {allKitsFolderName, allCustomBundlesFolderName})
+        for (const std::string& folder : engine::ListFolders(engine::JoinPath(_baseFolderPath, teamID + "/" + kind)))
+            count += LookAtRecord(engine::ReadFile(engine::JoinPath(folder, engine::FileName(folder) + ".json"))) ==
+                     Present::Unreadable;
+    return count;
 }
 
 // The closures hold a copy of the layout: another user may be at work when a fingerprint is ready.

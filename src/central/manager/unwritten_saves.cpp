@@ -1,0 +1,116 @@
+#include "central/manager/unwritten_saves.h"
+
+#include "central/manager/gameplay_manager.h"
+#include "engine/core/log.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
+
+namespace ostrel {
+namespace {
+
+// What comes by itself waits for an open question, whose answer would be lost.
+engine::Routine TellLater(std::function<void()> tell) {
+    const auto isBusy = [] {
+        auto* dialogs = ModalManager::Self();
+        return !dialogs || dialogs->IsAsking() || dialogs->IsLoading();
+    };
+    do co_await engine::RealSeconds(0.5);
+    while (isBusy());
+    tell();
+    do co_await engine::RealSeconds(0.5);
+    while (isBusy());
+}
+
+}  // namespace
+
+// --- what is remembered
+
+void UnwrittenSaves::Keep(const std::string& saveID, const std::string& fileName, std::string bytes) {
+    m_files[saveID][fileName] = std::move(bytes);
+    m_records.insert(saveID);
+}
+
+// What the cloud has is only fetched again; and the saves of another user may be open now.
+bool UnwrittenSaves::HoldsWork() const {
+    return std::ranges::any_of(m_records, [this](const std::string& id) {
+        const auto save = m_manager.CurrentSavedata().GetSaveByID(id);
+        return save && save->GetCloudSyncStatus() != Enums::CloudSyncStatus::Synced;
+    });
+}
+
+bool UnwrittenSaves::WriteFilesOf(const SavedataBase& record) {
+    const auto found = m_files.find(record.ID);
+    const auto team = found == m_files.end() ? nullptr : m_manager.CurrentSavedata().GetTeamBySaveID(record.ID);
+    if (!team) return true;
+    auto& files = found->second;
+    std::erase_if(files, [&](const auto& file) {
+        return !record.RelatedFileInfoContains(file.first) ||
+               m_manager.SaveCustomBundleImageFromCloudSync(record.ID, team->ID, file.first, file.second);
+    });
+    if (!files.empty()) return false;
+    m_files.erase(found);
+    return true;
+}
+
+void UnwrittenSaves::OnRecord(const SavedataBase& record, bool isWritten) {
+    if (!isWritten) {
+        m_records.insert(record.ID);
+        return;
+    }
+    m_records.erase(record.ID);
+    if (m_records.empty() || m_isWriting || m_retry.IsRunning()) return;
+    m_retry = m_manager.Start([this]() -> engine::Routine {
+        co_await engine::NextFrame();
+        WriteAll();
+    });
+}
+
+void UnwrittenSaves::WriteAll() {
+    if (std::exchange(m_isWriting, true)) return;
+    for (const std::string& id : std::set(m_records)) {
+        const auto save = m_manager.CurrentSavedata().GetSaveByID(id);
+        const auto team = save ? m_manager.CurrentSavedata().GetTeamBySaveID(id) : nullptr;
+        if (!team) {
+            m_records.erase(id);
+            m_files.erase(id);
+        } else if (!m_manager.AddOrUpdateSave(save, team->ID, false, Enums::CloudSyncStatus::Disabled)) {
+            break;  // the next would fail alike
+        }
+    }
+    m_isWriting = false;
+}
+
+// --- closing
+
+void UnwrittenSaves::StoreAndClose() {
+    WriteAll();
+    if (HoldsWork()) OnWriteFailed({}, m_isDiskFull);
+}
+
+bool UnwrittenSaves::WouldLoseWork() {
+    WriteAll();
+    return m_isLossAccepted = HoldsWork();
+}
+
+// --- notices
+
+// One for all that fails together.
+void UnwrittenSaves::OnWriteFailed(const std::string&, bool isDiskFull) {
+    m_isDiskFull = isDiskFull;
+    if (m_isWriting || m_notice.IsRunning()) return;  // it was told when it failed first
+    m_notice = m_manager.Start(TellLater([this, isDiskFull] {
+        if (HoldsWork())
+            Tell("SAVE_FAILED", isDiskFull ? "SAVE_FAILED_DISK_FULL" : "SAVE_FAILED_MESSAGE");
+        else
+            Tell("SAVE_FAILED", isDiskFull ? "WRITE_FAILED_DISK_FULL" : "WRITE_FAILED_MESSAGE");
+    }));
+}
+
+void UnwrittenSaves::OnTeamRestored(int unreadableSaves) {
+    m_manager.Start(TellLater([unreadableSaves] {
+        if (unreadableSaves == 0) return Tell("RESTORED_TEAM", "RESTORED_TEAM_MESSAGE");
+        Tell("RESTORED_TEAM", TextOf("RESTORED_TEAM_PARTLY", unreadableSaves));
+    }));
+}
+
+}  // namespace ostrel

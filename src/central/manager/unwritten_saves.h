@@ -1,0 +1,47 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "central/manager/open_work.h"
+#include "central/storage/services.h"
+#include "engine/core/routine.h"
+
+namespace ostrel {
+
+class GameplayManager;
+
+// What was changed and has not reached the disk, which may be full for a moment. It is written as soon as something
+// else could be, at the latest when the program closes or the user signs out.
+class UnwrittenSaves : public ISaveTroubles, public IOpenWork {
+public:
+    explicit UnwrittenSaves(GameplayManager& manager) : m_manager(manager) {}
+
+    // A file that cannot be made again. Its save is written after it, and not sent before.
+    void Keep(const std::string& saveID, const std::string& fileName, std::string bytes);
+    bool HasFilesOf(const std::string& saveID) const { return m_files.contains(saveID); }
+
+    void StoreAndClose() override;
+    bool WouldLoseWork() override;  // after another try
+    // Around the end of the program: whether it must wait, since something was lost that no question has named.
+    void BeginClosing() { m_notice.Stop(); }
+    bool MustTell() const { return m_notice.IsRunning() && !m_isLossAccepted; }
+
+    void OnWriteFailed(const std::string& path, bool isDiskFull) override;
+    void OnTeamRestored(int unreadableSaves) override;
+    bool WriteFilesOf(const SavedataBase& record) override;
+    void OnRecord(const SavedataBase& record, bool isWritten) override;
+
+private:
+    void WriteAll();
+    bool HoldsWork() const;
+
+    GameplayManager& m_manager;
+    std::set<std::string> m_records;                                    // by save ID
+    std::map<std::string, std::map<std::string, std::string>> m_files;  // by save ID and name
+    bool m_isDiskFull = false;                                          // at the last failure
+    bool m_isWriting = false;
+    bool m_isLossAccepted = false;
+    engine::RoutineHandle m_notice, m_retry;
+};
+
+}  // namespace ostrel

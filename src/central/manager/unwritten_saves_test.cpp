@@ -1,0 +1,115 @@
+#include "central/manager/manager_test.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/foundation_panels.h"
+#include "foundation/widgets/ui_text.h"
+#include "savedata/custom/screenshot_types.h"
+
+namespace ostrel {
+namespace {
+
+struct FullDisk : QuickDisk {
+    bool isFull = true;
+    engine::FileResult Write(const std::string& path, std::string_view bytes) override {
+        if (isFull) return {engine::FileError::Full, "write " + path};
+        return FileSystem::Write(path, bytes);
+    }
+};
+
+struct UnwrittenTest : ManagerTest {
+    FullDisk disk;
+    ModalManager* dialogs = nullptr;
+    int quits = 0;
+
+    UnwrittenTest() {
+        RegisterFoundationPanels();
+        dialogs = ModalManager::Create(machine.scene);
+        machine.Step();
+        machine.application.quit = [this] { ++quits; };
+    }
+    bool Rename(const std::string& name) {
+        kit->kitName = name;
+        return manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false);
+    }
+    std::string NameOnDisk() { return Load()->GetKitByID("K")->kitName; }
+    // The message that is up, and "continue".
+    std::string Answer() {
+        machine.Run(1.2);
+        if (!dialogs->IsAsking()) return {};
+        const std::string message = dialogs->GetObject().FindDeep("message")->Get<UI_Text>()->Text();
+        dialogs->OnConfirmPressed();
+        machine.Run(1.2);
+        return message;
+    }
+    std::string Close() {
+        machine.application.RequestQuit();
+        return Answer();
+    }
+};
+
+TEST_F(UnwrittenTest, WhatAFullDiskRefusedComesWithTheNextWrite) {
+    EXPECT_FALSE(Rename("edited"));
+    EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
+    EXPECT_EQ(NameOnDisk(), "Home");
+    disk.isFull = false;
+    EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
+    machine.Step();
+    machine.Step();
+    EXPECT_EQ(NameOnDisk(), "edited");
+}
+
+TEST_F(UnwrittenTest, ClosingTriesAgain) {
+    EXPECT_FALSE(Rename("edited"));
+    EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
+    disk.isFull = false;
+    EXPECT_EQ(Close(), TextOf("QUIT_APPLICATION_MESSAGE"));
+    EXPECT_EQ(quits, 1);
+    EXPECT_EQ(NameOnDisk(), "edited");
+}
+
+TEST_F(UnwrittenTest, ADiskThatFillsUpAtClosingIsToldBeforeTheEnd) {
+    struct Editor : IOpenWork {
+        UnwrittenTest& test;
+        explicit Editor(UnwrittenTest& owner) : test(owner) {}
+        void StoreAndClose() override {
+            if (test.kit->kitName != "edited") test.Rename("edited");
+        }
+    } editor(*this);
+    EXPECT_EQ(Close(), TextOf("QUIT_APPLICATION_MESSAGE"));
+    EXPECT_EQ(quits, 0);
+    EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
+    EXPECT_EQ(Close(), TextOf("QUIT_APPLICATION_MESSAGE__UNSAVED"));
+    EXPECT_EQ(quits, 1) << "who agrees gets out";
+}
+
+TEST_F(UnwrittenTest, OnlyWhatIsRememberedIsSaidToBeHere) {
+    EXPECT_FALSE(manager->SaveKitImageFromCloudSync("K", "T", "FRONT.png", "newer"));
+    EXPECT_EQ(Answer(), TextOf("WRITE_FAILED_DISK_FULL"));
+}
+
+// Otherwise the department would approve another design than the one that is made.
+TEST_F(UnwrittenTest, ADesignIsNeverStoredWithoutItsNewPictures) {
+    const auto photograph = [&](const std::string& png) {
+        manager->SaveCustomScreenshot(png, custom, team, ScreenshotType::SHIRTNORMAL, ScreenshotPosition::FRONT,
+                                      [&](const std::string& name) { custom->SetupScreenshotFRONTSHIRT = name; });
+        custom->Details = png;
+        return manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false);
+    };
+    disk.isFull = false;
+    EXPECT_TRUE(photograph("white"));
+    disk.isFull = true;
+    EXPECT_FALSE(photograph("yellow"));
+    EXPECT_TRUE(manager->unwrittenSaves.HasFilesOf("B")) << "and is not sent";
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs[0]->Details, "white");
+    disk.isFull = false;
+    EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
+    machine.Step();
+    machine.Step();
+    const auto stored = Load()->GetCustomBundleByID("B");
+    EXPECT_EQ(stored->Customs[0]->Details, "yellow");
+    EXPECT_EQ(engine::ReadFileOrEmpty(Path("T/CustomBundles/B/" + stored->Customs[0]->SetupScreenshotFRONTSHIRT)),
+              "yellow");
+    EXPECT_FALSE(manager->unwrittenSaves.HasFilesOf("B"));
+}
+
+}  // namespace
+}  // namespace ostrel
