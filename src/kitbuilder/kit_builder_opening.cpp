@@ -12,6 +12,7 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "kitbuilder/kit_builder_behaviour.h"
 #include "kitbuilder/services.h"
+#include "kitbuilder/tiles/catalogue_picture.h"
 #include "kitbuilder/tiles/thumb_manager.h"
 #include "prices/price_manager.h"
 #include "refdata/products2d/sqlite_database_manager.h"
@@ -170,6 +171,7 @@ void KitBuilderBehaviour::CloseAtOnce() {
         m_kit && m_kit->Status == Enums::CloudSyncStatus::Synced && engine::json::Write(*m_kit) == m_textAsOpened;
     if (m_kit && !isUntouched) StoreKit();
     ResetKitBuilder();
+    if (auto* pictures = CataloguePictures::Self()) pictures->Forget();
     IKitBuilderHost::Find()->NavigateToModeSelection();
 }
 

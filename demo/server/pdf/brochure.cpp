@@ -1,6 +1,8 @@
 #include "demo/server/pdf/brochure.h"
 
 #include "demo/server/pdf/brochure_pages.h"
+#include "engine/core/text/numbers.h"
+#include "engine/core/text/text.h"
 
 namespace ostrel::server {
 
@@ -11,9 +13,27 @@ constexpr size_t mostNoteLinesOnCover = 12;
 // A kit or a bundle, as the cover announces it.
 struct Chapter {
     std::string name, saveId;
-    std::vector<std::string> pictures;
+    std::vector<BrochurePages::Picture> pictures;
     int page = 0;
 };
+
+// "27 December 2026" for "2026-12-27".
+std::string InWords(const BrochureWords& words, const std::string& date) {
+    constexpr std::pair<const char*, const char*> months[] = {
+        {"January", "gennaio"},     {"February", "febbraio"}, {"March", "marzo"},       {"April", "aprile"},
+        {"May", "maggio"},          {"June", "giugno"},       {"July", "luglio"},       {"August", "agosto"},
+        {"September", "settembre"}, {"October", "ottobre"},   {"November", "novembre"}, {"December", "dicembre"}};
+    const std::vector<std::string> parts = engine::Split(date, "-");
+    const int month = parts.size() == 3 ? engine::IntOrZero(parts[1]) : 0;
+    if (month < 1 || month > 12) return date;
+    const auto& [english, italian] = months[month - 1];
+    return std::to_string(engine::IntOrZero(parts[2])) + " " + words(english, italian) + " " + parts[0];
+}
+
+// Garments as they are to each other, not as their pictures are.
+float SizeOf(const BrochureProduct& product) {
+    return product.Category == "SHORTS" ? 0.6f : product.Category == "SOCKS" ? 0.75f : 1.0f;
+}
 
 void AddCoverHead(BrochurePages& pages, const std::string& date) {
     constexpr float high = BrochurePages::pageHeight, logoSide = 124, room = BrochurePages::width - logoSide - 24;
@@ -35,35 +55,40 @@ void AddCoverHead(BrochurePages& pages, const std::string& date) {
     pages.Pictures("", {document.TeamLogo}, pages.right - logoSide, 128, logoSide, logoSide);
 }
 
-void AddContents(BrochurePages& pages, const std::vector<Chapter>& chapters) {
+// Pictures down to the contents, and these down to the foot. Notes stand beside them.
+void AddContents(BrochurePages& pages, const std::vector<Chapter>& chapters, const std::string& note) {
     constexpr size_t mostPictures = 4, mostRows = 12;
-    constexpr float top = 384, side = 148, gap = 12;
+    constexpr float top = 384, foot = 744, gap = 12, rowGap = 1;
+    const size_t rows = std::min(chapters.size(), mostRows);
+    const float half = pages.width / 2 - 16, column = note.empty() ? pages.width : half;
+    const float lines = std::max(float(rows) * (styles::body.Leading() + rowGap),
+                                 float(pages.Wrap(note, styles::body, half).size()) * styles::body.Leading());
+    const float under = foot - styles::heading.Leading() - lines, side = under - 24 - top;
     // Few chapters show several pictures each.
     const auto hasPictures = [](const Chapter& chapter) { return !chapter.pictures.empty(); };
     const size_t cards = std::min(size_t(std::ranges::count_if(chapters, hasPictures)), mostPictures);
     for (size_t placed = 0; const Chapter& chapter : chapters) {
         if (!hasPictures(chapter) || placed == cards) continue;
         const float step = (pages.width + gap) / float(cards);
-        std::vector<std::string> shown = chapter.pictures;
-        shown.resize(mostPictures / cards);
+        std::vector<BrochurePages::Picture> shown = chapter.pictures;
+        if (shown.size() > mostPictures / cards) shown.resize(mostPictures / cards);
         pages.Pictures(chapter.saveId, shown, pages.left + float(placed++) * step, top, step - gap, side);
     }
-    const float column = pages.width / 2 - 16;
-    pages.y = pages.Text(pages.left, top + side + 24, column, styles::heading, pages.words("Contents", "Indice"));
-    for (size_t i = 0; i < chapters.size() && i < mostRows; ++i) {
+    pages.y = pages.Text(pages.left, under, column, styles::heading, pages.words("Contents", "Indice"));
+    for (size_t i = 0; i < rows; ++i) {
         const bool isCut = i + 1 == mostRows && chapters.size() > mostRows;
         pages.Text(pages.left, pages.y, column - 24, styles::body, isCut ? "…" : chapters[i].name);
         pages.y =
-            pages.TextToTheRight(pages.left + column, pages.y, styles::body, std::to_string(chapters[i].page)) + 1;
+            pages.TextToTheRight(pages.left + column, pages.y, styles::body, std::to_string(chapters[i].page)) + rowGap;
     }
+    if (note.empty()) return;
+    const float x = pages.right - half;
+    pages.Text(x, pages.Text(x, under, half, styles::heading, pages.words("Notes", "Note")), half, styles::body, note,
+               mostNoteLinesOnCover);
 }
 
-void AddCoverFoot(BrochurePages& pages, const std::string& note) {
-    constexpr float x = BrochurePages::pageWidth / 2 + 16, column = BrochurePages::right - x;
+void AddCoverFoot(BrochurePages& pages) {
     const BrochureDocument& document = pages.document;
-    if (!note.empty())
-        pages.Text(x, pages.Text(x, 556, column, styles::heading, pages.words("Notes", "Note")), column, styles::body,
-                   note, mostNoteLinesOnCover);
     pages.y = 768;
     pages.Rule();
     pages.Text(pages.left, pages.Text(pages.left, 778, pages.width, {styles::strong, 10}, document.Signature),
@@ -87,7 +112,8 @@ std::string MakeBrochure(const BrochureDocument& document, const std::string& da
         if (kit.SubKits.empty()) continue;
         Chapter& chapter = chapters.emplace_back(Chapter{kit.Name, kit.ID, {}, pages.PageNumber() + 1});
         for (const BrochureSection& section : kit.SubKits)
-            for (const BrochureProduct& product : section.Uniforms) chapter.pictures.push_back(product.ScreenshotFRONT);
+            for (const BrochureProduct& product : section.Uniforms)
+                chapter.pictures.push_back({product.ScreenshotFRONT, SizeOf(product)});
         AddKitPages(pages, kit);
     }
     for (const BrochureBundle& bundle : document.Setups) {
@@ -107,9 +133,9 @@ std::string MakeBrochure(const BrochureDocument& document, const std::string& da
         pages.Paragraph(document.pdfNote, styles::body);
     }
     pages.GoToCover();
-    AddCoverHead(pages, date);
-    AddContents(pages, chapters);
-    AddCoverFoot(pages, noteFitsCover ? document.pdfNote : "");
+    AddCoverHead(pages, InWords(pages.words, date));
+    AddContents(pages, chapters, noteFitsCover ? document.pdfNote : "");
+    AddCoverFoot(pages);
     return pages.Finish();
 }
 

@@ -35,10 +35,10 @@ struct BrochureArea {
 };
 struct BrochureProduct {
     std::string SKU, Name, UserDefinedName, Description, ScreenshotFRONT, ScreenshotBACK, Price, TotalPrice,
-        TotalPriceJR;
+        TotalPriceJR, Category;
     std::vector<BrochureArea> Areas;
     JSON_FIELDS(SKU, Name, UserDefinedName, Description, ScreenshotFRONT, ScreenshotBACK, Price, TotalPrice,
-                TotalPriceJR, Areas)
+                TotalPriceJR, Category, Areas)
 };
 struct BrochureSection {
     std::string Name, SubkitTotalPrice, SubkitTotalPriceJunior;

@@ -151,28 +151,34 @@ PdfWriter::Image BrochurePages::ImageOf(const std::string& saveId, const std::st
                m_writer.AddImage(columns < picture.Width() ? engine::Resized(picture, columns, rows) : picture);
 }
 
-void BrochurePages::Pictures(const std::string& saveId, const std::vector<std::string>& fields, float x, float top,
+void BrochurePages::Pictures(const std::string& saveId, const std::vector<Picture>& pictures, float x, float top,
                              float cardWidth, float height) {
-    std::vector<PdfWriter::Image> images;
-    for (const std::string& field : fields)
-        if (const auto image = ImageOf(saveId, field);
-            image.number > 0 && std::ranges::count(images, image.number, &PdfWriter::Image::number) == 0)
-            images.push_back(image);
-    if (images.empty()) return;
+    struct Placed {
+        PdfWriter::Image image;
+        float size;
+        float Width() const { return size * float(image.width) / float(image.height); }
+    };
+    std::vector<Placed> placed;
+    for (const Picture& picture : pictures) {
+        const auto image = ImageOf(saveId, picture.field);
+        const auto isSame = [&](const Placed& other) { return other.image.number == image.number; };
+        if (image.number > 0 && std::ranges::none_of(placed, isSame)) placed.push_back({image, picture.size});
+    }
+    if (placed.empty()) return;
     const float padding = std::min(height / 10, 14.0f), radius = std::min(height / 6, 9.0f);
     Box(x, top, cardWidth, height, theme.line, radius);
     Box(x + 0.5f, top + 0.5f, cardWidth - 1, height - 1, white, radius - 0.5f);
-    // All get the same height: a side view is narrower than the front.
-    const auto shapeOf = [](const PdfWriter::Image& image) { return float(image.width) / float(image.height); };
-    float shapes = 0;
-    for (const auto& image : images) shapes += shapeOf(image);
-    const float gaps = float(images.size() + 1),
-                common = std::min(height - 2 * padding, (cardWidth - gaps * padding) / shapes);
-    const float gap = (cardWidth - common * shapes) / gaps;
-    for (const auto& image : images) {
-        Draw(PdfWriter::Place(image, x + gap, pageHeight - top - (height + common) / 2, common * shapeOf(image),
-                              common));
-        x += gap + common * shapeOf(image);
+    // All get the same height, but for their sizes: a side view is narrower than the front.
+    float widths = 0;
+    for (const Placed& picture : placed) widths += picture.Width();
+    const float gaps = float(placed.size() + 1),
+                common = std::min(height - 2 * padding, (cardWidth - gaps * padding) / widths);
+    const float gap = (cardWidth - common * widths) / gaps;
+    for (const Placed& picture : placed) {
+        const float own = common * picture.size;
+        Draw(PdfWriter::Place(picture.image, x + gap, pageHeight - top - (height + own) / 2, common * picture.Width(),
+                              own));
+        x += gap + common * picture.Width();
     }
 }
 

@@ -64,9 +64,15 @@ public:
     void Box(float x, float top, float boxWidth, float height, uint32_t colour, float radius = 0);
     void Slant(float x, float top, float boxWidth, float height, uint32_t colour);
     void Rule(float x = left) { Box(x, y, right - x, 0.5f, theme.line); }
+    /// What a field of the document shows, and how large that is beside others.
+    struct Picture {
+        Picture(std::string shown = {}, float height = 1) : field(std::move(shown)), size(height) {}
+        std::string field;
+        float size;
+    };
     /// Side by side on one white card: pictures have no transparency. Missing and repeated ones take no room.
-    void Pictures(const std::string& saveId, const std::vector<std::string>& fields, float x, float top,
-                  float cardWidth, float height);
+    void Pictures(const std::string& saveId, const std::vector<Picture>& pictures, float x, float top, float cardWidth,
+                  float height);
     void Draw(const std::string& operators) { m_pages[m_page] += operators; }
 
 private:

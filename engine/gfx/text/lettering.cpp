@@ -99,4 +99,18 @@ float LetteringWidth(FontFace& font, std::string_view text) {
     return width;
 }
 
+glm::vec2 LetteringInk(FontFace& font, std::string_view text) {
+    constexpr float kSize = 200;
+    float pen = 0;
+    std::optional<glm::vec2> ink;
+    for (const ShapedGlyph& letter : font.Shape(text)) {
+        const GlyphBitmap shape = font.Rasterise(letter.glyph, kSize);
+        const float left = pen + letter.x + float(shape.left) / kSize, right = left + float(shape.width) / kSize;
+        if (shape.width > 0)
+            ink = ink ? glm::vec2{std::min(ink->x, left), std::max(ink->y, right)} : glm::vec2{left, right};
+        pen += letter.advance;
+    }
+    return ink.value_or(glm::vec2{0, pen});
+}
+
 }  // namespace engine

@@ -23,5 +23,7 @@ Picture DrawLettering(FontFace& font, std::string_view text, int width, int heig
 
 // How far the pen moves, in parts of the font size.
 float LetteringWidth(FontFace& font, std::string_view text);
+// Where what is seen begins and ends on that way: a "1" has air on its left, and "10" is centred without it.
+glm::vec2 LetteringInk(FontFace& font, std::string_view text);
 
 }  // namespace engine

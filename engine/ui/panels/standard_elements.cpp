@@ -12,6 +12,7 @@
 #include "engine/ui/controls/progress.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/controls/shape.h"
+#include "engine/ui/controls/slanted_shape.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/tabs.h"
 #include "engine/ui/layout.h"
@@ -28,7 +29,11 @@ Element::Show To(T* control, void (T::*set)(std::string)) {
 
 void BuildPanel(Element& element) {
     Object& object = element.GetObject();
-    if (element.Has("style")) object.Add<Shape>(element.StyleName("style", "paper"))->isGround = element.Flag("ground");
+    if (element.Has("style")) {
+        const auto style = element.StyleName("style", "paper");
+        Shape* shape = element.Flag("slanted") ? object.Add<SlantedShape>(style) : object.Add<Shape>(style);
+        shape->isGround = element.Flag("ground");
+    }
     if (element.Flag("focusScope")) object.Add<FocusScope>();
     const int choice = element.Choice("choice", {"one", "one-or-none"}, -1);
     if (choice >= 0) object.Add<ToggleGroup>()->allowsNone = choice == 1;

@@ -44,7 +44,8 @@ private:
              recipientName, recipientBPID);
     UI_PARTS(engine::Object, editKitOutdatedIcon, patchWorkflowArrow, recipientInfo, waitingCover);
     UI_PARTS(engine::Object, messageDeliveryDisclaimer, editedByLabDisclaimer, outdatedKitDisclaimer,
-             missingNameDisclaimer, freeCustomizationAvailableDisclaimer, labFlowLostByOwnShop, labFlowLostByOwner);
+             missingNameDisclaimer, freeCustomizationAvailableDisclaimer, labFlowLostByOwnShop, labFlowLostByOwner,
+             missingDataDisclaimer);
     UI_PARTS(engine::Numbered<UI_ButtonBase>, clubshopButton);
 
     bool m_isWaiting = false;

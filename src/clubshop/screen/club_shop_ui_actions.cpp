@@ -70,6 +70,9 @@ void ClubShopUI::RefreshContinueButtons() {
             actions.disclaimers.insert(Disclaimer::MessageDelivery);
     }
     ShowActions(actions);
+    const std::optional<WorkflowButton>& next = actions.buttons[KitActions::Button1];
+    const bool isReady = kit->WFStatus == WorkflowStatus::REVIEW ? facts.isReadyToApprove : facts.isReadyToSubmit;
+    missingDataDisclaimer->SetActive(next && next->action != KitAction::None && !next->takesInput && !isReady);
     if (actions.question == KitActions::Question::None) return;
 
     const auto showWithAnswer = [this, kit, facts](bool answer) {

@@ -2,6 +2,7 @@
 
 #include "clubshop/screen/club_shop_manager.h"
 #include "refdata/colors/color_manager.h"
+#include "refdata/products2d/filler_picture.h"
 
 namespace ostrel {
 
@@ -11,7 +12,8 @@ void ProductPictures::Show(const SavedataUniform& uniform) {
     centerImage->SetTexture(back ? nullptr : front);
     leftImage->SetTexture(back ? front : nullptr);
     rightImage->SetTexture(back);
-    missingScreenshotPlaceholder->SetActive(!front && !back);
+    missingScreenshotPlaceholder->GetObject().SetActive(!front && !back);
+    if (!front && !back) missingScreenshotPlaceholder->Show(FillerPictureOf(uniform.SKU));
 
     const std::optional<int> number = shop.GetDuplicateNumber(uniform.ID);
     duplicateIcon->GetObject().SetActive(number.has_value());

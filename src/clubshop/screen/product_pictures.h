@@ -3,6 +3,7 @@
 #include "engine/core/fields.h"
 #include "engine/ui/controls/badge.h"
 #include "engine/ui/controls/image.h"
+#include "foundation/widgets/built_in_pictures.h"
 
 namespace ostrel {
 
@@ -15,7 +16,7 @@ public:
 
 private:
     UI_PARTS(engine::Image, centerImage, leftImage, rightImage);
-    UI_PARTS(engine::Object, missingScreenshotPlaceholder);
+    UI_PARTS(FadingPicture, missingScreenshotPlaceholder);
     UI_PARTS(engine::Badge, duplicateIcon);
 };
 

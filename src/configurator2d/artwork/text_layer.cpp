@@ -24,8 +24,11 @@ engine::Picture DrawSample(const TextSample& sample, engine::FontFace& font, con
                           float(kHeight) / (capitals + 2 * margin)});
     look.outlineWidth = outline * look.size;
     const float room = float(width) - (length + 2 * margin) * look.size;
-    const float before = area.areaAlign == "L" ? 0 : area.areaAlign == "R" ? room : room / 2;
-    look.from = {before + margin * look.size, (float(kHeight) - capitals * look.size) / 2};
+    const glm::vec2 ink = engine::LetteringInk(font, sample.text);
+    const float first = area.areaAlign == "L"   ? margin * look.size
+                        : area.areaAlign == "R" ? room + margin * look.size
+                                                : (float(width) - (ink.x + ink.y) * look.size) / 2;
+    look.from = {first, (float(kHeight) - capitals * look.size) / 2};
     return engine::DrawLettering(font, sample.text, width, kHeight, look);
 }
 

@@ -41,7 +41,7 @@ void LogoAreaRect::DrawControl(engine::DrawList& list, const engine::Box& box, c
     const auto look = [&](const char* name) { return theme.GetBox(name)[size_t(State())]; };
     const bool isChosen = m_glows || m_isSelected;
     engine::DrawBox(list, box, look(isChosen ? "area chosen halo" : "area halo"));
-    engine::DrawBox(list, box.Grown(-1), look(m_glows ? "area edited" : m_isSelected ? "area chosen" : "area"));
+    engine::DrawBox(list, box.Grown(-1.5f), look(m_glows ? "area edited" : m_isSelected ? "area chosen" : "area"));
     if (!m_isEmpty) return;
     constexpr float kDisc = 28;
     // The middle of a free area belongs to the smaller ones that lie there.

@@ -155,11 +155,11 @@ std::string ConfiguratorCameraManager::VideoFilePath() const {
     return engine::JoinPath(engine::Application::Current().FilesFolder(), videoDefaultFileName);
 }
 
-void ConfiguratorCameraManager::RecordVideo(PathAction onComplete) {
+void ConfiguratorCameraManager::RecordVideo(std::vector<CustomProductType> products, PathAction onComplete) {
     SetDefaultMannequinRotation(true);
     m_onFilmComplete = std::move(onComplete);
     m_film = std::make_unique<TurntableFilm>(*MannequinContainer, VideoFilePath(), m_table, engine::VideoFormat{},
-                                             recordAudio ? Get<engine::AudioSource>() : nullptr);
+                                             recordAudio ? Get<engine::AudioSource>() : nullptr, std::move(products));
     OnRecording.Raise(true);
 }
 

@@ -57,9 +57,10 @@ public:
     engine::Picture PhotographProduct(ScreenshotType type, ScreenshotPosition position, int width, int height);
     // The same as a PNG.
     std::string TakeProductScreenshot(ScreenshotType type, ScreenshotPosition position, int width, int height);
-    bool recordAudio = false;                 // a film then carries the sound of the AudioSource on this object
-    void RecordVideo(PathAction onComplete);  // an empty path: there is none
-    void StopRecording();                     // without an answer
+    bool recordAudio = false;  // a film then carries the sound of the AudioSource on this object
+    // Frames the given products. An empty path: there is none.
+    void RecordVideo(std::vector<CustomProductType> products, PathAction onComplete);
+    void StopRecording();  // without an answer
     bool IsRecordingVideo() const { return m_film != nullptr; }
     float RecordingProgress() const;  // 0 to 1
     engine::Event<bool> OnRecording;  // begins, ends

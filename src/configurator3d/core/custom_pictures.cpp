@@ -226,7 +226,10 @@ void CustomConfiguratorManager::GenerateVideo() {
     RenderSelectedProduct(CustomProductType::NONE);
     EnableMannequinRenderer(true);
     isGeneratingVideo = true;
-    cameras.RecordVideo([this](const std::string& path) { OnVideoComplete(path); });
+    std::vector<CustomProductType> dressed;
+    std::ranges::copy_if(kCustomProducts, std::back_inserter(dressed),
+                         [this](auto type) { return HasProductTypeAssigned(type); });
+    cameras.RecordVideo(std::move(dressed), [this](const std::string& path) { OnVideoComplete(path); });
 }
 
 void CustomConfiguratorManager::EndVideo() {

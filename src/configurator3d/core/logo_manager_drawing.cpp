@@ -101,6 +101,14 @@ void LogoManager::RenderAreas(const Product& product, View view, Items& items) c
             item.fillColour = areaFillColor;
             item.borderColour = lacksVector ? AreaLogoWhitoutVector : areaBorderColor;
             item.borderThickness = (view == View::Model ? areaBorderSize3D : areaBorderSize2D) * (selected ? 2 : 1);
+            if (view == View::Model) {  // a white line on both sides: the accent alone is lost on blue cloth
+                engine::PatchItem sides = item;
+                sides.Place(area.pos, area.scale + 2 * item.borderThickness);
+                sides.colour = sides.fillColour = engine::kTransparent;
+                sides.borderColour = engine::kWhite;
+                sides.borderThickness *= 3;
+                items.push_back(std::move(sides));
+            }
             items.push_back(std::move(item));
         }
     }

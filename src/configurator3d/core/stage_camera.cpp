@@ -40,7 +40,7 @@ const StageCamera& StageCameraTable::Screenshot(ScreenshotType type) const {
 }
 
 // A smooth curve through all of them, which starts and ends gently.
-StageCamera StageCameraTable::Film(float time) const {
+StageCamera StageCameraTable::Film(float time, const std::vector<CustomProductType>& products) const {
     const float eased = time * time * (3 - 2 * time), place = eased * static_cast<float>(film.size() - 1);
     const int first = std::min(static_cast<int>(place), std::max(0, static_cast<int>(film.size()) - 2));
     const float t = place - static_cast<float>(first);
@@ -56,6 +56,20 @@ StageCamera StageCameraTable::Film(float time) const {
     camera.turn = curve(&StageCamera::turn);
     camera.tilt = curve(&StageCamera::tilt);
     camera.distance = curve(&StageCamera::distance);
+
+    Filmed all{.from = 10, .to = 0}, dressed = all;
+    for (const Filmed& part : filmed) {
+        const auto include = [&part](Filmed& whole) {
+            whole.from = std::min(whole.from, part.from);
+            whole.to = std::max(whole.to, part.to);
+        };
+        include(all);
+        if (std::ranges::count(products, part.product) > 0) include(dressed);
+    }
+    if (dressed.from < dressed.to) {
+        camera.target.y += (dressed.from + dressed.to - all.from - all.to) / 2;
+        camera.distance *= (dressed.to - dressed.from) / (all.to - all.from);
+    }
     return camera;
 }
 

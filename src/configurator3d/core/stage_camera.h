@@ -33,12 +33,20 @@ struct StageCameraTable {
     std::vector<StageCamera> screenshots;  // of the front; the other sides are turned
     std::vector<StageCamera> film;         // the way of the recording camera, in equal times
     float filmSeconds = 8;
+    // What a film shows of the figure: from the lowest to the highest of what is dressed.
+    struct Filmed {
+        CustomProductType product = CustomProductType::NONE;
+        float from = 0, to = 1.7f;  // metres
+        JSON_FIELDS(product, from, to)
+    };
+    std::vector<Filmed> filmed;
 
     static const StageCameraTable& Shipped();
     const StageCamera& Screenshot(ScreenshotType type) const;  // the first one for unlisted types
-    StageCamera Film(float time) const;                        // from 0 to 1
+    // From 0 to 1; without products the whole figure.
+    StageCamera Film(float time, const std::vector<CustomProductType>& products = {}) const;
 
-    JSON_FIELDS(positions, screenshots, film, filmSeconds)
+    JSON_FIELDS(positions, screenshots, film, filmSeconds, filmed)
 };
 
 }  // namespace ostrel

@@ -3,8 +3,10 @@
 namespace ostrel {
 
 TurntableFilm::TurntableFilm(engine::Object& stage, std::string path, const StageCameraTable& table,
-                             const engine::VideoFormat& format, engine::AudioSource* sound)
+                             const engine::VideoFormat& format, engine::AudioSource* sound,
+                             std::vector<CustomProductType> products)
     : m_table(table),
+      m_products(std::move(products)),
       m_format(format),
       m_view(stage),
       m_sound(sound),

@@ -13,17 +13,19 @@ namespace ostrel {
 class TurntableFilm {
 public:
     TurntableFilm(engine::Object& stage, std::string path, const StageCameraTable& table,
-                  const engine::VideoFormat& format = {}, engine::AudioSource* sound = nullptr);
+                  const engine::VideoFormat& format = {}, engine::AudioSource* sound = nullptr,
+                  std::vector<CustomProductType> products = {});
     ~TurntableFilm();
 
     void Continue();  // call it in every frame; takes the next one when there is room for it
     bool IsDone() const { return m_writer.IsDone(); }
     float Progress() const { return static_cast<float>(m_frame) / static_cast<float>(m_frames); }
-    StageCamera CurrentCamera() const { return m_table.Film(Progress()); }
+    StageCamera CurrentCamera() const { return m_table.Film(Progress(), m_products); }
     std::string TakePath() { return m_writer.TakePath(); }  // empty: it could not be made
 
 private:
     const StageCameraTable& m_table;
+    std::vector<CustomProductType> m_products;  // that are dressed: the picture shows no more than them
     engine::VideoFormat m_format;
     engine::SceneView m_view;
     engine::Ref<engine::AudioSource> m_sound;

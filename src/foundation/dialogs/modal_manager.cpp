@@ -82,6 +82,11 @@ void ModalManager::Prepare(std::string title, std::string message, Labels labels
     parts.mainPanel->SetActive(true);
     parts.mainPanel->GetRect().SetSize({kPanelWidth, height > 0 ? height : compressedheight});
 
+    // The program's name is no title: then the question is what is read.
+    const bool isQuestion = !message.empty() && title == TextOf("OSTREL_CUSTOM");
+    parts.title->SetStyle(isQuestion ? "label" : "header1");
+    parts.message->SetStyle(isQuestion ? "header3" : "body");
+    parts.message->SetColour(engine::Theme::Self().GetColour(isQuestion ? "ink" : "slate"));
     parts.title->SetText(std::move(title));
     parts.message->GetObject().SetActive(!message.empty());
     parts.noMessage->SetActive(message.empty());

@@ -41,12 +41,21 @@ void FadingPicture::Show(const std::string& name, const std::string& otherwise) 
                    }));
 }
 
-void FadingPicture::Show(engine::Shared<engine::Texture> texture) {
+void FadingPicture::ShowAtOnce(engine::Shared<engine::Texture> texture) {
     m_request.Drop();
+    GetWorld().GetTweens().StopOf(this);
     auto* image = Get<engine::Image>();
-    const bool appears = !image->GetTexture() && texture;
     image->SetTexture(std::move(texture));
-    if (!appears) return;
+    engine::Colour colour = image->GetColour();
+    colour.a = 1;
+    image->SetColour(colour);
+}
+
+void FadingPicture::Show(engine::Shared<engine::Texture> texture) {
+    auto* image = Get<engine::Image>();
+    if (!fades || image->GetTexture() || !texture) return ShowAtOnce(std::move(texture));
+    m_request.Drop();
+    image->SetTexture(std::move(texture));
     const auto fade = [image](float amount) {
         engine::Colour colour = image->GetColour();
         colour.a = amount;

@@ -37,11 +37,13 @@ public:
     // One of the program's own; another one where it is missing.
     void Show(const std::string& name, const std::string& otherwise = {});
     void Show(engine::Shared<engine::Texture> texture);
+    void ShowAtOnce(engine::Shared<engine::Texture> texture);
     void OnStart() override;
 
     std::string shows;       // a name, shown from the start
     int greatestSize = 512;  // in pixels
-    UI_FIELDS(shows, greatestSize)
+    bool fades = true;
+    UI_FIELDS(shows, greatestSize, fades)
 
 private:
     engine::LatestRequest m_request{this};  // answers to earlier ones come too late

@@ -62,10 +62,14 @@ void KitBuilderCatalogue::OpenFilters(bool open, bool immediate) {
     openFilters->SetOnWithoutNotify(open);
     filtersPanel->SetActive(true);
     engine::Rect& rect = productsPanel->GetRect();
+    engine::Rect& grid = products->GetRect();
+    constexpr float kMenuTab = 32;  // the side menu's button stands on that edge
     const glm::vec4 margins = rect.Margins();
     const float target = open ? filtersPanel->GetRect().Size().x : 0;
-    const auto slide = [&rect, margins, target](float amount) {
+    const float before = grid.Margins().x, room = open ? 0 : kMenuTab;
+    const auto slide = [&rect, &grid, margins, target, before, room](float amount) {
         rect.SetMargins(margins.x + (target - margins.x) * amount, margins.y, margins.z, margins.w);
+        grid.SetMargins(before + (room - before) * amount, 0, 0, 0);
     };
     engine::Play(engine::Tween(immediate ? 0 : openFilterTabTime, slide).Of(this).On(&rect).OnDone([this, open] {
         filtersPanel->SetActive(open);

@@ -6,6 +6,7 @@
 #include "kitbuilder/tiles/catalogue_picture.h"
 #include "kitbuilder/tiles/long_press.h"
 #include "prices/price_manager.h"
+#include "refdata/products2d/filler_picture.h"
 
 namespace ostrel {
 
@@ -18,7 +19,7 @@ void KitbuilderProductBehaviour::OnWake() {
 }
 
 void KitbuilderProductBehaviour::Compile(const Variant& variant) {
-    const bool hasItsPicture = variant.variantSKU == currentVariant.variantSKU && !noProductImage->IsActive();
+    const bool hasItsPicture = variant.variantSKU == currentVariant.variantSKU && !fillerImage->GetObject().IsActive();
     currentVariant = variant;
     GetObject().SetName(variant.GetLocalizedName());
     productName->SetText(variant.GetLocalizedName());
@@ -39,12 +40,18 @@ void KitbuilderProductBehaviour::RefreshPrice() {
 
 void KitbuilderProductBehaviour::DisplayProductImage() {
     constexpr float kPassingBy = 0.05f;  // seconds: a tile that is shown for less costs no picture
-    productImage->Show(engine::Shared<engine::Texture>());
-    noProductImage->SetActive(false);
     const engine::Owner request = m_picture.Begin();
-    const auto show = [this](const engine::Shared<engine::Texture>& picture) {
-        noProductImage->SetActive(!picture);
+    const auto loaded = CataloguePictures::Self()->FindLoaded(currentVariant);
+    productImage->ShowAtOnce(loaded);
+    fillerImage->GetObject().SetActive(!loaded);
+    if (loaded) return;
+    fillerImage->Show(FillerPictureOfCategory(currentVariant.variantCategoryName));
+    const auto show = [this, request](const engine::Shared<engine::Texture>& picture) {
+        if (!picture) return;
         productImage->Show(picture);
+        const auto hideFiller = [this] { fillerImage->GetObject().SetActive(false); };
+        engine::Play(engine::Tween::Delay(engine::Theme::Self().GetNumber("seconds.normal"),
+                                          engine::Guard(request, hideFiller)));
     };
     const auto load = [this, request, show] { CataloguePictures::Self()->Load(currentVariant, request, show); };
     engine::Play(engine::Tween::Delay(kPassingBy, engine::Guard(request, load)));

@@ -25,9 +25,9 @@ private:
     void OnButtonClicked();
 
     UI_PARTS(UI_ButtonBase, card, lastYearImage);
-    UI_PARTS(FadingPicture, productImage);
+    UI_PARTS(FadingPicture, productImage, fillerImage);
     UI_PARTS(UI_Text, productName, priceLabel);
-    UI_PARTS(engine::Object, priceRow, noProductImage);
+    UI_PARTS(engine::Object, priceRow);
     float longPressTime = 0.5f;  // seconds
     UI_FIELDS(longPressTime)
 

@@ -11,18 +11,36 @@
 
 namespace ostrel {
 
+namespace {
+
+constexpr size_t kLatest = 60;  // as many as the largest screen shows at once
+
+const std::string& FileOf(const Ostrel2D::Model::FullVariant& variant) {
+    return variant.variantImageFront.empty() ? variant.variantImageBack : variant.variantImageFront;
+}
+
+// The address changes with the content of the bundle.
+std::string KeyOf(const Ostrel2D::Model::FullVariant& variant) {
+    return AssetBundleManager::Self()->Get2DProductAssetBundleURLByFamilyID(variant.variantFamilyID) + FileOf(variant);
+}
+
+}  // namespace
+
+engine::Shared<engine::Texture> CataloguePictures::FindLoaded(const Ostrel2D::Model::FullVariant& variant) const {
+    if (FileOf(variant).empty() || variant.variantFamilyID.empty()) return {};
+    const auto found = m_shown.find(KeyOf(variant));
+    return found == m_shown.end() ? nullptr : found->second.lock();
+}
+
 void CataloguePictures::Load(const Ostrel2D::Model::FullVariant& variant, engine::Owner request, Answer show) {
-    const std::string& file = variant.variantImageFront.empty() ? variant.variantImageBack : variant.variantImageFront;
+    const std::string& file = FileOf(variant);
     if (file.empty()) engine::LogError("variantImage Front and Back are both null or empty");
     if (variant.variantFamilyID.empty())
         engine::LogError("ERROR - variantFamilyID is null in KitbuilderKitProduct Behaviour");
     if (file.empty() || variant.variantFamilyID.empty()) return show({});
 
-    // The address changes with the content of the bundle.
-    const std::string key =
-        AssetBundleManager::Self()->Get2DProductAssetBundleURLByFamilyID(variant.variantFamilyID) + file;
-    if (const auto found = m_shown.find(key); found != m_shown.end() && !found->second.expired())
-        return show(found->second.lock());
+    if (const auto picture = FindLoaded(variant)) return show(picture);
+    const std::string key = KeyOf(variant);
     LoadFamilyFiles(variant.variantFamilyID, {file}, engine::Guard(request, [this, key, request, show](auto files) {
                         if (files && files->front())
                             return Decode(std::move(*files->front()), key, engine::Guard(request, show));
@@ -42,6 +60,8 @@ void CataloguePictures::Decode(std::string bytes, std::string key, Answer show) 
         const auto texture = std::make_shared<engine::Texture>(std::move(*picture), options);
         std::erase_if(m_shown, [](const auto& entry) { return entry.second.expired(); });
         m_shown[key] = texture;
+        m_latest.push_back(texture);
+        if (m_latest.size() > kLatest) m_latest.pop_front();
         show(texture);
     });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <map>
 
@@ -22,6 +23,10 @@ public:
 
     // Its front, else its back. Answers with none where there is no picture, and only while `request` waits.
     void Load(const Ostrel2D::Model::FullVariant& variant, engine::Owner request, Answer show);
+    // The picture, when somebody shows it or has just shown it.
+    engine::Shared<engine::Texture> FindLoaded(const Ostrel2D::Model::FullVariant& variant) const;
+    // What nobody shows any more goes: the kit builder closes.
+    void Forget() { m_latest.clear(); }
     bool IsBusy() const { return m_background.Running() > 0; }
     void OnFrame() override;
 
@@ -29,6 +34,7 @@ private:
     void Decode(std::string bytes, std::string key, Answer show);
 
     std::map<std::string, std::weak_ptr<engine::Texture>> m_shown;
+    std::deque<engine::Shared<engine::Texture>> m_latest;  // outlive their tiles, which a changed grid makes anew
     engine::Background m_background;
 };
 

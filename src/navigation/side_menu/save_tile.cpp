@@ -19,6 +19,15 @@ void SaveTile::SetInteractable(bool interactable) {
 
 void SaveTile::SetIsEditing(bool editing) {
     isEditingSymbol->SetActive(editing);
+    MakeRoomForBadges();
+}
+
+void SaveTile::MakeRoomForBadges() {
+    constexpr float kTop = 12, kBelowBadge = 32, kSize = 124, kSizeBelowBadge = 104;
+    const bool hasBadge =
+        isEditingSymbol->IsActive() || notice->GetObject().IsActive() || revisionIcon->GetObject().IsActive();
+    pictures->GetRect().SetPosition({0, hasBadge ? -kBelowBadge : -kTop});
+    pictures->GetRect().SetScale(glm::vec2(hasBadge ? kSizeBelowBadge / kSize : 1));
 }
 
 void SaveTile::ShowNotice(Notice which) {
@@ -32,6 +41,7 @@ void SaveTile::ShowNotice(Notice which) {
                                       {"bad", "alert", "TILE_INCOMPATIBLE"}};
     const Look& look = kLooks[static_cast<int>(which)];
     notice->GetObject().SetActive(which != Notice::None);
+    MakeRoomForBadges();
     if (which == Notice::None) return;
     notice->SetKind(look.kind);
     notice->SetIcon(look.icon);
@@ -48,6 +58,7 @@ void SaveTile::ShowAwaited(const std::string& pictureName) {
 
 void SaveTile::ShowRevision(const RevisionData* revision) {
     revisionIcon->GetObject().SetActive(revision != nullptr);
+    MakeRoomForBadges();
     if (revision) revisionIcon->SetText(std::to_string(revision->RevisionNumber));
 }
 

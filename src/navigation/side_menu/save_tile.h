@@ -27,6 +27,7 @@ protected:
     void ShowNotice(Notice notice);
     void ShowRevision(const RevisionData* revision);
     void ShowAwaited(const std::string& pictureName);  // faintly; the picture itself fills up as the files arrive
+    void MakeRoomForBadges();
     engine::Image* Picture() const { return picture->Get<engine::Image>(); }
 
     UI_PARTS(UI_ButtonBase, btn);
@@ -34,7 +35,7 @@ protected:
     UI_PARTS(FadingPicture, picture, awaited);
     UI_PARTS(engine::Object, secondPicture);  // of a bundle
     UI_PARTS(engine::Badge, notice, revisionIcon);
-    UI_PARTS(engine::Object, isEditingSymbol);
+    UI_PARTS(engine::Object, isEditingSymbol, pictures);
 };
 
 }  // namespace ostrel

@@ -48,11 +48,16 @@ void SideMenuManager::CompileHeader(const std::string& name, const std::string& 
     ShowUnlessTyping(*parts.SetupTab_TeamNameInput, name);
     ShowUnlessTyping(*parts.SetupTab_TeamInfoInput, info);
     parts.SetupTab_TeamInfoInput->SetPlaceholder(isTeam ? TextOf("TEAM_INFO_PLACEHOLDER") : std::string());
+    parts.SetupTab_TeamInfoInput->GetObject().SetActive(isTeam || !info.empty());
     // Of a bundle they only tell: its own form changes it.
     const bool isSyncing = GetStatusToShow(CurrentSelectedTeam, false) == SaveUISyncStatus::Syncing;
     parts.SetupTab_TeamNameInput->isReadOnly = parts.SetupTab_TeamInfoInput->isReadOnly = !isTeam;
     parts.SetupTab_TeamNameInput->SetInteractable(isTeam && !isSyncing);
-    parts.SetupTab_TeamNameInput->SetTextStyle(isTeam ? "header1" : "header2");  // a bundle's begins with its code
+    // A bundle's name begins with its code; that of a team has the larger style where it fits.
+    constexpr float kRoom = 330;
+    const engine::TextStyle& large = engine::Theme::Self().GetText("header1");
+    const bool isShort = engine::LayOutText(name, large, engine::kUnlimited)->TextWidth() <= kRoom;
+    parts.SetupTab_TeamNameInput->SetTextStyle(isTeam && isShort ? "header1" : "header2");
     parts.SetupTab_TeamInfoInput->SetInteractable(isTeam && !isSyncing);
     parts.SetupTab_EditTeamLogoButton->Interactable(!isSyncing);
     parts.SetupTab_EditTeamLogoButton->GetObject().SetActive(isTeam);

@@ -54,6 +54,7 @@ void ModeSelectionButtonBehaviour::DownloadCatalogue(const std::vector<std::stri
     if (m_awaited > 0) return;
     btn->Interactable(false);
     downloadBundlesText->GetObject().SetActive(true);
+    fillbar->GetObject().SetActive(true);
     const int requested = static_cast<int>(familyIDs.size());
     m_awaited = requested;
     auto* bundles = AssetBundleManager::Self();
@@ -87,6 +88,7 @@ void ModeSelectionButtonBehaviour::ShowMissing() {
     downloadBundlesText->GetObject().SetActive(isMissing);
     downloadBundlesText->SetText(TextOf("CLICK_TO_DOWNLOAD_BUNDLES"));
     fillbar->SetProgress(0);
+    fillbar->GetObject().SetActive(false);  // an empty track would say nothing
 }
 
 }  // namespace ostrel

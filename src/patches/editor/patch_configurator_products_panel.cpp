@@ -6,7 +6,7 @@ namespace ostrel {
 
 void PatchConfiguratorProductPreview::Compile(ProductPreviewData product) {
     m_product = std::move(product);
-    noScreenshot->SetActive(false);
+    noScreenshot->GetObject().SetActive(false);
     Start(ShowScreenshot());
     productNameLabel->SetText(m_product.productName);
     std::vector<std::string> areas;
@@ -21,7 +21,8 @@ engine::Routine PatchConfiguratorProductPreview::ShowScreenshot() {
     const engine::Shared<engine::Texture> screenshot = m_product.loadScreenshot();
     if (screenshot) screenshot->SetOptions({.mipmaps = true});
     productScreenshot->SetTexture(screenshot);
-    noScreenshot->SetActive(!screenshot);
+    noScreenshot->GetObject().SetActive(!screenshot);
+    if (!screenshot) noScreenshot->Show(m_product.fillerPicture);
 }
 
 void PatchConfiguratorProductPreview::CompatibilityCheck() {

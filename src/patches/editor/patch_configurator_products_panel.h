@@ -6,6 +6,7 @@
 #include "engine/gfx/texture.h"
 #include "engine/ui/controls/image.h"
 #include "engine/ui/controls/scroll_view.h"
+#include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/ui_text.h"
 #include "patches/profiles/patch_compatibility_manager.h"
 
@@ -14,6 +15,7 @@ namespace ostrel {
 // One product that carries the patch. Both questions are about the patch as it is being edited.
 struct ProductPreviewData {
     std::string productName;
+    std::string fillerPicture;       // one of the program's own, for a product without any
     std::vector<std::string> areas;  // where the patch stands, in words; empty for an area without any
     std::function<engine::Shared<engine::Texture>()> loadScreenshot;  // nothing: there is none
     std::function<PatchProfileApplicationResult()> countCompatibleAreas;
@@ -30,8 +32,8 @@ private:
 
     UI_PARTS(engine::Image, productScreenshot);
     UI_PARTS(UI_Text, productNameLabel, areasLabel);
-    UI_PARTS(engine::Object, noScreenshot, applicable_icon, partially_applicable_icon, not_applicable_icon,
-             warning_icon);
+    UI_PARTS(FadingPicture, noScreenshot);
+    UI_PARTS(engine::Object, applicable_icon, partially_applicable_icon, not_applicable_icon, warning_icon);
     ProductPreviewData m_product;
 };
 

@@ -1,9 +1,8 @@
 #include "patches/editor/patch_picture.h"
 
 namespace ostrel {
-namespace {
 
-const char* SampleOfLettering(Enums::PatchTypeEnum type) {
+const char* PatchPicture::SampleOfLettering(Enums::PatchTypeEnum type) {
     switch (type) {
         case Enums::PatchTypeEnum::text:
             return "PLAYER";
@@ -15,8 +14,6 @@ const char* SampleOfLettering(Enums::PatchTypeEnum type) {
             return "";
     }
 }
-
-}  // namespace
 
 void PatchPicture::Show(const Content& content) {
     cloth->GetObject().SetActive(content.cloth.has_value());

@@ -21,6 +21,7 @@ public:
         std::optional<engine::Colour> cloth;  // behind a lettering
     };
     void Show(const Content& content);
+    static const char* SampleOfLettering(Enums::PatchTypeEnum type);
 
 private:
     UI_PARTS(engine::Image, patchImage);

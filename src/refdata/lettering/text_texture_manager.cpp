@@ -58,7 +58,8 @@ TextTextureManager::GeneratedTextureData TextTextureManager::GenerateTextTexture
     if (outlineThicknessMM > 0)
         look.outlineWidth = std::max(0.0f, (1 - textHeight) * 0.25f) * kWidestOutline * float(height);
     look.size = (float(height) - 2 * look.outlineWidth) / (stature.height + 2 * stature.overshoot);
-    look.from = {(width - length * look.size) / 2, look.outlineWidth + stature.overshoot * look.size};
+    const glm::vec2 ink = engine::LetteringInk(*letters, text);
+    look.from = {(width - (ink.x + ink.y) * look.size) / 2, look.outlineWidth + stature.overshoot * look.size};
     result.texture = engine::MakeShared<engine::Texture>(
         engine::DrawLettering(*letters, text, size(width), height, look), engine::TextureOptions{.mipmaps = true});
     return result;

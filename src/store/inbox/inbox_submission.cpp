@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text/dates.h"
+#include "engine/ui/interface.h"
 #include "foundation/text_catalog.h"
 #include "savedata/custom/savedata_custom_bundle.h"
 #include "savedata/kit/savedata_kit.h"
@@ -21,6 +22,15 @@ std::string DayOf(const std::string& sendDate) {
 void InboxSubmission::OnWake() {
     acceptButton->onClick.Add(this, [this] { onAccept(); });
     refuseButton->onClick.Add(this, [this] { onRefuse(); });
+}
+
+// One main action on the screen: that of the request under the pointer or the focus.
+void InboxSubmission::OnFrame() {
+    engine::Interface& interface = engine::Interface::Of(GetWorld());
+    const engine::Object* focus = interface.GetFocus().Selected();
+    const bool isLookedAt = interface.GetPointer().IsOver(GetObject()) ||
+                            (focus && interface.GetFocus().IsVisible() && focus->IsBelow(GetObject()));
+    acceptButton->SetStyle(isLookedAt ? "primary" : "secondary");
 }
 
 void InboxSubmission::CompileFields(const InboxContents::Entry& entry, bool isChoosingTeam) {

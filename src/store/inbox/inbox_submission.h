@@ -14,6 +14,7 @@ public:
 
     void CompileFields(const InboxContents::Entry& entry, bool isChoosingTeam);
     void OnWake() override;
+    void OnFrame() override;
 
 private:
     void ShowCounts(const ICloudSave& save);

@@ -71,6 +71,7 @@ void FinalPriceInput::Show(const char* captionKey, float originalPrice, std::opt
                            bool takesInput) {
     PriceManager& prices = *PriceManager::Self();
     caption->SetText(TextOf(captionKey));
+    originalPriceRow->SetActive(originalPrice > 0);
     originalPriceText->SetText(prices.GetPriceString(originalPrice));
     previousPriceValue->SetText(previousPrice ? TextOf("CS_PREVIOUS_PRICE", prices.GetPriceString(*previousPrice))
                                               : "");

@@ -23,6 +23,7 @@ private:
 
     UI_PARTS(UI_InputField, priceField);
     UI_PARTS(UI_Text, caption, originalPriceText, previousPriceValue, correctionText);
+    UI_PARTS(engine::Object, originalPriceRow);
     UI_PARTS(engine::Group, alertText);
     FinalPriceField* m_field = nullptr;
     engine::RoutineHandle m_alert;

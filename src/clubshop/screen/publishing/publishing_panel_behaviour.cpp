@@ -40,6 +40,7 @@ void PublishingPanelBehaviour::Show(std::shared_ptr<SavedataKit> kit, std::share
     clubList->Content().DestroyChildren();
     loadingText->SetActive(true);
     noClubsText->SetActive(false);
+    clubsFailure->SetActive(false);
     revisionAlertText->SetActive(m_kit->IsRevision());
     CompileProducts(revisionParent);
     PanelNavigation(PublishingPanel::ClubList);
@@ -51,6 +52,7 @@ void PublishingPanelBehaviour::Show(std::shared_ptr<SavedataKit> kit, std::share
     const auto fail = [this](const std::string& error) {
         engine::Log("ERROR: " + error);
         loadingText->SetActive(false);
+        clubsFailure->SetActive(true);
         Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
     };
     Start(DownloaderManager::Self()->GetRegisteredClubsForPublishing(engine::Guard(WhileOpen(), fill),
@@ -76,6 +78,7 @@ void PublishingPanelBehaviour::PanelNavigation(PublishingPanel panel) {
     m_panel = panel;
     m_suggestions.Drop();
     m_prices->Apply({});  // the next ones may be those of another club
+    pricesFailure->SetActive(false);
     const bool showsPrices = panel == PublishingPanel::Summary;
     clubPanel->SetActive(!showsPrices);
     summaryPanel->GetObject().SetActive(showsPrices);
@@ -183,6 +186,7 @@ void PublishingPanelBehaviour::AskForSuggestedPrices() {
     const auto apply = [this, request = m_suggestions.Begin()](const std::optional<SuggestedPriceResponse>& answer) {
         ModalManager::Self()->HideLoadingPanel();
         if (!request) return;
+        pricesFailure->SetActive(!answer);
         if (!answer) return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
         m_prices->Apply(SuggestedPricesDict(*answer));
         RefreshRows();

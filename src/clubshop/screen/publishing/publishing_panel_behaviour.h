@@ -54,7 +54,8 @@ private:
 
     UI_PARTS(engine::Group, steps);
     UI_PARTS(UI_Text, wizardTitle, wizardSubtitle);
-    UI_PARTS(engine::Object, clubPanel, loadingText, noClubsText, revisionAlertText, inactiveClubDisclaimer);
+    UI_PARTS(engine::Object, clubPanel, loadingText, noClubsText, revisionAlertText, inactiveClubDisclaimer,
+             clubsFailure, pricesFailure);
     UI_PARTS(engine::ScrollView, clubList, summaryPanel);
     UI_PARTS(engine::Template, clubButton, priceSection, bundleRow, productRow);
     UI_PARTS(UI_ButtonBase, continuePublishing, lowerBackButton, closePublishing);

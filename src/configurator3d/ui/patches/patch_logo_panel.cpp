@@ -37,7 +37,10 @@ void PatchLogoPanel::OnWake() {
     });
     root->OnLogoLibraryPatchProfilesUpdated.Add(this, [this](const std::string& count) {
         constexpr int kMost = 99;
-        logoLibraryPatchProfilesIndicator->SetText(engine::IntOrZero(count) > kMost ? std::to_string(kMost) : count);
+        const int profiles = engine::IntOrZero(count);
+        logoLibraryPatchProfilesIndicator->SetText(profiles > kMost ? std::to_string(kMost) : count);
+        logoLibraryPatchProfilesIndicator->SetLook(
+            engine::Theme::Self().GetBox(profiles > 0 ? "count badge" : "empty count badge").front());
         logoLibraryPatchProfilesIndicator->GetObject().SetActive(true);
     });
 }

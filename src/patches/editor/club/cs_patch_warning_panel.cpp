@@ -1,6 +1,7 @@
 #include "patches/editor/club/cs_patch_warning_panel.h"
 
 #include "engine/gfx/text/tags.h"
+#include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 
 namespace ostrel {
@@ -21,6 +22,15 @@ void CSPatchWarningPanel::AddRow(const std::string& product, const std::vector<s
     row.SetChildIndex(0);
 }
 
+// As high as its rows; only beyond the greatest height do they scroll.
+void CSPatchWarningPanel::Fit() {
+    constexpr float kLeast = 320, kMost = 800;
+    engine::Rect& rect = dialog->GetRect();
+    rect.SetHeight(kLeast);
+    engine::RebuildLayoutNow(*dialog);
+    rect.SetHeight(std::clamp(kLeast + mainContainer->Room().y, kLeast, kMost));
+}
+
 void CSPatchWarningPanel::ShowModalNoRecommended(const std::vector<NotRecommendedProduct>& products) {
     Show("CS_INCOMPATIBILITY_PATCH_PROCESS_TITLE", "CS_INCOMPATIBILITY_PATCH_PROCESS_MESSAGE");
     for (const auto& [product, processes] : products) {
@@ -33,6 +43,7 @@ void CSPatchWarningPanel::ShowModalNoRecommended(const std::vector<NotRecommende
         add("PATCH_ALERT_NOTREC_DIMTYPE", processes.Dimensions);
         AddRow(product, lines);
     }
+    Fit();
 }
 
 void CSPatchWarningPanel::ShowModalSize(const std::vector<SizeInfoIncompatibility>& problems) {
@@ -41,6 +52,7 @@ void CSPatchWarningPanel::ShowModalSize(const std::vector<SizeInfoIncompatibilit
         AddRow(problem.product, {TextOf("CS_AREA_SIDE") + ": " + engine::EscapeTags(problem.AreaPosition),
                                  TextOf("WIDTH") + ": " + problem.CompileSizesErrors(true),
                                  TextOf("HEIGHT") + ": " + problem.CompileSizesErrors(false)});
+    Fit();
 }
 
 }  // namespace ostrel

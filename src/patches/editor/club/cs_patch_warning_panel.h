@@ -22,9 +22,11 @@ public:
 private:
     void Show(const char* titleKey, const char* messageKey);
     void AddRow(const std::string& product, const std::vector<std::string>& lines);  // the lines are markup
+    void Fit();
     void OnContinuePressed() { Get<engine::Group>()->Close(); }
 
     UI_PARTS(UI_Text, header, message);
+    UI_PARTS(engine::Object, dialog);
     UI_PARTS(engine::ScrollView, mainContainer);
     UI_PARTS(UI_ButtonBase, continueButton);
     UI_PARTS(engine::Template, productRow);

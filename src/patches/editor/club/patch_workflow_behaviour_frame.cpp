@@ -7,8 +7,33 @@
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
 #include "patches/rules/services.h"
+#include "refdata/colors/color_manager.h"
+#include "refdata/lettering/text_texture_manager.h"
+#include "refdata/products2d/filler_picture.h"
 
 namespace ostrel {
+namespace {
+
+// As it stands on the product.
+engine::Shared<engine::Texture> DrawSample(Enums::PatchTypeEnum type, const PatchInfoSavedata& patch,
+                                           const UniformAreaSaveData& area) {
+    constexpr float kOutlineMillimetres = 0.25f;
+    auto* letterer = TextTextureManager::Self();
+    const auto* colours = ColorManager::Self();
+    if (!letterer || !colours) return nullptr;
+    const auto font = static_cast<OstrelFontType>(patch.fontID);
+    // Two fonts stand on catalogue products without an outline, whatever colour is noted for it.
+    const bool hasOutline =
+        !area.fontOutlineId.empty() && font != OstrelFontType::LIBEL && font != OstrelFontType::BARCA;
+    const auto colourOf = [&](const std::string& id) { return colours->GetCustomColorByID(id).color; };
+    return letterer
+        ->GenerateTextTexture(PatchPicture::SampleOfLettering(type), font, colourOf(OrEmpty(patch.fontColorID)),
+                              hasOutline ? colourOf(area.fontOutlineId) : engine::kTransparent,
+                              hasOutline ? kOutlineMillimetres : 0, 0)
+        .texture;
+}
+
+}  // namespace
 
 std::string PatchWorkflowBehaviour::Title() const {
     if (m_draft->IsEditingSinglePatch()) return TextOf("PWB_INFO_PATCH_SINGLE");
@@ -17,7 +42,13 @@ std::string PatchWorkflowBehaviour::Title() const {
 
 PatchPicture::Content PatchWorkflowBehaviour::Picture() const {
     const CSPatchData& patch = m_draft->Patch();
-    if (!m_draft->IsLogo()) return {patch.LogoType()};
+    if (!m_draft->IsLogo()) {
+        const PatchPlace place = m_draft->Places().front();
+        const ColorData* cloth = ColorManager::Self()->GetOstrelCSColorByID(place.uniform->C1);
+        return {.type = patch.LogoType(),
+                .texture = DrawSample(patch.LogoType(), m_draft->Record(), *place.area),
+                .cloth = cloth ? std::optional(cloth->color) : std::nullopt};
+    }
     return {patch.LogoType(), ClubShopPatchManager::Self()->GetPatchLogo(OrEmpty(patch.PatchInfo()->logoFilename)),
             patch.CheckLogoVectorOrigin(), patch.CheckLogoLibraryOrigin()};
 }
@@ -31,6 +62,7 @@ std::vector<ProductPreviewData> PatchWorkflowBehaviour::Products() const {
 
         ProductPreviewData& product = products.emplace_back();
         product.productName = GetProductName(*uniform);
+        product.fillerPicture = FillerPictureOf(uniform->SKU);
         for (const PatchPlace& place : places) {
             const std::string side = m_draft->Kit().GetSideFromAreaID(place.area->areaName);
             product.areas.push_back(side == "UNKNOWN" ? "" : side);

@@ -1,11 +1,30 @@
 #include "patches/editor/club/personalization_code_list_controller.h"
 
+#include "engine/ui/interface.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 #include "foundation/widgets/ui_button.h"
 #include "foundation/widgets/ui_text.h"
 
 namespace ostrel {
+
+// It lies over the fields around its own, and beyond the form that scrolls.
+void PersonalizationCodeListController::OnWake() {
+    const auto* below = GetObject().GetInParents<engine::Canvas>();
+    GetObject().Add<engine::Canvas>()->order = below ? below->order + 1 : 0;
+}
+
+// Under its field where the longest list has room, else above it.
+void PersonalizationCodeListController::Place(float height) {
+    constexpr float kGap = 4;
+    const engine::Rect& field = GetObject().Parent()->GetRect();
+    const bool isBelow = field.ToCanvas().Around(field.Local()).y >= maxHeight + 2 * kGap;
+    const float edge = isBelow ? 0 : 1;
+    GetRect().SetAnchors({0, edge}, {1, edge});
+    GetRect().SetPivot({0.5f, 1 - edge});
+    GetRect().SetPosition({0, isBelow ? -kGap : kGap});
+    GetRect().SetSizeDelta({0, height});
+}
 
 void PersonalizationCodeListController::ShowLoading() {
     scrollerData = {{TextOf("LOADING_PATCH_CODES"), true}};
@@ -28,7 +47,7 @@ void PersonalizationCodeListController::Compile(const PersonalizationCodes& code
 void PersonalizationCodeListController::Reload() {
     float height = scroller->padding.y + scroller->padding.w;
     for (const CodeData& data : scrollerData) height += data.isTitle ? titleHeight : buttonHeight;
-    GetRect().SetSizeDelta({0, std::min(height, maxHeight)});
+    Place(std::min(height, maxHeight));
     engine::RebuildLayoutNow(GetObject());
     scroller->SetSource(this, this);
     scroller->ReloadData();

@@ -11,6 +11,7 @@ class PersonalizationCodeListController : public engine::Component, public engin
 public:
     engine::Event<const std::string&> OnButtonPressed;
 
+    void OnWake() override;
     void ShowLoading();
     void Compile(const PersonalizationCodes& codes);
 
@@ -25,6 +26,7 @@ private:
         bool booked = false;
     };
     void Reload();
+    void Place(float height);
 
     UI_PARTS(engine::RecyclingList, scroller);
     UI_PARTS(engine::Template, titleRow, suggestedRow, bookedRow);

@@ -59,6 +59,8 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
     for (const auto& pairings : byProduct) {
         ProductPreviewData& product = products.emplace_back();
         product.productName = GetProductNameByProductType(*pairings[0]->Custom(), pairings[0]->Type());
+        product.fillerPicture =
+            pairings[0]->Type() == CustomProductType::SHORTS ? "filler_shorts_front" : "filler_shirt_front";
         for (const auto& pairing : pairings)
             product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
         product.loadScreenshot = [pairing = pairings[0]] { return LoadScreenshotOf(*pairing); };

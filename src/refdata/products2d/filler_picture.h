@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+namespace ostrel {
+
+// The picture of the program's own that stands in for a missing one: a grey garment of its kind.
+std::string FillerPictureOfCategory(const std::string& category);
+std::string FillerPictureOf(const std::string& sku);
+
+}  // namespace ostrel
