@@ -52,10 +52,12 @@ void CloudSyncManager::AddToPerform(const Operation& operation, bool highPriorit
     TellStatusOf(*operation);
 }
 
-// One a frame. Teams come before what belongs to them.
+// One a frame. Teams come before what belongs to them, and go after it.
 void CloudSyncManager::ExecuteNext() {
     const auto& waiting = m_operations.OperationsToPerform();
-    const auto isTeam = [](const auto& entry) { return entry.second->saveType == CloudSaveType::TEAM; };
+    const auto isTeam = [](const auto& entry) {
+        return entry.second->saveType == CloudSaveType::TEAM && !entry.second->DeletesTeam();
+    };
     const bool hasTeam = std::ranges::any_of(waiting, isTeam);
     for (const auto& entry : waiting) {
         if (hasTeam && !isTeam(entry)) continue;
@@ -66,6 +68,8 @@ void CloudSyncManager::ExecuteNext() {
 
 bool CloudSyncManager::MustWait(const CloudSyncOperation& operation) const {
     if (m_waitsForSaves || !m_operations.IsFree(operation)) return true;
+    if (operation.DeletesTeam() && (m_pass.IsRunning() || m_operations.ContainsOperationInside(operation.saveID)))
+        return true;
     return !operation.isForced && !operation.isSendToStore && operation.localSave &&
            IOpenWork::IsHeld(*operation.localSave);
 }
@@ -218,8 +222,8 @@ void CloudSyncManager::TellStatusOf(const Save& save) const {
 void CloudSyncManager::TellStatusOf(const CloudSyncOperation& operation) const {
     auto* manager = GameplayManager::Self();
     if (operation.isSendToStore || !manager) return;
-    const Save shown =
-        operation.localSave ? operation.localSave : manager->CurrentSavedata().GetTeamByID(operation.teamID);
+    Save shown = manager->CurrentSavedata().GetSaveByID(operation.saveID, operation.saveType);
+    if (!shown) shown = manager->CurrentSavedata().GetTeamByID(operation.teamID);
     if (shown) TellStatusOf(shown);
 }
 
@@ -272,7 +276,6 @@ void CloudSyncManager::OnUserLogout() {
     m_acceptedSaveID.clear();
     m_listedByTeam.clear();
     m_listedTeams.clear();
-    m_deletedWithWork.clear();
     m_gaveWayTo.clear();
     m_currentTOC = nullptr;
     ForgetConflicts();

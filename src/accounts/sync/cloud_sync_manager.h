@@ -144,6 +144,7 @@ private:
     engine::Routine PutImageRequest(Operation operation, std::string filename, std::string path, int* code);
     engine::Routine EndTransactionRequest(Operation operation, EndTransaction_APIResponse* answer);
     engine::Routine AcceptInboxRequest(std::string saveID, std::string teamID, AcceptAction onComplete);
+    engine::Routine FindInTeam(std::string saveID, std::string teamID, bool* isInTeam);
     engine::Routine RequestNewRevision(Save parent, std::string newRevisionID, RevisionAction onSuccess,
                                        TextAction onFail);
 
@@ -164,9 +165,13 @@ private:
     void DecideWithoutLocal(const SaveFileInfo& entry);
     enum class WorkLeft { None, Unclear, Some };
     WorkLeft FindWorkLeft(const std::string& teamID, const Save& team);
-    bool DecideByStatus(const SaveFileInfo& entry, const Save& local);  // false: compare the fingerprints, too
-    void DecideByFingerprint(const SaveFileInfo& entry, const Save& local, const std::string& teamID);
-    bool IsOwnCopy(const SaveFileInfo& info) const;     // last changed by this user on this device
+    bool HasNewsInTeam(const Save& team) const;
+    bool BringBack(const SaveFileInfo& entry, const Save& team);
+    void Revive(const Save& team);  // that was deleted
+    void TakeOutOfInbox(const SaveFileInfo& entry, const Save& local);
+    void Decide(const SaveFileInfo& entry, const Save& local, const std::string& teamID);
+    // Last changed by this user on this device, and by nobody since.
+    bool IsOwnCopy(const SaveFileInfo& info, const ICloudSave& local) const;
     bool IsOutOfDate(const std::string& saveID) const;  // what the table of contents says about a save
     void Queue(Direction direction, const SaveFileInfo& entry, const Save& local, bool replacesEdits = false);
 
@@ -203,7 +208,7 @@ private:
     bool StoreDownload(const Operation& operation);
     bool MoveToTeam(const Save& save, const std::string& teamID);
     // `isWhole`: as the service has it now; else it was edited again meanwhile.
-    void StoreAsSynced(const Save& save, const std::string& fingerprint, int syncVersion, bool isWhole);
+    void StoreAsSynced(const Save& save, const SaveFileInfo& committed, bool isWhole);
 
     // --- conflicts
     engine::Routine HandleConflictInSaveData(Save save);

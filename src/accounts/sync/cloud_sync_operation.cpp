@@ -25,6 +25,11 @@ CloudSyncOperation::CloudSyncOperation(std::string saveID, std::string teamID, E
     });
 }
 
+bool CloudSyncOperation::DeletesTeam() const {
+    return operation == SyncOperation::Upload && saveType == Enums::CloudSaveType::TEAM && localSave &&
+           localSave->GetWorkflowStatus() == WorkflowStatus::DELETED;
+}
+
 void CloudSyncOperation::AddCallback(BoolAction onComplete) {
     if (onComplete) m_callbacks.push_back(std::move(onComplete));
 }
@@ -69,12 +74,20 @@ std::string ContentOf(const std::shared_ptr<ICloudSave>& save) {
     return engine::Md5Upper(StoredText(save));
 }
 
-bool HasUnsentWork(const std::shared_ptr<ICloudSave>& save) {
+static bool HasUnsent(const std::shared_ptr<ICloudSave>& save, bool countsDeletions) {
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
-    return team && std::ranges::any_of(team->GetAllSaves(), [](const auto& each) {
+    return team && std::ranges::any_of(team->GetAllSaves(), [=](const auto& each) {
                return each->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally &&
-                      each->GetWorkflowStatus() != WorkflowStatus::DELETED;
+                      (countsDeletions || each->GetWorkflowStatus() != WorkflowStatus::DELETED);
            });
+}
+
+bool HasUnsentWork(const std::shared_ptr<ICloudSave>& team) {
+    return HasUnsent(team, false);
+}
+
+bool HasUnsentSaves(const std::shared_ptr<ICloudSave>& team) {
+    return HasUnsent(team, true);
 }
 
 }  // namespace ostrel

@@ -57,6 +57,7 @@ public:
     bool replacesEdits = false;  // the user, or the service itself, has given up what the other side holds
     engine::RoutineHandle routine;
 
+    bool DeletesTeam() const;
     void AddCallback(BoolAction onComplete);
     // It takes the place of one that has not begun. Whoever waits for that one gets this one's answer, or a failure if
     // it was to go the other way.
@@ -76,7 +77,13 @@ private:
 std::string StoredText(const std::shared_ptr<ICloudSave>& save);
 std::string ContentOf(const std::shared_ptr<ICloudSave>& save);  // a digest of it; empty for no save
 
+inline bool IsInInbox(WorkflowStatus status) {
+    return status == WorkflowStatus::INBOX || status == WorkflowStatus::INBOX_REFUSED;
+}
+
 // Whether a team holds work that nobody else has seen.
 bool HasUnsentWork(const std::shared_ptr<ICloudSave>& team);
+// Or deletions. Once the team itself is deleted everywhere, the next load forgets what is in it.
+bool HasUnsentSaves(const std::shared_ptr<ICloudSave>& team);
 
 }  // namespace ostrel

@@ -74,6 +74,13 @@ bool CloudSyncOperationHolder::ContainsOperationOnSaveInTeam(const std::string& 
     return std::ranges::any_of(m_running, isInTeam) || std::ranges::any_of(m_waiting, isInTeam);
 }
 
+bool CloudSyncOperationHolder::ContainsOperationInside(const std::string& teamID) const {
+    const auto isInside = [&](const auto& entry) {
+        return entry.second->teamID == teamID && entry.second->saveID != teamID;
+    };
+    return std::ranges::any_of(m_running, isInside) || std::ranges::any_of(m_waiting, isInside);
+}
+
 CloudSyncOperationHolder::Operation CloudSyncOperationHolder::GetOperationOnSave(const std::string& saveID) const {
     if (Operation waiting = GetCloudSyncOperationToPerformBySaveID(saveID)) return waiting;
     if (Operation running = Find(m_running, saveID)) return running;

@@ -33,6 +33,7 @@ public:
     Operation GetCloudSyncOperationBeingPerformedBySaveID(const std::string& saveID) const;
     bool ContainsOperationOnSave(const std::string& saveID) const;  // waits or runs
     bool ContainsOperationOnSaveInTeam(const std::string& teamID) const;
+    bool ContainsOperationInside(const std::string& teamID) const;  // not on the team itself
     Operation GetOperationOnSave(const std::string& saveID) const;  // the one that waits, runs or has failed
 
     // --- failures

@@ -67,6 +67,17 @@ struct Held {
     }
 };
 
+struct User {
+    const char *name, *storeID, *firstName, *lastName;
+    OstrelUserData::UserType type;
+};
+constexpr User users[] = {{"anna.shop", "1001", "Anna", "Rossi", OstrelUserData::UserType::Store},
+                          {"liam.shop", "1002", "Liam", "Brown", OstrelUserData::UserType::Store},
+                          {"aldo.agent", "AG01", "Aldo", "Greco", OstrelUserData::UserType::Agent},
+                          {"lara.lab", "LAB", "Lara", "Conti", OstrelUserData::UserType::Lab},
+                          {"carl.sales", "SALES", "Carl", "Neri", OstrelUserData::UserType::Commercial},
+                          {"cora.custom", "CUSTOM", "Cora", "Villa", OstrelUserData::UserType::Custom}};
+
 }  // namespace
 
 struct Device::Globals
@@ -136,6 +147,8 @@ void Device::StartProgram() {
     sync = scene.AddChild("Synchronisation")->Add<CloudSyncManager>();
     PlatformEnvironmentData services;
     services.CLOUD_SYNC_HOST = "http://demo/sync/";
+    services.HOST_API_ENDPOINT = "http://demo/api";
+    services.INFOROLE_SERVICE_PATH = "/role";
     services.DOWNLOADABLE_SAVEDATA_DAY_TRESHOLD = 90;
     accounts->SetAPIConfig(services);
     SignIn();
@@ -152,14 +165,20 @@ void Device::KillProgram() {
 
 void Device::SignIn() {
     const Turn turn(*this);
+    const std::string name = user.substr(0, user.find(':'));
+    const User& account = *std::ranges::find_if(users, [&](const User& each) { return each.name == name; });
     server::TestClient client{*world.backEnd};
-    client.SignIn(user);
-    OstrelUserData& record = *accounts->GetCurrentUserData();
-    record.Type = user == "lara.lab" ? OstrelUserData::UserType::Lab : OstrelUserData::UserType::Store;
-    record.StoreID = user == "lara.lab" ? "LAB" : "1001";
-    record.Username = user;
+    client.SignIn(name);
+    OstrelUserData& record = *accounts->GetCurrentUserData(true);
+    record.Type = account.type;
+    record.StoreID = account.storeID;
+    record.Username = account.name;
+    record.FirstName = account.firstName;
+    record.LastName = account.lastName;
     record.SetToken(client.token);
-    manager->SetAdapterAndLoadData(accounts->GetLoggedUserAdapter(record));
+    if (name == user) return manager->SetAdapterAndLoadData(accounts->GetLoggedUserAdapter(record));
+    const std::string shop = user.substr(name.size() + 1);
+    accounts->ChangeStoreProfile(std::make_shared<StoreInfo>(StoreInfo{.shop = shop, .address_name = shop}));
 }
 
 void Device::SignOut() {
@@ -221,13 +240,44 @@ void Device::Edit(const Kit& kit, const std::string& text) {
     Store(kit);
 }
 
+Device::Bundle Device::AddBundle(const Team& team, const std::string& text) {
+    const auto bundle = std::make_shared<SavedataCustomBundle>();
+    bundle->ID = engine::NewGuid();
+    bundle->Name = "Casa";
+    team->AddCustomBundle(bundle);
+    Edit(bundle, text);
+    return bundle;
+}
+
+void Device::Edit(const Bundle& bundle, const std::string& text) {
+    const auto attachment = std::make_shared<AttachmentInfo>();
+    attachment->attachmentHash = engine::Md5Upper(text);
+    attachment->attachmentFileName = attachment->attachmentHash + ".png";
+    const std::string teamID = manager->CurrentSavedata().GetTeamBySaveID(bundle->ID)->ID;
+    EXPECT_TRUE(manager->SaveCustomBundleImageFromCloudSync(bundle->ID, teamID, attachment->attachmentFileName, text));
+    bundle->Attachments = {attachment};
+    bundle->Details = text;
+    Store(bundle);
+}
+
+void Device::Store(const Bundle& bundle) {
+    const Team team = manager->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+    EXPECT_TRUE(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+}
+
 void Device::Delete(const Kit& kit) {
     kit->SetWorkflowStatus(WorkflowStatus::DELETED);
     Store(kit);
 }
 
+void Device::Delete(const Bundle& bundle) {
+    bundle->SetWorkflowStatus(WorkflowStatus::DELETED);
+    Store(bundle);
+}
+
 void Device::Delete(const Team& team) {
     for (const Kit& kit : team->Kits) Delete(kit);
+    for (const Bundle& bundle : team->GetCustomBundles()) Delete(bundle);
     team->SetWorkflowStatus(WorkflowStatus::DELETED);
     EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
 }
@@ -237,12 +287,13 @@ void Device::Move(const Kit& kit, const Team& team) {
     if (from != team && manager->OnDuplicateKit(kit, team, from)) Store(kit);
 }
 
-bool Device::ChangeStatus(const Kit& kit, WorkflowStatus status, const std::string& message) {
+bool Device::ChangeStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus status, const std::string& message) {
     WorkflowManager& workflow = *WorkflowManager::Self();
-    if (!workflow.CanModifyCSWFStatus(*kit, status)) return false;
-    kit->SetCSPatchWorkflow(Enums::CSPatchWorkflow(2));  // one that the laboratory is shown
+    if (!workflow.CanModifyCSWFStatus(*save, status)) return false;
+    if (save->GetCloudSaveType() == Enums::CloudSaveType::KIT)
+        save->SetCSPatchWorkflow(Enums::CSPatchWorkflow(2));  // one that the laboratory is shown
     workflow.ChangeWorkflowStatus(
-        kit, status, {}, [] { ADD_FAILURE() << "not stored"; }, message);
+        save, status, {}, [] { ADD_FAILURE() << "not stored"; }, message);
     return true;
 }
 
@@ -265,7 +316,9 @@ std::set<std::string> Device::Saves() {
 std::vector<std::string> TakeRequests(Device& device) {
     std::vector<std::string> paths;
     for (const auto& request : device.machine->http.Requests()) {
-        const std::string path = request.address.substr(std::string("http://demo/sync/").size());
+        const std::string cloud = "http://demo/sync/";
+        if (!request.address.starts_with(cloud)) continue;
+        const std::string path = request.address.substr(cloud.size());
         paths.push_back(path.substr(0, path.find('/')));
     }
     device.machine->http.ClearRequests();

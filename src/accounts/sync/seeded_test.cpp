@@ -1,43 +1,100 @@
-// Several people at work on the same saves, over a bad line: at rest all devices agree, and every edit is somewhere a
-// user can find it. SYNC_SEEDS=1000 runs more, SYNC_SEED=7 that one, with its story.
+// Shops, an agent, departments and guests at work on the same saves, over a bad line: at rest every device holds what
+// the service holds, and every word is where it was written. SYNC_SEEDS=1000 runs more (SYNC_FIRST_SEED=1001 the next),
+// SYNC_SEED=7 that one, with its story, to which SYNC_ID adds all that the log says of a save.
 #include <gmock/gmock.h>
 
 #include <cstdlib>
 
 #include "accounts/sync/test_devices.h"
-#include "engine/core/text/text.h"
+#include "accounts/sync/test_words.h"
+#include "central/manager/inbox.h"
+#include "engine/core/files/digest.h"
+#include "engine/core/records/json.h"
+#include "foundation/log_manager.h"
 
 namespace ostrel {
 namespace {
 
-using Names = std::set<std::string>;
+using Save = std::shared_ptr<ICloudSave>;
+using Enums::CloudSaveType;
+using enum WorkflowStatus;
 
-// Every edit and every message adds a word to its kit, so that each word that is missing at the end was lost.
+// Who uses a device, one after the other.
+using Users = std::vector<std::string>;
+const Users casts[] = {{"anna.shop"},
+                       {"anna.shop", "lara.lab"},
+                       {"aldo.agent:1001", "aldo.agent:1002"},
+                       {"lara.lab"},
+                       {"lara.lab", "carl.sales"},
+                       {"liam.shop", "anna.shop"},
+                       {"cora.custom"},
+                       {"anna.shop"}};
+
+// What all devices and the service must agree on: all but the stamp of who stored it last, and the numbers and marks
+// that each keeps for itself.
+template <class Record>
+std::string SharedText(const Record& save) {
+    const std::shared_ptr<Record> copy = engine::json::CopyShared(save);
+    copy->Status = Enums::CloudSyncStatus::Synced;
+    copy->OwnerID = copy->FingerPrint = copy->LastSyncFingerprint = copy->LastFailedSyncDate = {};
+    copy->ModificationDate = copy->ModificationUser = copy->ModificationDeviceID = copy->ModificationDeviceName = {};
+    copy->Code = copy->syncVersion = copy->serverVersionAtLastSync = 0;
+    copy->CodePrefix = copy->CodeFormatted = {};
+    copy->FromInbox = false;
+    copy->MessageHistory->ClearReaders();
+    return engine::json::Write(*copy);
+}
+
+std::string SharedText(const Save& save) {
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) return SharedText(*kit);
+    if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) return SharedText(*bundle);
+    return SharedText(*std::dynamic_pointer_cast<SavedataTeam>(save)->CloneTeamDataWithoutContents());
+}
+
+// Where the texts part; empty when they are the same.
+std::string Difference(const std::string& here, const std::string& there) {
+    if (here == there) return {};
+    const auto at = size_t(std::ranges::mismatch(here, there).in1 - here.begin());
+    const size_t from = at < 60 ? 0 : at - 60;
+    return here.substr(from, 160) + "\n  and there " + there.substr(from, 160);
+}
+
+bool IsGone(const ICloudSave& save) {
+    return save.GetWorkflowStatus() == DELETED || save.GetWorkflowStatus() == INBOX_REFUSED;
+}
+
 class Story {
 public:
     Story(uint64_t seed, bool refusesStaleCommits, bool isTold)
         : m_random(seed), m_isTold(isTold), m_world(refusesStaleCommits) {
         engine::Random::Shared().Seed(seed);
-        const int shops = m_random.Between(2, 3);
-        for (int i = 0; i <= shops; ++i) {
-            m_devices.push_back(std::make_unique<Device>(m_world, i < shops ? "anna.shop" : "lara.lab"));
-            Device& device = *m_devices.back();
-            device.Do([&] { device.manager->promptBackupDuringSyncConflict = true; });
-            device.network = [this, &device](const engine::HttpRequest& request) {
+        if (m_isTold) PrintLog();
+        const int others = m_random.Between(2, 3);
+        for (int i = 0; i <= others; ++i) {
+            Worker& worker = m_workers.emplace_back();
+            worker.users = casts[i == 0 ? 0 : m_random.Between(0, int(std::size(casts)) - 1)];
+            worker.device = std::make_unique<Device>(m_world, worker.users[0]);
+            worker.device->Do([&] { worker.device->manager->promptBackupDuringSyncConflict = true; });
+            worker.device->network = [this, &device = *worker.device](const engine::HttpRequest& request) {
                 return OverBadLine(device, request);
             };
-            Spoil(device);
+            Spoil(*worker.device);
+            OpenSaves(*worker.device);
+            Tell(*worker.device, "is of " + worker.device->user);
         }
     }
 
     void Run() {
         const int steps = m_random.Between(40, 100);
         for (int i = 0; i < steps; ++i) {
-            Device& device = *m_devices[size_t(m_random.Between(0, int(m_devices.size()) - 1))];
-            device.Do([&] { Act(device); });
+            Worker& worker = m_workers[size_t(m_random.Between(0, int(m_workers.size()) - 1))];
+            if (m_random.Between(0, 99) < 3)
+                TakeTurns(worker);
+            else
+                worker.device->Do([&] { Act(*worker.device); });
             const int frames = m_random.Between(0, 12);
             for (int frame = 0; frame < frames; ++frame)
-                for (const auto& each : m_devices) each->Step(0.1);
+                for (const auto& each : m_workers) each.device->Step(0.1);
             m_world.Wait(frames * 0.1);
         }
         m_isLineGood = true;
@@ -46,11 +103,28 @@ public:
     }
 
 private:
+    struct Worker {
+        Users users;
+        std::unique_ptr<Device> device;
+    };
+
     void Tell(const Device& device, const std::string& text) {
         if (!m_isTold) return;
-        const auto number = std::ranges::find_if(m_devices, [&](const auto& each) { return each.get() == &device; });
-        std::printf("%d: %s\n", int(number - m_devices.begin()), text.c_str());
+        const auto number =
+            std::ranges::find_if(m_workers, [&](const auto& each) { return each.device.get() == &device; });
+        std::printf("%d: %s\n", int(number - m_workers.begin()), text.c_str());
     }
+
+    static void PrintLog() {
+        const char* id = std::getenv("SYNC_ID");
+        LogManager::Self().LogCloudSyncDiffProcedure = id != nullptr;
+        engine::LogBook::Shared().AddListener([id](const engine::LogLine& line) {
+            const bool isTrouble = engine::Contains(line.text, "SYNC FAILED") || engine::Contains(line.text, "put off");
+            if (id ? engine::Contains(line.text, id) : isTrouble) std::printf("   %s\n", line.text.c_str());
+        });
+    }
+
+    // --- the line
 
     // Answers come late and in another order.
     void Spoil(Device& device) {
@@ -60,221 +134,379 @@ private:
 
     engine::HttpReply OverBadLine(const Device& device, const engine::HttpRequest& request) {
         const int chance = m_isLineGood ? 100 : m_random.Between(0, 99);
-        if (chance < 4) return engine::HttpReply::Failure("lost");
-        if (chance < 7) return engine::HttpReply::Answer(500);
+        if (chance < 3) return engine::HttpReply::Failure("lost");
+        if (chance < 5) return engine::HttpReply::Answer(500);
+        if (chance < 7) return engine::HttpReply::Answer(200, "<html>Welcome to our hotel</html>");
         engine::HttpReply reply = m_world.Answer(request);
-        if (reply.status == 200) Note(device, request, reply);
-        if (chance < 12) return engine::HttpReply::Failure("answer lost");
+        if (reply.status == 200 && m_words.Note(&device, request, reply))
+            Tell(device, "overwrites a commit that it could not see");
+        if (chance < 11) return engine::HttpReply::Failure("answer lost");
+        if (chance < 12) return engine::HttpReply::Answer(200, "<html>Welcome to our hotel</html>");
         return reply;
     }
 
-    // Which words each copy holds: whoever keeps one copy gives up those of the other. And the one loss that no device
-    // can prevent: of what is committed between an upload's last question and its own commit.
-    void Note(const Device& device, const engine::HttpRequest& request, const engine::HttpReply& reply) {
-        const auto* bytes = std::get_if<engine::HttpBytes>(&request.body);
-        if (!bytes) return;
-        const std::string& body = bytes->bytes;
-        if (request.address.ends_with("/PutSave")) {
-            const std::string fingerprint = Between(body, "\"FingerPrint\":\"", "\"");
-            m_words[fingerprint] = Words(body);
-            m_uploads[Between(reply.body, "\"TransactionToken\":\"", "\"")] = {
-                &device, Between(body, "\"SaveID\":\"", "\""), fingerprint};
-        } else if (request.address.ends_with("/RetrieveSave")) {
-            for (auto& [token, upload] : m_uploads)
-                if (upload.device == &device && engine::Contains(body, upload.saveID))
-                    upload.commitsSeen = m_commits[upload.saveID].size();
-        } else if (const auto ended = m_uploads.extract(engine::FileName(request.address))) {
-            const Upload& upload = ended.mapped();
-            std::vector<std::string>& commits = m_commits[upload.saveID];
-            for (size_t i = upload.commitsSeen.value_or(commits.size()); i < commits.size(); ++i) {
-                Tell(device, "overwrites a commit that it could not see, of " + upload.saveID);
-                GiveUp(m_words[commits[i]], m_words[upload.fingerprint]);
-            }
-            commits.push_back(upload.fingerprint);
-        }
-    }
-    void GiveUp(const Names& words, const Names& kept = {}) {
-        std::ranges::set_difference(words, kept, std::inserter(m_givenUp, m_givenUp.end()));
-    }
-    static std::string Between(const std::string& text, const std::string& begin, const std::string& end) {
-        const size_t at = text.find(begin);
-        if (at == std::string::npos) return {};
-        return text.substr(at + begin.size(), text.find(end, at + begin.size()) - at - begin.size());
-    }
-    static Names Words(const std::string& text) {
-        Names words;
-        for (size_t at = text.find('#'); at != std::string::npos; at = text.find('#', at + 1))
-            words.insert(text.substr(at, text.find_first_not_of("0123456789", at + 1) - at));
-        return words;
-    }
-    static Names Words(const std::shared_ptr<ICloudSave>& save) { return save ? Words(StoredText(save)) : Names(); }
-    static bool IsLaboratory(const Device& device) { return device.user == "lara.lab"; }
+    // --- what people do
 
-    static std::vector<Device::Kit> LivingKits(Device& device) {
-        std::vector<Device::Kit> kits;
-        for (const auto& team : device.manager->CurrentSavedata().GetAllTeams())
-            for (const auto& kit : team->Kits)
-                if (team->WFStatus != WorkflowStatus::DELETED && kit->WFStatus != WorkflowStatus::DELETED)
-                    kits.push_back(kit);
-        return kits;
+    static OstrelSavedata& Saves(Device& device) { return device.manager->CurrentSavedata(); }
+    static bool IsShop(Device& device) {
+        return device.accounts->GetCurrentUserData()->Type == OstrelUserData::UserType::Store;
     }
-    Device::Kit AnyKit(Device& device) {
-        const std::vector<Device::Kit> kits = LivingKits(device);
-        return kits.empty() ? nullptr : kits[size_t(m_random.Between(0, int(kits.size()) - 1))];
+    static Words WordsOf(const Save& save) { return save ? WordsIn(StoredText(save)) : Words(); }
+    template <class Items>
+    auto AnyOf(const Items& items) {
+        return items.empty() ? typename Items::value_type() : items[size_t(m_random.Between(0, int(items.size()) - 1))];
+    }
+    // Kits and bundles that the user sees in teams, or requests in the inbox.
+    Save AnySave(Device& device, bool isInInbox = false) {
+        std::vector<Save> saves;
+        for (const auto& team : Saves(device).GetAllTeams())
+            if (team->WFStatus != DELETED && (team->ID == GameplayManager::InboxTeamID) == isInInbox)
+                for (const Save& save : team->GetAllSaves())
+                    if (!IsGone(*save) && save->GetWorkflowStatus() != ARCHIVED) saves.push_back(save);
+        return AnyOf(saves);
     }
     Device::Team AnyTeam(Device& device) {
         std::vector<Device::Team> teams;
-        for (const auto& team : device.manager->CurrentSavedata().GetAllTeams())
-            if (team->ID != GameplayManager::InboxTeamID && team->WFStatus != WorkflowStatus::DELETED)
-                teams.push_back(team);
-        if (teams.empty() || (teams.size() < 3 && m_random.Between(0, 3) == 0))
-            return device.AddTeam("team" + std::to_string(++m_teams));
-        return teams[size_t(m_random.Between(0, int(teams.size()) - 1))];
+        for (const auto& team : Saves(device).GetAllTeams())
+            if (team->ID != GameplayManager::InboxTeamID && team->WFStatus != DELETED) teams.push_back(team);
+        if (!teams.empty() && (teams.size() > 2 || m_random.Between(0, 3) > 0)) return AnyOf(teams);
+        return device.AddTeam("team" + std::to_string(++m_teams));
+    }
+    static void Store(Device& device, const Save& save, const std::string& text) {
+        if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) device.Edit(kit, text);
+        if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) device.Edit(bundle, text);
+    }
+    static std::string TextOf(const Save& save) {
+        const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
+        return kit ? kit->kitInfo : save->GetDetail();
     }
 
     void Act(Device& device) {
-        const Device::Kit kit = AnyKit(device);
+        const bool isShop = IsShop(device);
         const int chance = m_random.Between(0, 99);
-        if (device.screens->conflict && chance < 60) {
-            Decide(device);
-        } else if (IsLaboratory(device) ? chance < 64 : kit && chance >= 12 && chance < 26) {
-            if (kit && !device.screens->conflict) Review(device, kit);
-        } else if (!IsLaboratory(device) && (!kit || chance < 12)) {
-            const std::string word = NewWord();
-            const Device::Kit made = device.AddKit(AnyTeam(device), word);
-            Tell(device, "makes " + made->ID + " " + word);
-        } else if (chance < 50) {
-            if (device.screens->conflict) return;  // the question covers the screen
-            device.Edit(kit, kit->kitInfo + " " + NewWord());
-            Tell(device, "edits " + kit->ID + " " + kit->kitInfo);
-        } else if (chance < 54) {
-            if (device.screens->conflict) return;
-            GiveUp(Words(kit));
-            device.Delete(kit);
-            Tell(device, "deletes " + kit->ID);
-        } else if (chance == 54) {
-            if (device.screens->conflict) return;
-            const Device::Team team = device.manager->CurrentSavedata().GetTeamByKitID(kit->ID);
-            for (const auto& each : team->Kits) GiveUp(Words(each));
-            GiveUp(Words(team));
-            device.Delete(team);
-            Tell(device, "deletes " + team->Name);
-        } else if (chance == 55) {
-            if (device.screens->conflict) return;
+        if (chance < 18) return device.sync->SyncUserSavedata();
+        if (device.screens->conflict) return chance < 70 ? Decide(device) : void();  // the question covers the screen
+        if (chance < 20) return StartAgain(device);
+        if (chance < 23) return EditAsService(device);
+        const Save save = AnySave(device);
+        if (isShop && (!save || chance < 34)) return Make(device);
+        if (isShop && chance < 41) return AnswerRequest(device);
+        if (!save) return;
+        if (chance < 44) {
+            device.screens->edited = device.screens->edited.empty() ? save->GetID() : "";
+        } else if (chance < (isShop ? 58 : 90)) {
+            Review(device, save);
+        } else if (chance < 78 || !isShop) {
+            const std::string word = NewWord(save);
+            Store(device, save, TextOf(save) + " " + word);
+            Tell(device, "edits " + save->GetID() + " " + word);
+        } else if (chance < 81) {
+            Send(device, save);
+        } else if (chance < 85) {
+            Revise(device, std::dynamic_pointer_cast<SavedataKit>(save));
+        } else if (chance < 89) {
+            Delete(device, save);
+        } else if (chance < 91) {
             const Device::Team team = AnyTeam(device);
-            team->Name += " " + NewWord();
+            const std::string word = NewWord(team);
+            team->Name += " " + word;
             EXPECT_TRUE(device.manager->UpdateTeamSavedata(team, true, Device::Status::EditedLocally, false));
-            Tell(device, "renames " + team->ID + " " + team->Name);
-        } else if (chance < 58) {
-            EXPECT_TRUE(device.manager->DuplicateSaveForBackup(kit));
-            Tell(device, "duplicates " + kit->ID);
-        } else if (chance < 64) {
-            if (device.screens->conflict) return;
+            Tell(device, "renames " + team->ID + " " + word);
+        } else if (chance < 93) {
+            EXPECT_TRUE(device.manager->DuplicateSaveForBackup(save));
+            Tell(device, "duplicates " + save->GetID());
+        } else if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
             const Device::Team team = AnyTeam(device);
             device.Move(kit, team);
-            Tell(device, "moves " + kit->ID + " to " + team->Name);
-        } else if (chance < 66) {
-            Tell(device, "signs out and in");
-            device.SignOut();
-            device.SignIn();
-        } else if (chance < 69) {
-            Tell(device, "starts again");
-            device.KillProgram();
-            device.StartProgram();
-            Spoil(device);
-        } else if (chance < 72) {
-            device.screens->edited = kit && device.screens->edited.empty() ? kit->ID : "";
-        } else {
-            device.sync->SyncUserSavedata();
+            Tell(device, "moves " + kit->ID + " to " + team->ID);
         }
     }
 
-    // One of the moves that the workflow allows this user; a move to the present status is a message.
-    void Review(Device& device, const Device::Kit& kit) {
-        using enum WorkflowStatus;
-        const WorkflowStatus targets[] = {REVIEW, WAITING_REVIEW, LAB_APPROVED, NEED_INFO, DEFAULT, kit->WFStatus};
-        const std::string word = NewWord();
-        while (!device.ChangeStatus(kit, targets[m_random.Between(0, int(std::size(targets)) - 1)], word)) {
+    std::string NewWord(const Save& save) {
+        const std::string word = m_words.New();
+        m_words.Belongs(word, save->GetID());
+        return word;
+    }
+
+    void Make(Device& device) {
+        const std::string word = m_words.New();
+        const Device::Team team = AnyTeam(device);
+        Save made;
+        if (m_random.Between(0, 2) == 0)
+            made = device.AddBundle(team, word);
+        else
+            made = device.AddKit(team, word);
+        m_words.Belongs(word, made->GetID());
+        Tell(device, "makes " + made->GetID() + " " + word);
+    }
+
+    void Delete(Device& device, const Save& save) {
+        const Device::Team team = Saves(device).GetTeamBySaveID(save->GetID());
+        if (m_random.Between(0, 3) == 0) {
+            for (const Save& each : team->GetAllSaves()) m_words.GiveUp(WordsOf(each));
+            m_words.GiveUp(WordsOf(team));
+            Tell(device, "deletes " + team->ID + " with all that is in it");
+            return device.Delete(team);
         }
-        Tell(device, "takes " + kit->ID + " to " + engine::MemberName(kit->WFStatus) + " " + word);
+        m_words.GiveUp(WordsOf(save));
+        Tell(device, "deletes " + save->GetID());
+        if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) device.Delete(kit);
+        if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) device.Delete(bundle);
+    }
+
+    // One of the moves that the workflow allows this user; a move to the present status is a message.
+    void Review(Device& device, const Save& save) {
+        const WorkflowStatus targets[] = {
+            REVIEW,        WAITING_REVIEW, LAB_APPROVED, COMMERCIAL_APPROVED,      REJECTED, PUBLISHED, CUSTOM_APPROVED,
+            IN_PRODUCTION, NEED_INFO,      DEFAULT,      save->GetWorkflowStatus()};
+        const std::string word = NewWord(save);
+        while (!device.ChangeStatus(save, targets[m_random.Between(0, int(std::size(targets)) - 1)], word)) {
+        }
+        Tell(device, "takes " + save->GetID() + " to " + engine::MemberName(save->GetWorkflowStatus()) + " " + word);
+    }
+
+    // A guest sends a copy with a word of its own.
+    void Send(Device& device, const Save& save) {
+        const auto before = save->GetSTSInfo();
+        const std::string word = m_words.New(), shop = m_random.Between(0, 2) ? "1001" : "1002";
+        save->SetSTSInfo(std::make_shared<SendToStoreInfo>(SendToStoreInfo{.user_Name = word}));
+        // Until it has arrived, the guest knows that it has not.
+        const auto id = std::make_shared<std::string>();
+        const auto copy = device.sync->SendToStore(save, shop, [this, word, id] { m_words.Belongs(word, *id); }, {});
+        save->SetSTSInfo(before);
+        ASSERT_TRUE(copy);
+        *id = copy->saveID;
+        Tell(device, "sends " + save->GetID() + " to " + shop + " as " + copy->saveID + " " + word);
+    }
+
+    void AnswerRequest(Device& device) {
+        const Save request = AnySave(device, true);
+        if (!request) return;
+        const std::string id = request->GetID();
+        if (m_random.Between(0, 2) == 0) {
+            m_words.GiveUp(WordsOf(request));
+            Tell(device, "refuses " + id);
+            return RefuseSaveFromInbox(request);
+        }
+        const std::string teamID = AnyTeam(device)->ID;
+        Tell(device, "accepts " + id + " into " + teamID);
+        const auto onAnswer = [this, &device, id, teamID](const AcceptInbox_Response* answer) {
+            const Save save = Saves(device).GetSaveByID(id);
+            const auto team = device.FindTeam(teamID);
+            const bool isAccepted = answer && answer->Results.ResultCode == 200;
+            Tell(device, "has" + std::string(isAccepted ? "" : " not") + " accepted " + id);
+            if (isAccepted && save && team && save->GetWorkflowStatus() == INBOX) AcceptSaveFromInbox(save, team);
+        };
+        device.sync->AcceptSaveFromInbox(onAnswer, id, teamID);
+    }
+
+    // As the club shop does it.
+    void Revise(Device& device, const Device::Kit& parent) {
+        if (!parent) return;
+        const auto create = [this, &device, parent](const Save&, const std::string& id) {
+            const Device::Team team = Saves(device).GetTeamByKitID(parent->ID);
+            if (!team) return;
+            const Device::Kit revision = parent->CreateNewKitRevision(id, true);
+            revision->RevisionData->SetRevisionCreationProcedureSucceded();
+            team->AddKit(revision);
+            const std::string word = m_words.New();
+            device.Edit(revision, revision->kitInfo + " " + word);
+            const auto archive = [&device, id = parent->ID](const Save&) {
+                const Device::Kit kit = device.FindKit(id);
+                if (kit && kit->WFStatus != ARCHIVED) device.ChangeStatus(kit, ARCHIVED);
+            };
+            const auto giveUp = [this, &device, id](const Save&) {
+                const Device::Kit kit = device.FindKit(id);
+                if (!kit) return;
+                m_words.GiveUp(WordsOf(kit));
+                device.manager->DeleteLocalSaveData(kit);
+            };
+            m_words.Belongs(word, id);
+            Tell(device, "revises " + parent->ID + " as " + id + " " + word);
+            device.sync->FirstSyncNewRevision(revision, archive, giveUp);
+        };
+        device.sync->RequestNewRevision_StartProcedure(parent, engine::NewGuid(), create, {});
+    }
+
+    // The service gives a save another name.
+    void EditAsService(Device& device) {
+        const std::vector<SaveFileInfo> listed = Listed("anna.shop");
+        if (listed.empty()) return;
+        const SaveFileInfo info = AnyOf(listed);
+        if (info.WFStatus == int(DELETED) || info.WFStatus == int(INBOX_REFUSED)) return;
+        const std::string word = m_words.New();
+        m_words.Belongs(word, info.SaveID);
+        const server::TestClient service{*m_world.backEnd};
+        const std::string name = info.Name + " " + word;
+        EXPECT_EQ(
+            service.Post("/control/edit", "{\"SaveId\":\"" + info.SaveID + "\",\"Name\":\"" + name + "\"}").status,
+            200);
+        const std::string text = Held(info.SaveID);
+        m_words.NoteServiceEdit(info.SaveID,
+                                TextBetween(text.substr(text.rfind("\"FileInfo\"")), "\"FingerPrint\":\"", "\""), text);
+        Tell(device, "sees the service name " + info.SaveID + " " + word);
+    }
+
+    void StartAgain(Device& device) {
+        Tell(device, "starts again");
+        device.KillProgram();
+        device.StartProgram();
+        Spoil(device);
+        OpenSaves(device);
+    }
+
+    // Signs out; then another one signs in, or the agent opens another shop.
+    void TakeTurns(Worker& worker) { SignIn(*worker.device, AnyOf(worker.users)); }
+    void SignIn(Device& device, const std::string& user) {
+        Tell(device, "is now of " + user);
+        device.SignOut();
+        device.user = user;
+        device.SignIn();
+        OpenSaves(device);
+    }
+    // Those of an agent's shop come after a question. Without an answer he stays with his own.
+    static void OpenSaves(Device& device) {
+        const size_t name = device.user.find(':');
+        if (name == std::string::npos) return;
+        device.Run(1.5);
+        device.Do([&] {
+            if (!IsShop(device)) device.user.resize(name);
+        });
     }
 
     void Decide(Device& device) {
         const CloudSyncConflict conflict = *std::exchange(device.screens->conflict, std::nullopt);
         const std::string& id = conflict.localModification.id;
-        const std::shared_ptr<ICloudSave> local = device.manager->CurrentSavedata().GetSaveByID(id);
-        const Names here = Words(local), there = m_words[conflict.cloudFingerprint];
+        const Save local = Saves(device).GetSaveByID(id);
+        const Words here = WordsOf(local), there = m_words.Of(conflict.cloudFingerprint);
+        if (m_random.Between(0, 1)) {
+            Tell(device, "keeps its own copy of " + id);
+            m_words.GiveUp(there, here);
+            return device.screens->keepLocal();
+        }
         // Only shops are offered a backup, and of no team.
         const bool isBackedUp =
-            device.FindKit(id) && device.FindKit(id)->WFStatus != WorkflowStatus::DELETED && !IsLaboratory(device);
-        if (m_random.Between(0, 1)) {
-            Tell(device, "keeps the cloud's copy of " + id + (isBackedUp ? ", with a backup" : ""));
-            if (!isBackedUp) GiveUp(here, there);
-            return device.screens->keepRemote(isBackedUp);
-        }
-        Tell(device, "keeps its own copy of " + id);
-        GiveUp(there, here);
-        device.screens->keepLocal();
+            local && !IsGone(*local) && local->GetCloudSaveType() != CloudSaveType::TEAM && IsShop(device);
+        Tell(device, "keeps the cloud's copy of " + id + (isBackedUp ? ", with a backup" : ""));
+        isBackedUp ? m_words.Back(here, there) : m_words.GiveUp(here, there);
+        // A copy of a bundle begins without messages.
+        if (isBackedUp && local->GetCloudSaveType() == CloudSaveType::CUSTOMBUNDLE)
+            m_words.GiveUp(WordsIn(engine::json::Write(*local->GetMessageHistory())), there);
+        device.screens->keepRemote(isBackedUp);
     }
 
-    std::string NewWord() { return "#" + std::to_string(++m_wordCount); }
+    // --- rest
 
     void Settle() {
         // Some decisions are left to a later pass.
         for (int round = 0, quiet = 0; round < 40; ++round) {
             bool isDone = true;
-            for (const auto& device : m_devices) {
-                device->screens->edited.clear();
-                device->sync->ResetAllSyncFailedCounters();
-                TakeRequests(*device);
-                device->Synchronise();
-                isDone &= TakeRequests(*device) == std::vector<std::string>{"RetrieveTOC"};
-                if (device->screens->conflict) {
-                    device->Do([&] { Decide(*device); });
+            for (Worker& worker : m_workers) {
+                for (const std::string& user : worker.users) {
+                    Device& device = *worker.device;
+                    if (device.user != user) SignIn(device, user);
+                    device.screens->edited.clear();
+                    device.sync->ResetAllSyncFailedCounters();
+                    TakeRequests(device);
+                    device.Synchronise();
+                    isDone &= std::ranges::all_of(TakeRequests(device), [](const std::string& path) {
+                        return path == "RetrieveTOC" || path == "RetrieveSave";
+                    });
+                    if (!device.screens->conflict) continue;
+                    device.Do([&] { Decide(device); });
+                    device.Rest();
                     isDone = false;
                 }
             }
             quiet = isDone ? quiet + 1 : 0;
-            if (quiet > 2) return;
-            m_world.Wait(60);
+            if (quiet > 1) return;
+            m_world.Wait(110);
         }
         ADD_FAILURE() << "never comes to rest";
     }
 
-    void Check() {
-        const Names saves = m_devices[0]->Saves();
-        for (const auto& device : m_devices) {
-            const Names own = device->Saves();
-            if (IsLaboratory(*device))
-                EXPECT_THAT(own, testing::IsSubsetOf(saves));
-            else
-                EXPECT_EQ(own, saves);
-        }
-        for (const std::string& save : saves) EXPECT_FALSE(save.ends_with("WITHOUT PICTURE")) << save;
-        Names found = m_givenUp;
-        for (const Device::Kit& kit : LivingKits(*m_devices[0])) found.merge(Words(kit));
-        for (const auto& team : m_devices[0]->manager->CurrentSavedata().GetAllTeams())
-            if (team->WFStatus != WorkflowStatus::DELETED) found.merge(Words(team));
-        for (int i = 1; i <= m_wordCount; ++i)
-            EXPECT_TRUE(found.contains("#" + std::to_string(i))) << "#" << i << " is lost";
+    std::vector<SaveFileInfo> Listed(const std::string& user) {
+        server::TestClient client{*m_world.backEnd};
+        client.SignIn(user);
+        const auto reply = client.Post("/sync/RetrieveTOC", "{\"BearerToken\":\"" + client.token + "\"}");
+        return engine::json::Read<RetrieveTOC_Response>(reply.body)->Payload.Saves;
+    }
+    std::string Held(const std::string& saveID) {
+        server::TestClient client{*m_world.backEnd};
+        client.SignIn("lara.lab");  // who sees every shop
+        return client
+            .Post("/sync/RetrieveSave", "{\"BearerToken\":\"" + client.token + "\",\"SaveId\":\"" + saveID + "\"}")
+            .body;
+    }
+    template <class Record>
+    static Save Payload(const std::string& reply) {
+        return engine::json::Read<SaveReply<Record>>(reply)->Payload;
     }
 
-    struct Upload {
-        const Device* device = nullptr;
-        std::string saveID, fingerprint;
-        std::optional<size_t> commitsSeen;  // at its last question; none: it has not asked since it began
+    struct HeldSave {
+        SaveFileInfo info;
+        Save save;
     };
+
+    void Check() {
+        std::map<std::string, HeldSave> held;
+        std::map<std::string, Words> words;
+        for (const char* user : {"anna.shop", "liam.shop", "aldo.agent"})
+            for (const SaveFileInfo& info : Listed(user)) {
+                const std::string reply = Held(info.SaveID);
+                const auto type = CloudSaveType(info.SaveType);
+                held[info.SaveID] = {info, type == CloudSaveType::KIT    ? Payload<SavedataKit>(reply)
+                                           : type == CloudSaveType::TEAM ? Payload<SavedataTeam>(reply)
+                                                                         : Payload<SavedataCustomBundle>(reply)};
+            }
+        for (const auto& [id, each] : held) {
+            const auto team = held.find(each.info.TeamID);
+            const bool isShown =
+                each.info.TeamID == GameplayManager::InboxTeamID || (team != held.end() && !IsGone(*team->second.save));
+            if (isShown && !IsGone(*each.save)) words[id] = WordsOf(each.save);
+        }
+        for (const std::string& missing : m_words.Missing(words)) ADD_FAILURE() << missing << " is lost";
+        for (Worker& worker : m_workers)
+            for (const std::string& user : worker.users) {
+                SCOPED_TRACE(user + " on device " + std::to_string(&worker - m_workers.data()));
+                if (worker.device->user != user) SignIn(*worker.device, user);
+                worker.device->Do([&] { CheckDevice(*worker.device, held); });
+            }
+    }
+
+    void CheckDevice(Device& device, const std::map<std::string, HeldSave>& held) {
+        for (const auto& team : Saves(device).GetAllTeams()) {
+            std::vector<Save> saves = team->GetAllSaves();
+            if (team->ID != GameplayManager::InboxTeamID) saves.push_back(team);
+            for (const Save& save : saves) {
+                const auto found = held.find(save->GetID());
+                if (IsGone(*save) && (found == held.end() || IsGone(*found->second.save))) continue;
+                if (found == held.end()) {
+                    ADD_FAILURE() << save->GetID() << " is only here";
+                    continue;
+                }
+                EXPECT_EQ(Difference(SharedText(save), SharedText(found->second.save)), "") << save->GetID();
+                EXPECT_EQ(team->ID, found->second.info.TeamID) << save->GetID();
+                EXPECT_EQ(save->GetCloudSyncStatus(), Device::Status::Synced) << save->GetID();
+                for (const auto& file : save->GetRelatedFileInfos())
+                    EXPECT_EQ(engine::Md5Upper(device.manager->ReadFile(*save, file->FileName).bytes) + ".png",
+                              file->FileName);
+            }
+        }
+        const std::string shop = IsShop(device) ? device.accounts->GetCurrentUserData()->StoreID : "none";
+        for (const auto& [id, each] : held) {
+            const bool isDue = each.info.ShopID == shop && !IsGone(*each.save);
+            EXPECT_TRUE(!isDue || Saves(device).GetSaveByID(id)) << id << " did not arrive";
+        }
+    }
 
     engine::Random m_random;
     bool m_isTold;
     bool m_isLineGood = false;
     SyncWorld m_world;
-    std::vector<std::unique_ptr<Device>> m_devices;
-    std::map<std::string, Names> m_words;                       // by fingerprint
-    std::map<std::string, Upload> m_uploads;                    // by transaction, until its commit
-    std::map<std::string, std::vector<std::string>> m_commits;  // fingerprints by save
-    Names m_givenUp;
-    int m_wordCount = 0, m_teams = 0;
+    std::vector<Worker> m_workers;
+    WordLedger m_words;
+    int m_teams = 0;
 };
 
 int Setting(const char* name, int otherwise) {
@@ -283,9 +515,9 @@ int Setting(const char* name, int otherwise) {
 }
 
 void RunStories(bool refusesStaleCommits) {
-    const int only = Setting("SYNC_SEED", 0), count = Setting("SYNC_SEEDS", 300);
+    const int only = Setting("SYNC_SEED", 0), first = Setting("SYNC_FIRST_SEED", 1), count = Setting("SYNC_SEEDS", 300);
     int runs = 0;
-    for (int seed = only ? only : 1; seed <= (only ? only : count); ++seed, ++runs) {
+    for (int seed = only ? only : first; seed <= (only ? only : first + count - 1); ++seed, ++runs) {
         SCOPED_TRACE("seed " + std::to_string(seed) + " (SYNC_SEED=" + std::to_string(seed) + " tells its story)");
         Story(uint64_t(seed), refusesStaleCommits, only != 0).Run();
         if (testing::Test::HasFailure()) break;

@@ -108,6 +108,8 @@ void CloudSyncManager::Download(const std::string& saveID, const std::string& te
                                 SaveAction onSuccess, SaveAction onFail, bool highPriority) {
     const auto operation = std::make_shared<CloudSyncOperation>(saveID, teamID, saveType, nullptr, Direction::Download,
                                                                 std::move(onSuccess), std::move(onFail));
+    const Operation running = m_operations.GetCloudSyncOperationBeingPerformedBySaveID(saveID);
+    if (running && running->operation == Direction::Download) return running->Replace(operation);
     if (auto* manager = GameplayManager::Self())
         operation->localContent = ContentOf(manager->CurrentSavedata().GetSaveByID(saveID, saveType));
     AddToPerform(operation, highPriority);

@@ -58,6 +58,14 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
                     " but its copy in the cloud could not be fetched");
         co_return;
     }
+    // What another device has made from this copy is newer. That the service had this one, the answer to its commit was
+    // to say.
+    co_await ComputeFingerprint(save);
+    if (session != m_session) co_return;
+    if (held.Payload->GetLastSyncFingerprint() == save->GetFingerprint()) {
+        if (!IsOutOfDate(save->GetID())) Queue(Direction::Download, held.FileInfo, save, true);
+        co_return;
+    }
     CloudSyncConflict conflict{SaveModificationInfo(*save), SaveModificationInfo(*held.Payload),
                                held.FileInfo.FingerPrint, save};
     const auto isSame = [&](const CloudSyncConflict& other) { return other.localModification.id == save->GetID(); };

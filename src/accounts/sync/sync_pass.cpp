@@ -44,10 +44,6 @@ void LogDifference(const SaveFileInfo& entry, const char* text) {
                                    engine::MemberName(CloudSaveType(entry.SaveType)), entry.SaveID, text));
 }
 
-bool IsInInbox(WorkflowStatus status) {
-    return status == WorkflowStatus::INBOX || status == WorkflowStatus::INBOX_REFUSED;
-}
-
 // All saves by ID. Good for one slice of a frame: editors and transfers replace records between two.
 class SavesByID {
 public:
@@ -234,18 +230,19 @@ engine::Routine CloudSyncManager::TakeCodes() {
 
 // An operation has ended since the table was asked for, or runs: what it says is older than what is known here.
 bool CloudSyncManager::IsOutOfDate(const std::string& saveID) const {
-    return m_settledSinceTOC.contains(saveID) || m_operations.GetCloudSyncOperationBeingPerformedBySaveID(saveID);
+    return saveID == m_acceptedSaveID || m_settledSinceTOC.contains(saveID) ||
+           m_operations.GetCloudSyncOperationBeingPerformedBySaveID(saveID);
 }
 
 // --- saves that only this device has
 
 engine::Routine CloudSyncManager::HandleLocalSaves() {
     TimeSlice slice(passMilliseconds);
-    std::unordered_map<std::string_view, const SaveFileInfo*> listed;
+    std::unordered_set<std::string_view> listed;
     const std::shared_ptr<const TableOfContents> contents = m_currentTOC;
     listed.reserve(contents->Saves.size());
     for (const SaveFileInfo& entry : contents->Saves) {
-        listed.emplace(entry.SaveID, &entry);
+        listed.insert(entry.SaveID);
         if (!slice.IsOver()) continue;
         co_await engine::NextFrame();
         slice.Begin();
@@ -254,7 +251,6 @@ engine::Routine CloudSyncManager::HandleLocalSaves() {
     std::vector<Save> saves = Store().GetAllSaves();
     std::ranges::stable_partition(saves,
                                   [](const Save& save) { return save->GetCloudSaveType() != CloudSaveType::TEAM; });
-    const auto inbox = Store().GetTeamByID(kInboxTeamID);
     std::vector<Save> unlisted;
     for (const Save& save : saves) {
         if (slice.IsOver()) {
@@ -262,22 +258,8 @@ engine::Routine CloudSyncManager::HandleLocalSaves() {
             slice.Begin();
         }
         const std::string& id = save->GetID();
-        const auto entry = listed.find(id);
-        if (id == kInboxTeamID || IsOutOfDate(id)) continue;
-        if (entry == listed.end()) {
-            if (!HandleLocalOnly(save)) unlisted.push_back(save);
-            continue;
-        }
-        const auto status = WorkflowStatus(entry->second->WFStatus);
-        if (status == WorkflowStatus::INBOX || id == m_acceptedSaveID) continue;
-        // A request that was refused here stays listed: refused ones are never downloaded.
-        if (status == WorkflowStatus::INBOX_REFUSED && save->GetWorkflowStatus() == status) continue;
-        if (!inbox || (!inbox->GetKitByID(id) && !inbox->GetCustomBundleByID(id))) continue;
-        engine::Log(engine::Format(
-            "{0} \"{1}\" \"{2}\" is no longer in INBOX status on server ({3}), delete local save "
-            "in inbox status. The updated version will be downloaded",
-            engine::MemberName(save->GetCloudSaveType()), id, entry->second->TeamID, engine::MemberName(status)));
-        RemoveFromInbox(save);
+        if (id == kInboxTeamID || listed.contains(id) || IsOutOfDate(id)) continue;
+        if (!HandleLocalOnly(save)) unlisted.push_back(save);
     }
     std::ranges::reverse(unlisted);  // teams are sent first
     for (const Save& save : unlisted) co_await HandleUnlisted(save);
@@ -320,7 +302,7 @@ engine::Routine CloudSyncManager::HandleUnlisted(Save save) {
         co_return;
     const int code = held.Results.ResultCode;
     if (code == 200) {
-        if (!DecideByStatus(held.FileInfo, save)) DecideByFingerprint(held.FileInfo, save, team->ID);
+        Decide(held.FileInfo, save, team->ID);
         co_return;
     }
     // Without an answer an edit is tried all the same: the upload asks again, and its failure shows.
@@ -330,12 +312,7 @@ engine::Routine CloudSyncManager::HandleUnlisted(Save save) {
 
 void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
     if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) {
-        // With a team would go the deletions in it that the service has to hear of.
-        const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
-        const auto isUnsent = [](const Save& each) {
-            return each->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
-        };
-        if (!team || std::ranges::none_of(team->GetAllSaves(), isUnsent)) Store().RemoveSave(save);
+        if (!HasUnsentSaves(save)) Store().RemoveSave(save);
         return;
     }
     SaveFileInfo unlisted;
@@ -363,17 +340,17 @@ engine::Routine CloudSyncManager::HandleListedSaves(bool areTeams) {
         SavesByID::Entry local = saves->Find(entry);
         if (!local.save) {
             DecideWithoutLocal(entry);
-        } else if (!DecideByStatus(entry, local.save)) {
-            if (local.save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
-                co_await ComputeFingerprint(local.save);
-                slice.Begin();
-                saves = std::make_unique<SavesByID>();
-                const Save before = std::move(local.save);
-                local = saves->Find(entry);
-                if (IsOutOfDate(entry.SaveID) || local.save != before) continue;
-            }
-            DecideByFingerprint(entry, local.save, local.team->ID);
+            continue;
         }
+        if (local.save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
+            co_await ComputeFingerprint(local.save);
+            slice.Begin();
+            saves = std::make_unique<SavesByID>();
+            const Save before = std::move(local.save);
+            local = saves->Find(entry);
+            if (IsOutOfDate(entry.SaveID) || local.save != before) continue;
+        }
+        Decide(entry, local.save, local.team->ID);
     }
 }
 
@@ -390,9 +367,9 @@ void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
     if (status == WorkflowStatus::NEED_INFO && (user == UserType::Lab || user == UserType::Commercial))
         return LogDifference(entry, "No need to download in status NEED_INFO");
     // Another device has not sent it yet, or will bring it back.
-    if (entry.SaveType != int(CloudSaveType::TEAM) && !m_listedTeams.contains(entry.TeamID) &&
-        !Store().GetTeamByID(entry.TeamID))
-        return LogDifference(entry, "has no team yet - SKIP");
+    const auto team = Store().GetTeamByID(entry.TeamID);
+    const bool hasTeam = m_listedTeams.contains(entry.TeamID) || (team && team->WFStatus != WorkflowStatus::DELETED);
+    if (entry.SaveType != int(CloudSaveType::TEAM) && !hasTeam) return LogDifference(entry, "has no team yet - SKIP");
     if (!GameplayManager::Self()->AutoSyncSave(entry)) return;
     LogDifference(entry, "not found on device - DOWNLOAD");
     Queue(Direction::Download, entry, nullptr);
@@ -402,6 +379,7 @@ void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
 // device knows of is deleted too, but arrives after the team.
 CloudSyncManager::WorkLeft CloudSyncManager::FindWorkLeft(const std::string& teamID, const Save& team) {
     if (HasUnsentWork(team)) return WorkLeft::Some;
+    if (HasNewsInTeam(team)) return WorkLeft::Unclear;
     const bool isListed = std::ranges::any_of(m_listedByTeam[teamID], [](const SaveFileInfo* entry) {
         return entry->WFStatus != int(WorkflowStatus::DELETED) && entry->WFStatus != int(WorkflowStatus::ARCHIVED);
     });
@@ -413,87 +391,110 @@ CloudSyncManager::WorkLeft CloudSyncManager::FindWorkLeft(const std::string& tea
     return engine::ToSeconds(UtcNow() - seen) < cloudSyncRepeatInterval_Seconds ? WorkLeft::Unclear : WorkLeft::Some;
 }
 
-bool CloudSyncManager::DecideByStatus(const SaveFileInfo& entry, const Save& local) {
+// Something living came into it, or went to the cloud, that the table of contents does not know yet.
+bool CloudSyncManager::HasNewsInTeam(const Save& save) const {
+    const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
+    return team && std::ranges::any_of(team->GetAllSaves(), [this](const Save& each) {
+               return each->GetWorkflowStatus() != WorkflowStatus::DELETED && IsOutOfDate(each->GetID());
+           });
+}
+
+// True: nothing else is to be decided about it now.
+bool CloudSyncManager::BringBack(const SaveFileInfo& entry, const Save& team) {
+    const WorkLeft work = FindWorkLeft(entry.SaveID, team);
+    if (work == WorkLeft::Some) {
+        Revive(team);
+        Queue(Direction::Upload, entry, team);
+    }
+    return work != WorkLeft::None;
+}
+
+void CloudSyncManager::Revive(const Save& team) {
+    if (team->GetWorkflowStatus() == WorkflowStatus::DELETED) team->SetWorkflowStatus(WorkflowStatus::DEFAULT);
+    GameplayManager::Self()->AddOrUpdateSave(team, team->GetID(), true, CloudSyncStatus::EditedLocally);
+}
+
+// Another device has answered the request.
+void CloudSyncManager::TakeOutOfInbox(const SaveFileInfo& entry, const Save& local) {
+    const auto status = WorkflowStatus(entry.WFStatus);
+    engine::Log(engine::Format("{0} \"{1}\" \"{2}\" is no longer in INBOX status on server ({3})",
+                               engine::MemberName(local->GetCloudSaveType()), entry.SaveID, entry.TeamID,
+                               engine::MemberName(status)));
+    const bool isComing = status != WorkflowStatus::INBOX_REFUSED && status != WorkflowStatus::DELETED &&
+                          GameplayManager::Self()->AutoSyncSave(entry);
+    if (!isComing) return RemoveFromInbox(local);
+    if (Store().GetTeamByID(entry.TeamID) || m_listedTeams.contains(entry.TeamID))
+        Queue(Direction::Download, entry, local, true);
+}
+
+// The first rule that holds decides. An edit that was not sent yet is never replaced unasked, nor is one of another
+// device.
+void CloudSyncManager::Decide(const SaveFileInfo& entry, const Save& local, const std::string& teamID) {
     const auto status = WorkflowStatus(entry.WFStatus), localStatus = local->GetWorkflowStatus();
-    const bool isOverridden = entry.serverVersion > local->GetServerOverrideSyncVersion();
-    if (isOverridden && LogManager::Self().LogCloudSyncOverrideFromServer)
-        engine::Log(
-            engine::Format("<color=#2B6CC5>{0} {1} Override From Server - DOWNLOAD: local vServer: {2} < {3} "
-                           "remote vServer </color>",
-                           engine::MemberName(local->GetCloudSaveType()), entry.SaveID,
-                           local->GetServerOverrideSyncVersion(), entry.serverVersion));
+    const CloudSyncStatus syncStatus = local->GetCloudSyncStatus();
+    const bool isEdited = syncStatus == CloudSyncStatus::EditedLocally;
+    const bool isTeam = entry.SaveType == int(CloudSaveType::TEAM);
+    const bool isGone = status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
     const bool isArchived = status == WorkflowStatus::ARCHIVED,
                isLocalArchived = localStatus == WorkflowStatus::ARCHIVED;
-    const bool isGone = status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
-    if (status == WorkflowStatus::DELETED && entry.SaveType == int(CloudSaveType::TEAM) &&
-        (localStatus != status || HasUnsentWork(local))) {
-        const WorkLeft work = FindWorkLeft(entry.SaveID, local);
-        if (work == WorkLeft::Some) {
-            if (localStatus == status) local->SetWorkflowStatus(WorkflowStatus::DEFAULT);
-            GameplayManager::Self()->AddOrUpdateSave(local, entry.SaveID, true, CloudSyncStatus::EditedLocally);
-            Queue(Direction::Upload, entry, local);
-        }
-        if (work != WorkLeft::None) return true;
-    }
-    if (isOverridden) {
-        if (!IsInInbox(status) && !(isGone && localStatus == status) && isArchived == isLocalArchived) return false;
-        Queue(Direction::Download, entry, local, true);
-        return true;
-    }
-    if (IsInInbox(status) && local->IsFromInbox()) {
-        engine::Log("<color=orange>" + entry.SaveID + "</color> " + local->GetName(true) +
-                    " is already accepted from INBOX");
-        return true;
-    }
-    if (isGone && localStatus == status) {
+    const bool isOverridden = entry.serverVersion > local->GetServerOverrideSyncVersion();
+    // A team that is not here yet says nothing, but where the user has moved the save counts.
+    const bool isMoved = teamID != entry.TeamID && (isEdited || Store().GetTeamByID(entry.TeamID));
+    const bool isSame = local->GetFingerprint() == entry.FingerPrint && !isMoved && isArchived == isLocalArchived;
+    const bool isMadeFromCloud = local->GetLastSyncFingerprint() == entry.FingerPrint;
+
+    if (isTeam && status == WorkflowStatus::DELETED && (localStatus != status || HasUnsentWork(local)) &&
+        BringBack(entry, local))
+        return;
+    if (teamID == kInboxTeamID && status != WorkflowStatus::INBOX && !(isGone && localStatus == status))
+        return TakeOutOfInbox(entry, local);
+    if (isGone && localStatus == status && !isOverridden) {
+        if (isEdited) StoreAsSynced(local, entry, true);
         ForgetFailures(local);
-        LogDifference(entry, "Local Save and cloud save are both gone - SKIP sync");
-        return true;
+        return LogDifference(entry, "Local Save and cloud save are both gone - SKIP sync");
     }
-    if (isArchived == isLocalArchived) return false;
-    // Of an edit on one side and an archiving on the other, neither falls unasked.
-    if (local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
-        if (isArchived) Start(HandleConflictInSaveData(local));
-        return isArchived;
-    }
-    engine::Log(std::string("<color=orange> ") + (isArchived ? "DOWNLOAD" : "UPLOAD") + " ARCHIVED - " +
-                local->GetName(true) + " </color>");
-    Queue(isArchived ? Direction::Download : Direction::Upload, entry, local);
-    return true;
-}
-
-// The same device can serve several users, each with a copy of their own.
-bool CloudSyncManager::IsOwnCopy(const SaveFileInfo& info) const {
-    auto* owner = ISaveOwner::Find();
-    return info.ModificationDeviceID == engine::Application::Current().DeviceId() && owner &&
-           info.ModificationUser == owner->GetModificationUser();
-}
-
-void CloudSyncManager::DecideByFingerprint(const SaveFileInfo& entry, const Save& local, const std::string& teamID) {
-    const CloudSyncStatus status = local->GetCloudSyncStatus();
-    const bool isMoved = teamID != entry.TeamID && Store().GetTeamByID(entry.TeamID);
-    if (local->GetFingerprint() == entry.FingerPrint && !isMoved) {
-        // The service took the edit, and its answer was lost.
-        if (status == CloudSyncStatus::EditedLocally) StoreAsSynced(local, entry.FingerPrint, entry.syncVersion, true);
+    if (isSame) {
+        // Where it was edited, the service took that, and its answer was lost.
+        if (isEdited || isOverridden) StoreAsSynced(local, entry, true);
         ForgetFailures(local);
         return LogDifference(entry, "is already <color=#57A64A> Up to date - SKIP </color>");
     }
-    if (status == CloudSyncStatus::Disabled || status == CloudSyncStatus::Locked)
+    if (syncStatus == CloudSyncStatus::Disabled || syncStatus == CloudSyncStatus::Locked)
         return engine::Log("Local save Sync status is DISABLED - avoid sync");
-    if (status == CloudSyncStatus::Synced) {
-        LogDifference(entry, "found on device instatus SYNCED with different FP - DOWNLOAD");
-        return Queue(Direction::Download, entry, local);
+    if (isOverridden && LogManager::Self().LogCloudSyncOverrideFromServer)
+        engine::Log(
+            engine::Format("<color=#2B6CC5>{0} {1} Override From Server: local vServer: {2} < {3} remote vServer "
+                           "</color>",
+                           engine::MemberName(local->GetCloudSaveType()), entry.SaveID,
+                           local->GetServerOverrideSyncVersion(), entry.serverVersion));
+    // Accepted here, while a refusal by another device was on its way.
+    if (IsInInbox(status) && !IsInInbox(localStatus) && teamID != kInboxTeamID && !isOverridden) {
+        LogDifference(entry, "is already accepted from INBOX - UPLOAD");
+        return Queue(Direction::Upload, entry, local);
     }
-    if (entry.serverVersion > local->GetServerOverrideSyncVersion())
-        return Queue(Direction::Download, entry, local, true);
-    LogDifference(entry, "found on device in status EDITED LOCALLY with different FP");
-    if (IsOwnCopy(entry) || local->GetLastSyncFingerprint() == entry.FingerPrint) {
+    if (!isEdited) {
+        // The service gives up an archiving only when a user has kept another copy.
+        const bool isAhead = isLocalArchived && !isArchived && isMadeFromCloud && !isOverridden;
+        LogDifference(entry, isAhead ? "is archived here - UPLOAD" : "has another copy in the cloud - DOWNLOAD");
+        return Queue(isAhead ? Direction::Upload : Direction::Download, entry, local);
+    }
+    const bool isUndisputed = !isOverridden && (isLocalArchived || !isArchived);
+    if (isUndisputed && (isMadeFromCloud || IsOwnCopy(entry, *local))) {
         LogDifference(entry, "the cloud's copy is the one that was edited here - UPLOAD");
         return Queue(Direction::Upload, entry, local);
     }
     engine::Log(engine::Format("<color=#2B6CC5>{0} {1} LastSync FP NOT equals Cloud FP - CONFLICT</color>",
                                engine::MemberName(local->GetCloudSaveType()), entry.SaveID));
     Start(HandleConflictInSaveData(local));
+}
+
+// The same device can serve several users, each with a copy of their own. What the service has changed since keeps the
+// stamp.
+bool CloudSyncManager::IsOwnCopy(const SaveFileInfo& info, const ICloudSave& local) const {
+    auto* owner = ISaveOwner::Find();
+    return info.ModificationDeviceID == engine::Application::Current().DeviceId() && owner &&
+           info.ModificationUser == owner->GetModificationUser() &&
+           info.serverVersion <= local.GetServerOverrideSyncVersion();
 }
 
 void CloudSyncManager::Queue(Direction direction, const SaveFileInfo& entry, const Save& local, bool replacesEdits) {

@@ -342,25 +342,39 @@ engine::Routine CloudSyncManager::AcceptInboxRequest(std::string saveID, std::st
     NameShopOfAgent(request, false);
     HttpReply reply;
     co_await Exchange(RequestKind::Inbox, std::move(request), &reply);
-    if (session != m_session) {
-        onComplete(nullptr);
-        co_return;
-    }
-    m_isAcceptingFromInbox = false;
-    m_acceptedSaveID.clear();
-    if (IsNetworkError(reply)) {
-        engine::Log("Network Error in Accept Inbox Request");
-        onComplete(nullptr);
-        co_return;
-    }
-    if (reply.status != 200) engine::Log("Error in Accepting Save");
     auto response = engine::json::Read<AcceptInbox_Response>(reply.body);
     if (!response || response->Results.ResultCode == 0) {
         response.emplace();
         response->Results = {300, 0, "Parse Error"};
     }
     if (reply.status != 200 && response->Results.ResultCode == 200) response->Results.ResultCode = reply.status;
-    onComplete(&*response);
+    bool isAnswered = !IsNetworkError(reply);
+    if (!isAnswered || response->Results.ResultCode != 200) {
+        engine::Log(isAnswered ? "Error in Accepting Save" : "Network Error in Accept Inbox Request");
+        // It may have been accepted all the same, now or at an earlier try whose answer was lost.
+        bool isInTeam = false;
+        if (session == m_session) co_await FindInTeam(saveID, teamID, &isInTeam);
+        if (isInTeam) response->Results = {200, 0, {}};
+        isAnswered |= isInTeam;
+    }
+    if (session != m_session) {
+        onComplete(nullptr);
+        co_return;
+    }
+    m_isAcceptingFromInbox = false;
+    m_acceptedSaveID.clear();
+    m_settledSinceTOC.insert(saveID);
+    onComplete(isAnswered ? &*response : nullptr);
+}
+
+// Whether the service has a request of the inbox there, as it was sent.
+engine::Routine CloudSyncManager::FindInTeam(std::string saveID, std::string teamID, bool* isInTeam) {
+    const Save save = GameplayManager::Self()->CurrentSavedata().GetSaveByID(saveID);
+    if (!save) co_return;
+    SaveDataInfo held;
+    co_await RetrieveSaveRequest(saveID, save->GetCloudSaveType(), &held);
+    *isInTeam = held.Results.ResultCode == 200 && held.FileInfo.TeamID == teamID &&
+                held.FileInfo.FingerPrint == save->GetFingerprint();
 }
 
 engine::Routine CloudSyncManager::RequestNewRevision(Save parent, std::string newRevisionID, RevisionAction onSuccess,

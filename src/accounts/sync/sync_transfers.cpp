@@ -146,22 +146,27 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
     co_await Commit(operation, held.FileInfo, &committed);
     if (!committed) co_return;
     if (!operation->isSendToStore) {
-        const SaveFileInfo& info = *committed;
-        const bool isOfThisSave = info.SaveID == operation->saveID;
-        if (isOfThisSave) m_codes.AddOrUpdateEntry(info.SaveID, info.Code, info.CodePrefix, info.CodeFormatted);
-        StoreAsSynced(save, fingerprint, isOfThisSave ? info.syncVersion : save->GetSyncVersion(),
-                      ContentOf(save) == sent);
+        SaveFileInfo info = *committed;
+        if (info.SaveID == operation->saveID) {
+            m_codes.AddOrUpdateEntry(info.SaveID, info.Code, info.CodePrefix, info.CodeFormatted);
+        } else {
+            info.syncVersion = save->GetSyncVersion();
+            info.serverVersion = held.FileInfo.serverVersion;
+        }
+        info.FingerPrint = fingerprint;
+        StoreAsSynced(save, info, ContentOf(save) == sent);
     }
     operation->statusCode = 200;
     SyncOperationCompleted(operation);
 }
 
 bool CloudSyncManager::MayReplaceCloud(const CloudSyncOperation& operation, const SaveFileInfo& held) const {
-    // The service may archive a save without changing its fingerprint.
-    const bool undoesArchiving = held.WFStatus == int(WorkflowStatus::ARCHIVED) &&
-                                 operation.localSave->GetWorkflowStatus() != WorkflowStatus::ARCHIVED;
-    if (undoesArchiving && !operation.replacesEdits) return false;
-    return held.FingerPrint == operation.cloudFingerprint || IsOwnCopy(held);
+    // The service may accept or archive a save without changing its fingerprint.
+    const WorkflowStatus status = operation.localSave->GetWorkflowStatus();
+    const bool undoesAcceptance = IsInInbox(status) && !IsInInbox(WorkflowStatus(held.WFStatus));
+    const bool undoesArchiving = held.WFStatus == int(WorkflowStatus::ARCHIVED) && status != WorkflowStatus::ARCHIVED;
+    if (undoesAcceptance || (undoesArchiving && !operation.replacesEdits)) return false;
+    return held.FingerPrint == operation.cloudFingerprint || IsOwnCopy(held, *operation.localSave);
 }
 
 // The service lets the last commit win, and sending the files has taken its time: so it is asked once more whether it
@@ -175,7 +180,10 @@ engine::Routine CloudSyncManager::Commit(Operation operation, SaveFileInfo repla
             Fail(operation, "The service's copy could not be checked before the commit");
             co_return;
         }
-        if (held.FileInfo.FingerPrint != replaced.FingerPrint || held.FileInfo.WFStatus != replaced.WFStatus) {
+        const auto identity = [](const SaveFileInfo& info) {
+            return std::tie(info.FingerPrint, info.WFStatus, info.TeamID, info.serverVersion);
+        };
+        if (identity(held.FileInfo) != identity(replaced)) {
             GiveWay(operation, held.FileInfo.FingerPrint);
             co_return;
         }
@@ -194,14 +202,17 @@ engine::Routine CloudSyncManager::Commit(Operation operation, SaveFileInfo repla
     }
 }
 
-void CloudSyncManager::StoreAsSynced(const Save& save, const std::string& fingerprint, int syncVersion, bool isWhole) {
+void CloudSyncManager::StoreAsSynced(const Save& save, const SaveFileInfo& committed, bool isWhole) {
     const auto team = LocalSaves().GetTeamBySaveID(save->GetID());
     if (!team || LocalSaves().GetSaveByID(save->GetID(), save->GetCloudSaveType()) != save)
         return engine::LogError("Error in updating SyncVersion of " + save->GetID() + " - Save not found");
-    save->SetLastSyncFingerprint(fingerprint);
-    save->SetSyncVersion(syncVersion);
+    save->SetLastSyncFingerprint(committed.FingerPrint);
+    save->SetSyncVersion(committed.syncVersion);
+    save->SetServerOverrideSyncVersion(committed.serverVersion);
     if (const auto code = m_codes.GetCodeDescriptorBySaveID(save->GetID())) save->UpdateSavedataCodeInfo(*code);
-    GameplayManager::Self()->AddOrUpdateSave(save, team->ID, isWhole, CloudSyncStatus::Synced);
+    const bool isForgotten = save->GetWorkflowStatus() == WorkflowStatus::DELETED;
+    GameplayManager::Self()->AddOrUpdateSave(save, team->ID, isWhole && !(isForgotten && HasUnsentSaves(save)),
+                                             CloudSyncStatus::Synced);
 }
 
 // False when a file cannot be read.
@@ -333,7 +344,8 @@ bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) cons
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(local);
     if (team && IsDeleted(*operation.cloudSave)) {  // what was just made in it would go with it
         const auto isOpen = [](const Save& save) { return IOpenWork::IsHeld(*save); };
-        if (HasUnsentWork(team) || std::ranges::any_of(team->GetAllSaves(), isOpen)) return false;
+        if (HasUnsentSaves(team) || HasNewsInTeam(team) || std::ranges::any_of(team->GetAllSaves(), isOpen))
+            return false;
     }
     return !IOpenWork::IsHeld(*local) && ContentOf(local) == operation.localContent;
 }
@@ -343,6 +355,8 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     const Save received = operation->cloudSave;
     const Save local = LocalSaves().GetSaveByID(operation->saveID, operation->saveType);
     const std::string &id = operation->saveID, &teamID = operation->teamID;
+    const auto inbox = LocalSaves().GetTeamByID(GameplayManager::InboxTeamID);
+    const bool wasInInbox = local && inbox && LocalSaves().GetTeamBySaveID(id) == inbox;
     const auto kit = std::dynamic_pointer_cast<SavedataKit>(received);
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(received);
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(received);
@@ -363,10 +377,15 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
         if (read && readThere && read->GetReadMessages(user) > readThere->GetReadMessages(user))
             readThere->SetReadMessages(user, read->GetReadMessages(user));
     }
+    // The acceptance may have got no further than to the service, which does not set it.
+    if (wasInInbox && teamID != inbox->ID) received->SetFromInbox(true);
     if (bundle) bundle->LinkCustoms();
     if (const auto code = m_codes.GetCodeDescriptorBySaveID(id)) received->UpdateSavedataCodeInfo(*code);
     if (!manager.AddOrUpdateSave(received, teamID, true, CloudSyncStatus::Synced)) return false;
     if (team && !local) DropMovedSaves(team);
+    // The user has kept what had been deleted here together with its team.
+    const auto owner = LocalSaves().GetTeamByID(teamID);
+    if (operation->replacesEdits && !team && IsDeleted(*owner) && !IsDeleted(*received)) Revive(owner);
     operation->localSave = local ? local : received;
     if (bundle) OnCustomBundleDownloadCompleted.Raise(LocalSaves().GetCustomBundleByID(id));
     return true;

@@ -38,6 +38,7 @@ struct SyncWorld {
 
 struct DeviceScreens : ISideMenu, IConflictDialog, IOpenWork {
     std::string edited;  // the save that is open in an editor
+    std::map<std::string, SaveUISyncStatus> marks;
     std::optional<CloudSyncConflict> conflict;
     std::function<void()> keepLocal;
     std::function<void(bool)> keepRemote;
@@ -50,7 +51,9 @@ struct DeviceScreens : ISideMenu, IConflictDialog, IOpenWork {
         return use == SaveUse::Editing && save.GetID() == edited;
     }
     void StoreAndClose() override { edited.clear(); }
-    void OnCloudSyncStatusChanged(std::shared_ptr<ICloudSave>, SaveUISyncStatus) override {}
+    void OnCloudSyncStatusChanged(std::shared_ptr<ICloudSave> save, SaveUISyncStatus status) override {
+        marks[save->GetID()] = status;
+    }
     void OnCloudSyncOperationCompleted(std::shared_ptr<ICloudSave>, const std::string&) override {}
     void ShowModalConflict(const CloudSyncConflict& shown, std::function<void()> local,
                            std::function<void(bool)> remote) override {
@@ -67,8 +70,10 @@ class Device {
 public:
     using Team = GameplayManager::Team;
     using Kit = GameplayManager::Kit;
+    using Bundle = GameplayManager::CustomBundle;
     using Status = Enums::CloudSyncStatus;
 
+    // "aldo.agent:1002" is an agent who works for that shop.
     explicit Device(SyncWorld& world, std::string user = "anna.shop");
     ~Device();
 
@@ -102,11 +107,15 @@ public:
     Kit AddKit(const Team& team, const std::string& text);
     void Edit(const Kit& kit, const std::string& text);  // and a new picture
     void Store(const Kit& kit) { EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false)); }
+    Bundle AddBundle(const Team& team, const std::string& text);
+    void Edit(const Bundle& bundle, const std::string& text);  // and a new attachment
+    void Store(const Bundle& bundle);
     void Delete(const Kit& kit);
-    void Delete(const Team& team);  // with its kits
+    void Delete(const Bundle& bundle);
+    void Delete(const Team& team);  // with all that is in it
     void Move(const Kit& kit, const Team& team);
-    // A move of the club shop's workflow; false when this user may not make it.
-    bool ChangeStatus(const Kit& kit, WorkflowStatus status, const std::string& message = {});
+    // A move of the workflow; false when this user may not make it.
+    bool ChangeStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus status, const std::string& message = {});
     Kit FindKit(const std::string& id) { return manager->CurrentSavedata().GetKitByID(id); }
     Team FindTeam(const std::string& id) { return manager->CurrentSavedata().GetTeamByID(id); }
     // Every save that the user sees, with its files: "Lupi/Home: text".
@@ -130,7 +139,7 @@ private:
     Device* m_outer = nullptr;
 };
 
-// Paths of requests since the last call, without what belongs to one run: "PutSave".
+// Paths of requests to the cloud since the last call, without what belongs to one run: "PutSave".
 std::vector<std::string> TakeRequests(Device& device);
 
 }  // namespace ostrel
