@@ -10,7 +10,7 @@ using IfExists = SaveFolder::IfExists;
 
 bool SaveDataAdapter_ClubShop::SaveLogoSetup(const Custom& custom, const Team& team, const std::string& filename,
                                              const std::string& logoBytes, Action onLogoSaved) {
-    if (!SaveFolder(PathToBundleOf(custom, team, true)).Write(filename, logoBytes, IfExists::Replace)) return false;
+    if (!SaveFolder(PathToBundleOf(custom, team, false)).Write(filename, logoBytes, IfExists::Replace)) return false;
     if (onLogoSaved) onLogoSaved();
     return true;
 }
@@ -20,7 +20,7 @@ bool SaveDataAdapter_ClubShop::CopyLogoToNewCustom(const Custom& custom, const s
                                                    const std::string& newFileName, const Team& destinationTeam,
                                                    NameAction onLogoCopied) {
     const std::string source = SaveFolder(PathToBundleOf(custom, originalTeam, false)).PathTo(originalFileName);
-    const SaveFolder target(PathToBundleOf(newCustom, destinationTeam, true));
+    const SaveFolder target(PathToBundleOf(newCustom, destinationTeam, false));
     if (!target.CopyFrom(source, newFileName)) return false;
     if (onLogoCopied) onLogoCopied(target.PathTo(newFileName));
     return true;
@@ -48,7 +48,7 @@ void SaveDataAdapter_ClubShop::DeleteSetupLogo(const Custom& custom, const Team&
 
 bool SaveDataAdapter_ClubShop::SaveSetupScreenshot(const Custom& custom, const Team& team, const std::string& filename,
                                                    const std::string& bytes, NameAction onScreenshotWritten) {
-    if (!SaveFolder(PathToBundleOf(custom, team, true)).Write(filename, bytes, IfExists::Replace)) return false;
+    if (!SaveFolder(PathToBundleOf(custom, team, false)).Write(filename, bytes, IfExists::Replace)) return false;
     if (onScreenshotWritten) onScreenshotWritten(filename);
     return true;
 }
@@ -116,7 +116,7 @@ bool SaveDataAdapter_ClubShop::SaveCustomBundleImageFromCloudSync(const std::str
                                                                   const std::string& filename, const std::string& bytes,
                                                                   Action onImageSaved) {
     if (IsTeamUnreadable(teamID) ||
-        !SaveFolder(PathToCustomBundle(bundleID, teamID, true)).Write(filename, bytes, IfExists::Replace))
+        !SaveFolder(PathToCustomBundle(bundleID, teamID, false)).Write(filename, bytes, IfExists::Replace))
         return false;
     if (onImageSaved) onImageSaved();
     return true;

@@ -11,7 +11,7 @@ using IfExists = SaveFolder::IfExists;
 
 bool SaveDataAdapter_ClubShop::SaveLogoKit(const Kit& kit, const Team& team, const std::string& filename,
                                            const std::string& logoBytes, Action onLogoSaved) {
-    const SaveFolder folder(PathToKit(kit, team, true));
+    const SaveFolder folder(PathToKit(kit, team, false));
     if (folder.Has(filename))
         engine::Log("5.3.1 - Do not override Kit Logo - File " + filename + " already present");
     else if (!folder.Write(filename, logoBytes, IfExists::Keep))
@@ -23,7 +23,7 @@ bool SaveDataAdapter_ClubShop::SaveLogoKit(const Kit& kit, const Team& team, con
 bool SaveDataAdapter_ClubShop::CopyFileToKit(const std::string& filepath, const Kit& destinationKit,
                                              const Team& destinationTeam, const std::string& newFilename,
                                              Action onComplete) {
-    if (!SaveFolder(PathToKit(destinationKit, destinationTeam, true)).CopyFrom(filepath, newFilename)) return false;
+    if (!SaveFolder(PathToKit(destinationKit, destinationTeam, false)).CopyFrom(filepath, newFilename)) return false;
     if (onComplete) onComplete();
     return true;
 }
@@ -53,7 +53,7 @@ void SaveDataAdapter_ClubShop::DeleteKitLogo(const Kit& kit, const Team& team, c
 
 bool SaveDataAdapter_ClubShop::SaveKitProductScreenshot(const Kit& kit, const Team& team, const std::string& filename,
                                                         const std::string& bytes, NameAction onScreenshotWritten) {
-    if (!SaveFolder(PathToKit(kit, team, true)).Write(filename, bytes, IfExists::Keep)) return false;
+    if (!SaveFolder(PathToKit(kit, team, false)).Write(filename, bytes, IfExists::Keep)) return false;
     if (onScreenshotWritten) onScreenshotWritten(filename);
     return true;
 }
@@ -98,7 +98,7 @@ bool SaveDataAdapter_ClubShop::SaveKitImageFromCloudSync(const std::string& kitI
                                                          const std::string& filename, const std::string& bytes,
                                                          Action onKitImageSaved) {
     if (IsTeamUnreadable(teamID) ||
-        !SaveFolder(PathToKit(kitID, teamID, true)).Write(filename, bytes, IfExists::Replace))
+        !SaveFolder(PathToKit(kitID, teamID, false)).Write(filename, bytes, IfExists::Replace))
         return false;
     if (onKitImageSaved) onKitImageSaved();
     return true;

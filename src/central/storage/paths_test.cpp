@@ -38,6 +38,9 @@ TEST_F(StoragePaths, OnlyPlainNamesLeadIntoAFolder) {
         EXPECT_EQ(layout.GetImagePath("K", "T", Enums::CloudSaveType::KIT, name), "") << name;
         EXPECT_FALSE(layout.SaveKitImageFromCloudSync("K", "T", name, "x", {})) << name;
         EXPECT_FALSE(layout.SaveTeamImageFromCloudSync(name, "a.png", "x", {})) << name;
+        EXPECT_FALSE(layout.SaveKitImageFromCloudSync("new", "new", name, "x", {})) << name;
+        EXPECT_FALSE(layout.SaveCustomBundleImageFromCloudSync("new", "new", name, "x", {})) << name;
+        EXPECT_FALSE(engine::FolderExists(layout.PathToTeam("new", false))) << name;
         layout.DeleteKitLogo(kit, team, name, {});
         const auto other = std::make_shared<SavedataKit>();
         other->ID = name;

@@ -39,7 +39,7 @@ void SaveDataAdapter_ClubShop::DeleteTeamLogo(const Team& team, const std::strin
 
 bool SaveDataAdapter_ClubShop::SaveTeamImageFromCloudSync(const std::string& teamID, const std::string& filename,
                                                           const std::string& bytes, Action onImageSaved) {
-    if (!SaveFolder(PathToTeam(teamID, true)).Write(filename, bytes, IfExists::Replace)) return false;
+    if (!SaveFolder(PathToTeam(teamID, false)).Write(filename, bytes, IfExists::Replace)) return false;
     if (onImageSaved) onImageSaved();
     return true;
 }
