@@ -130,6 +130,24 @@ TEST_F(SyncDecisions, AnEditThatWasMadeFromThisCopyIsNoConflict) {
     ExpectEverywhere({"Lupi", "Lupi/Home: here, and there"});
 }
 
+TEST_F(SyncDecisions, ACopyOfAnotherUserOfThisDeviceIsNotOnesOwn) {
+    const auto signIn = [&](const std::string& user) {
+        shop.SignOut();
+        shop.user = user;
+        shop.SignIn();
+        shop.Synchronise();
+    };
+    ASSERT_TRUE(shop.Do([&] { return shop.ChangeStatus(shop.FindKit(kitID), WorkflowStatus::REVIEW); }));
+    shop.Synchronise();
+    Edit(shop, "not sent yet");
+    signIn("lara.lab");
+    ASSERT_TRUE(shop.Do([&] { return shop.ChangeStatus(shop.FindKit(kitID), WorkflowStatus::LAB_APPROVED); }));
+    shop.Synchronise();
+    signIn("anna.shop");
+    EXPECT_TRUE(IsAsked(shop));
+    EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: not sent yet"}));
+}
+
 TEST_F(SyncDecisions, OfTwoMovesNeitherIsDroppedUnasked) {
     const auto move = [&](Device& device, const std::string& to) {
         device.Do([&] { device.Move(device.FindKit(kitID), device.AddTeam(to)); });

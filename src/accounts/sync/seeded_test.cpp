@@ -21,8 +21,8 @@ using enum WorkflowStatus;
 
 // Who uses a device, one after the other.
 using Users = std::vector<std::string>;
-const Users casts[] = {{"anna.shop"},
-                       {"anna.shop", "lara.lab"},
+const Users casts[] = {{"anna.shop", "lara.lab"},
+                       {"anna.shop"},
                        {"aldo.agent:1001", "aldo.agent:1002"},
                        {"lara.lab"},
                        {"lara.lab", "carl.sales"},
@@ -88,7 +88,7 @@ public:
         const int steps = m_random.Between(40, 100);
         for (int i = 0; i < steps; ++i) {
             Worker& worker = m_workers[size_t(m_random.Between(0, int(m_workers.size()) - 1))];
-            if (m_random.Between(0, 99) < 3)
+            if (m_random.Between(0, 99) < 7)
                 TakeTurns(worker);
             else
                 worker.device->Do([&] { Act(*worker.device); });
@@ -128,8 +128,10 @@ private:
 
     // Answers come late and in another order.
     void Spoil(Device& device) {
-        device.machine->http.SetDelay(
-            [this](const engine::HttpRequest&) { return m_isLineGood ? 1 : m_random.Between(1, 10); });
+        device.machine->http.SetDelay([this](const engine::HttpRequest& request) {
+            const bool isTable = request.address.ends_with("RetrieveTOC");
+            return m_isLineGood ? 1 : m_random.Between(1, isTable ? 80 : 10);
+        });
     }
 
     engine::HttpReply OverBadLine(const Device& device, const engine::HttpRequest& request) {
@@ -238,15 +240,17 @@ private:
             made = device.AddKit(team, word);
         m_words.Belongs(word, made->GetID());
         Tell(device, "makes " + made->GetID() + " " + word);
+        if (m_random.Between(0, 1)) device.sync->SyncUserSavedata();
     }
 
     void Delete(Device& device, const Save& save) {
         const Device::Team team = Saves(device).GetTeamBySaveID(save->GetID());
-        if (m_random.Between(0, 3) == 0) {
+        if (m_random.Between(0, 1) == 0) {
             for (const Save& each : team->GetAllSaves()) m_words.GiveUp(WordsOf(each));
             m_words.GiveUp(WordsOf(team));
             Tell(device, "deletes " + team->ID + " with all that is in it");
-            return device.Delete(team);
+            device.Delete(team);
+            return device.sync->SyncUserSavedata();
         }
         m_words.GiveUp(WordsOf(save));
         Tell(device, "deletes " + save->GetID());

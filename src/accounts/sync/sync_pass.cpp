@@ -312,7 +312,11 @@ engine::Routine CloudSyncManager::HandleUnlisted(Save save) {
 
 void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
     if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) {
-        if (!HasUnsentSaves(save)) Store().RemoveSave(save);
+        // Nobody has to hear of it. On the disk it would come back with the next load, beside a copy that has moved.
+        const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
+        const auto isDeleted = [](const Save& each) { return each->GetWorkflowStatus() == WorkflowStatus::DELETED; };
+        if (!HasUnsentSaves(save) && (!team || std::ranges::all_of(team->GetAllSaves(), isDeleted)))
+            GameplayManager::Self()->DeleteLocalSaveData(save);
         return;
     }
     SaveFileInfo unlisted;
