@@ -20,7 +20,6 @@ void PriceManager::Init() {
 }
 
 void PriceManager::OnUserLogout() {
-    ++m_session;
     ClearProductPriceDict();
     ClearPatchPriceDict();
     currentCurrency = Currency::NONE;

@@ -85,7 +85,6 @@ private:
     Prices ProductPriceDictionary, PatchPriceDictionary;
     std::map<std::string, Enums::Currency> currencyDict;
     Enums::Currency currentCurrency = Enums::Currency::NONE;
-    int m_session = 0;
 };
 
 }  // namespace ostrel

@@ -28,10 +28,11 @@ void Tell(const PriceManager::Ended& onEnded, PriceManager::Outcome outcome) {
 
 void PriceManager::PopulateProductPrices(SKUs skus, Action onEachReply, Ended onAllEnded) {
     auto batches = SplitIntoPriceBatches(skus, OstrelUserManager::Self()->MaxProductsSkuInPriceRequest());
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(engine::Guard(
-        this, [this, session = m_session, batches = std::move(batches), onEachReply, onAllEnded](bool isConnected) {
+    DownloaderManager::Self()->InternetConnectionAvailableCheck(
+        engine::Guard(this, [this, session = OstrelUserManager::Self()->Session(), batches = std::move(batches),
+                             onEachReply, onAllEnded](bool isConnected) {
             if (!isConnected) engine::Log("INTERNET CONNECTION NOT AVAILABLE");
-            if (!isConnected || batches.empty() || session != m_session) return Tell(onAllEnded, Outcome::NoneSent);
+            if (!isConnected || batches.empty() || !session) return Tell(onAllEnded, Outcome::NoneSent);
             RequestBatches(batches, onEachReply, onAllEnded);
         }));
 }
@@ -58,11 +59,11 @@ engine::Routine PriceManager::RetrieveProductPriceRequest(
                     engine::MemberName(Connection::Self().NetworkMode()));
         co_return Tell(onEnded, Outcome::NoneSent);
     }
-    const int session = m_session;
+    const engine::Owner session = OstrelUserManager::Self()->Session();
     const std::string address =
         OstrelUserManager::Self()->URI_ProductPriceServicePath() + "?" + ProductPriceQuery(skus);
     const engine::HttpReply reply = co_await AskForPrices(address);
-    if (session != m_session) co_return Tell(onEnded, Outcome::SomeFailed);
+    if (!session) co_return Tell(onEnded, Outcome::SomeFailed);
 
     const auto prices = reply.status == 200 ? ReadProductPrices(reply.body) : std::nullopt;
     if (!prices) {
@@ -80,12 +81,12 @@ engine::Routine PriceManager::RetrievePatchesPriceRequest(Action onComplete, End
                     engine::MemberName(Connection::Self().NetworkMode()));
         co_return Tell(onEnded, Outcome::NoneSent);
     }
-    const int session = m_session;
+    const engine::Owner session = OstrelUserManager::Self()->Session();
     const std::string address = OstrelUserManager::Self()->URI_PatchPriceServicePath();
     engine::Log("<color=orange> Retrieve Patches Price Request: " + address + " </color>");
     const engine::HttpReply reply = co_await AskForPrices(address);
     engine::Log(engine::Format("Retrieve Patch Price response code: {0}", reply.status));
-    if (session != m_session) co_return Tell(onEnded, Outcome::SomeFailed);
+    if (!session) co_return Tell(onEnded, Outcome::SomeFailed);
 
     const auto prices = reply.status == 200 ? ReadPatchPrices(reply.body) : std::nullopt;
     if (!prices) {

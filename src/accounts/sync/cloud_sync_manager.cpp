@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "accounts/sync/services.h"
+#include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
@@ -67,7 +68,7 @@ void CloudSyncManager::ExecuteNext() {
 }
 
 bool CloudSyncManager::MustWait(const CloudSyncOperation& operation) const {
-    if (m_waitsForSaves || !m_operations.IsFree(operation)) return true;
+    if (!OstrelUserManager::Self()->Session() || !m_operations.IsFree(operation)) return true;
     if (operation.DeletesTeam() && (m_pass.IsRunning() || m_operations.ContainsOperationInside(operation.saveID)))
         return true;
     return !operation.isForced && !operation.isSendToStore && operation.localSave &&
@@ -252,17 +253,7 @@ std::vector<IUserSync::FailedOperation> CloudSyncManager::GetFailedOperations() 
 
 // --- accounts
 
-// What the service answers from now on to questions of the account before counts no more.
-void CloudSyncManager::UpdateLastAccountSwitchDate() {
-    StopPass();
-}
-
 void CloudSyncManager::OnUserLogout() {
-    ++m_session;
-    if (auto* manager = GameplayManager::Self()) {
-        m_waitsForSaves = true;
-        m_savesLoaded = manager->OnSavedataLoaded.Subscribe([this](OstrelSavedata&) { m_waitsForSaves = false; });
-    }
     StopPass();
     m_repeatedPasses.Stop();
     StopAllFingerprintCoroutines();

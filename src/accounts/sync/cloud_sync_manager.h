@@ -104,7 +104,6 @@ public:
     const std::string& HostSyncAPIEndpoint() const {  // ends with its separator
         return OverrideCloudSyncEndpoint ? overrideCloudSyncEndpoint : m_endpoint;
     }
-    void UpdateLastAccountSwitchDate() override;
     void OnUserLogout() override;
     bool IsBusy() override { return m_pass.IsRunning() || GetTotalOperationCount() > 0; }
     bool IsWorking() const { return m_pass.IsRunning() || m_operations.OperationsBeingPerformedCount() > 0; }
@@ -237,9 +236,6 @@ private:
     std::string m_acceptedSaveID;
     bool m_wasEmptyTokenShown = false;
     bool m_hasCountChanged = false;
-    bool m_waitsForSaves = false;  // the user is another one already, the open saves are not
-    engine::Subscription m_savesLoaded;
-    int m_session = 0;  // another one after each sign-out
     engine::RoutineHandle m_pass, m_repeatedPasses;
 };
 

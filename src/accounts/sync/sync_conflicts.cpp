@@ -3,6 +3,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/services.h"
+#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
 #include "engine/core/log.h"
@@ -49,10 +50,10 @@ SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& confli
 
 engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
     engine::Log("<color=orange> Handle Conflict in Save Data </color>");
-    const int session = m_session;
+    const engine::Owner session = OstrelUserManager::Self()->Session();
     SaveDataInfo held;
     co_await RetrieveSaveRequest(save->GetID(), save->GetCloudSaveType(), &held);
-    if (session != m_session) co_return;
+    if (!session) co_return;
     if (held.Results.ResultCode != 200 || !held.Payload) {
         engine::Log("<color=orange> CONFLICT DETECTED: </color> In savefile: " + save->GetName(true) +
                     " but its copy in the cloud could not be fetched");

@@ -99,7 +99,7 @@ bool CloudSyncManager::CanStartPass() {
         return false;
     };
     if (!m_isTOCEnabled) return refuse("Cloud Sync - Retrieve TOC is disabled");
-    if (m_waitsForSaves) return refuse("Cloud Sync - the saves of this user are not loaded yet");
+    if (!accounts->Session()) return refuse("Cloud Sync - the saves of this user are not loaded yet");
     if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) {
         if (panel) panel->SetErrorsButton(0);
         return false;

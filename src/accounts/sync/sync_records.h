@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "accounts/users/ostrel_user_data.h"
 #include "engine/core/records/record.h"
 #include "savedata/base/save_file_info.h"
 #include "savedata/ostrel_savedata.h"
@@ -23,11 +24,14 @@ struct CallResults {
 // One filter of the table of contents; an empty list filters nothing.
 struct TOCOptions {
     std::string TargetShop;
-    std::vector<int> States;
+    std::vector<WorkflowStatus> States;
     bool IncludeTeams = false;
-    std::vector<int> PatchWorkflows;
-    std::vector<int> SaveType;
+    std::vector<Enums::CSPatchWorkflow> PatchWorkflows;
+    std::vector<Enums::CloudSaveType> SaveType;
     JSON_FIELDS(TargetShop, States, IncludeTeams, PatchWorkflows, SaveType)
+
+    // Shops see all that is theirs; the others what their work needs. Whoever adds a status says here who is sent it.
+    static std::vector<TOCOptions> Of(OstrelUserData::UserType user);
 };
 
 struct RetrieveTOC_PostBody {

@@ -49,21 +49,6 @@ std::string Token() {
     return accounts ? accounts->GetCurrentUserData()->Token() : std::string();
 }
 
-// Shops see all that is theirs; the others what their work needs.
-std::vector<TOCOptions> OptionsFor(UserType type) {
-    const std::string everywhere = "all_shops";
-    switch (type) {
-        case UserType::Lab:
-            return {{everywhere, {2, 3, 20, 21, 22, 30, 31, 32, 999, 50}, true, {1, 2}, {}}};
-        case UserType::Commercial:
-            return {{everywhere, {21}, true, {2}, {}}, {everywhere, {23}, true, {}, {}}};
-        case UserType::Custom:
-            return {{everywhere, {2, 3, 20, 23, 24}, true, {}, {1}}};
-        default:
-            return {};
-    }
-}
-
 // Nothing for a reply without results or without its list: that is no empty cloud.
 std::shared_ptr<RetrieveTOC_Response> ReadContents(const std::string& text) {
     auto response = std::make_shared<RetrieveTOC_Response>();
@@ -95,6 +80,32 @@ SaveFileInfo Describe(const ICloudSave& save, const std::string& teamID) {
 }
 
 }  // namespace
+
+std::vector<TOCOptions> TOCOptions::Of(UserType user) {
+    using enum WorkflowStatus;
+    using Enums::CSPatchWorkflow;
+    const std::string everywhere = "all_shops";
+    switch (user) {
+        case UserType::Lab:
+            return {{everywhere,
+                     {NEED_INFO, WAITING_REVIEW, REVIEW, LAB_APPROVED, COMMERCIAL_APPROVED, PUBLISHED, WAITING_PATCHES,
+                      VISIBLE_IN_CLUBSHOP, ERROR, PATCHES_AVAILABLE},
+                     true,
+                     {CSPatchWorkflow::FORNITURA, CSPatchWorkflow::CSLAB},
+                     {}}};
+        case UserType::Commercial:
+            return {{everywhere, {LAB_APPROVED}, true, {CSPatchWorkflow::CSLAB}, {}},
+                    {everywhere, {CUSTOM_APPROVED}, true, {}, {}}};
+        case UserType::Custom:
+            return {{everywhere,
+                     {NEED_INFO, WAITING_REVIEW, REVIEW, CUSTOM_APPROVED, IN_PRODUCTION},
+                     true,
+                     {},
+                     {Enums::CloudSaveType::CUSTOMBUNDLE}}};
+        default:
+            return {};
+    }
+}
 
 engine::Routine CloudSyncManager::Exchange(RequestKind kind, HttpRequest request, HttpReply* answer) {
     if (!IsSendable(request)) {
@@ -141,9 +152,9 @@ void CloudSyncManager::NameShopOfAgent(HttpRequest& request, bool alsoWithoutSho
 // --- table of contents
 
 engine::Routine CloudSyncManager::RetrieveTOCRequest(std::shared_ptr<RetrieveTOC_Response>* answer) {
-    RetrieveTOC_PostBody body{Token(), OptionsFor(OstrelUserManager::Self()->GetCurrentUserData(true)->Type)};
+    RetrieveTOC_PostBody body{Token(), TOCOptions::Of(OstrelUserManager::Self()->GetCurrentUserData(true)->Type)};
     HttpRequest request = MakePost("RetrieveTOC", body);
-    request.timeout = kContentsTimeout;
+    request.timeout = request.stallLimit = kContentsTimeout;
     NameShopOfAgent(request, true);
     engine::Log(GetCurrentUTCTimeLogFormat() + " - Request TOC from: " + request.address);
     auto reply = std::make_shared<HttpReply>();
@@ -334,7 +345,7 @@ void CloudSyncManager::AcceptSaveFromInbox(AcceptAction onComplete, const std::s
 
 engine::Routine CloudSyncManager::AcceptInboxRequest(std::string saveID, std::string teamID, AcceptAction onComplete) {
     engine::Log("<color=#4EA64A>ACCEPT INBOX REQUEST </color>");
-    const int session = m_session;
+    const engine::Owner session = OstrelUserManager::Self()->Session();
     m_isAcceptingFromInbox = true;
     m_acceptedSaveID = saveID;
     AcceptSaveFromInbox_PutBody body{Token(), saveID, teamID};
@@ -353,11 +364,11 @@ engine::Routine CloudSyncManager::AcceptInboxRequest(std::string saveID, std::st
         engine::Log(isAnswered ? "Error in Accepting Save" : "Network Error in Accept Inbox Request");
         // It may have been accepted all the same, now or at an earlier try whose answer was lost.
         bool isInTeam = false;
-        if (session == m_session) co_await FindInTeam(saveID, teamID, &isInTeam);
+        if (session) co_await FindInTeam(saveID, teamID, &isInTeam);
         if (isInTeam) response->Results = {200, 0, {}};
         isAnswered |= isInTeam;
     }
-    if (session != m_session) {
+    if (!session) {
         onComplete(nullptr);
         co_return;
     }
@@ -380,7 +391,7 @@ engine::Routine CloudSyncManager::FindInTeam(std::string saveID, std::string tea
 engine::Routine CloudSyncManager::RequestNewRevision(Save parent, std::string newRevisionID, RevisionAction onSuccess,
                                                      TextAction onFail) {
     engine::Log("<color=orange>Request New Revision  WEB REQUEST</color>");
-    const int session = m_session;
+    const engine::Owner session = OstrelUserManager::Self()->Session();
     std::shared_ptr<RevisionData> revision;
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(parent)) revision = kit->RevisionData;
     if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(parent)) revision = bundle->RevisionData;
@@ -390,7 +401,7 @@ engine::Routine CloudSyncManager::RequestNewRevision(Save parent, std::string ne
     NameShopOfAgent(request, false);
     HttpReply reply;
     co_await Exchange(RequestKind::Other, std::move(request), &reply);
-    if (reply.status == 200 && session == m_session) {
+    if (reply.status == 200 && session) {
         if (onSuccess) onSuccess(parent, newRevisionID);
         co_return;
     }

@@ -59,39 +59,26 @@ bool IsAnswered(const HttpReply& reply, const char* what) {
 
 }  // namespace
 
-engine::Routine OstrelUserManager::SignInRequest(std::string username, std::string password, int* code) {
+engine::Routine OstrelUserManager::SignInRequest(std::string username, std::string password, TokenAnswer* answer) {
     engine::Log("<color=orange> SignInRequest </color>");
     HttpRequest request = CredentialsRequest(URI_LoginServicePath(), username, password);
-    LoginInProgress = true;
-    const int session = m_session;
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
-    *code = CodeOf(reply);
+    int& code = answer->code = CodeOf(reply);
     if (const auto pretended = StoreOverrides::Self().LoginResponseCode) {
-        engine::Log(engine::Format("<color=red> OVERRIDE LOGIN RESPONSE CODE {0} -> {1} </color>", *code, *pretended));
-        *code = *pretended;
+        engine::Log(engine::Format("<color=red> OVERRIDE LOGIN RESPONSE CODE {0} -> {1} </color>", code, *pretended));
+        code = *pretended;
     }
-    if (session != m_session) {
-        engine::Log("User logged out during refresh procedure");
-        *code = kSwitchedMeanwhile;
-        co_return;
+    if (code == kSignedIn) {
+        answer->token = TokenIn(reply);
+        engine::LogBook::Shared().AddSecret(answer->token);
+        if (answer->token.empty()) code = kUnreadable;
     }
-    if (!LoginInProgress) {
-        engine::Log("<color=orange>Login has been canceled</color>");
-        *code = kSwitchedMeanwhile;
-        co_return;
-    }
-    const std::string token = TokenIn(reply);
-    if (*code == kSignedIn && token.empty()) *code = kUnreadable;
-    if (*code == kSignedIn) {
-        SetCurrentUserToken(token);
-    } else {
-        engine::Log(engine::Format("Response code: {0}", *code));
-        LoginInProgress = false;
-    }
+    if (code != kSignedIn) engine::Log(engine::Format("Response code: {0}", code));
 }
 
-engine::Routine OstrelUserManager::GetInfoRoleRequest(std::string token, RoleAnswer* answer) {
-    HttpRequest request = GetWithToken(URI_InfoRoleServicePath(), token, SelectedShopName());
+engine::Routine OstrelUserManager::GetInfoRoleRequest(std::string token, std::string agentShopName,
+                                                      RoleAnswer* answer) {
+    HttpRequest request = GetWithToken(URI_InfoRoleServicePath(), token, agentShopName);
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     answer->code = CodeOf(reply);
     if (answer->code == kSignedIn) answer->role = ReadRole(reply.body);
@@ -112,10 +99,10 @@ engine::Routine OstrelUserManager::GetInfoRoleRequest(std::string token, RoleAns
 engine::Routine OstrelUserManager::GetStoreListRequest(UserPtr user, std::string agentShopName,
                                                        StoreListAction onComplete) {
     HttpRequest request = GetWithToken(URI_StoreListServicePath(), user->Token(), agentShopName);
-    const int session = m_session;
+    const engine::Owner session = m_session;
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     std::optional<StoreListResponse> stores;
-    if (session == m_session) {
+    if (session) {
         if (IsAnswered(reply, "Store List")) stores = ReadStoreList(reply.body);
         if (stores)
             m_stores.Rebuild(*stores);
@@ -127,10 +114,10 @@ engine::Routine OstrelUserManager::GetStoreListRequest(UserPtr user, std::string
 
 engine::Routine OstrelUserManager::GetStoreRecipientsListRequest(UserPtr user, RecipientsAction onComplete) {
     HttpRequest request = GetWithToken(URI_StoreRecipientsServicePath(), user->Token(), SelectedShopName());
-    const int session = m_session;
+    const engine::Owner session = m_session;
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     std::optional<StoreRecipientsListResponse> recipients;
-    if (session == m_session) {
+    if (session) {
         if (IsAnswered(reply, "Store Recipients")) recipients = ReadRecipientsList(reply.body);
         if (!recipients) engine::LogError(LogTime() + " StoreRecipientsList response is null");
         if (recipients) {
@@ -149,9 +136,9 @@ void OstrelUserManager::GetStoreList(StoreListAction onComplete) {
 
 void OstrelUserManager::GestStoreListAgent(StoreListAction onComplete) {
     if (m_agentStoreList) return onComplete(&*m_agentStoreList);
-    const int session = m_session;
+    const engine::Owner session = m_session;
     StoreListAction keep = [this, session, onComplete = std::move(onComplete)](const StoreListResponse* reply) {
-        if (reply && session == m_session) m_agentStoreList = *reply;
+        if (reply && session) m_agentStoreList = *reply;
         onComplete(reply);
     };
     Start(GetStoreListRequest(GetCurrentUserData(), SelectedShopName(), std::move(keep)));
@@ -173,17 +160,12 @@ void OstrelUserManager::GetUserToken(std::string username, std::string password,
                                      CodeAction onFailure) {
     if (username.empty() || password.empty()) return onFailure(kNoConnection);
     Start([=, this]() -> engine::Routine {
-        HttpRequest request = CredentialsRequest(URI_LoginServicePath(), username, password);
-        const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
-        const std::string token = TokenIn(reply);
-        const int code = CodeOf(reply);
-        if (code == kSignedIn && !token.empty()) {
-            engine::LogBook::Shared().AddSecret(token);
-            onSuccess(token);
-            co_return;
-        }
-        if (LogManager::Self().LogDevModeManager) engine::Log(engine::Format("Developer sign-in: status {0}", code));
-        onFailure(code == kSignedIn ? kUnreadable : code);
+        TokenAnswer answer;
+        co_await SignInRequest(username, password, &answer);
+        if (answer.code == kSignedIn)
+            onSuccess(answer.token);
+        else
+            onFailure(answer.code);
     });
 }
 
@@ -199,7 +181,7 @@ void OstrelUserManager::GetUserData(std::string username, std::string password,
     TextAction askForRole = [this, onComplete](const std::string& token) {
         Start([this, onComplete, token]() -> engine::Routine {
             RoleAnswer answer;
-            co_await GetInfoRoleRequest(token, &answer);
+            co_await GetInfoRoleRequest(token, {}, &answer);
             onComplete(answer.role.value_or(InfoRoleData()), answer.code);
         });
     };

@@ -1,4 +1,4 @@
-// Who is signed in: in by hand or silently, kept alive, out; and the shop that an agent works for.
+// Who is at work: in by hand or silently, kept signed in, out; and the shop that an agent works for.
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
@@ -8,6 +8,7 @@
 #include "engine/platform/secrets.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
 #include "savedata/save_clock.h"
 #include "startup/content/downloader_manager.h"
 
@@ -44,6 +45,18 @@ void TakeUnlessEmpty(std::string& field, const std::string& value) {
     if (!value.empty()) field = value;
 }
 
+// Of a role that nobody knows comes a guest.
+void ApplyRole(OstrelUserData& user, const InfoRoleData& role) {
+    TakeUnlessEmpty(user.FirstName, role.firstname);
+    TakeUnlessEmpty(user.LastName, role.lastname);
+    TakeUnlessEmpty(user.Email, role.email);
+    TakeUnlessEmpty(user.BusinessPartnerID, role.business_partner_id);
+    const auto type = TypeOfRole(role.role_name);
+    user.Type = type.value_or(UserType::Guest);
+    user.StoreID = type ? role.shop_name : std::string();
+    if (!type) engine::LogError("role_name: " + role.role_name + " not recognized as valid role");
+}
+
 void CheckConnection(std::function<void(bool)> onComplete) {
     if (auto* downloader = DownloaderManager::Self())
         downloader->InternetConnectionAvailableCheck(std::move(onComplete));
@@ -58,202 +71,284 @@ void StayOfflineUntilSignedIn() {
     if (auto* central = ICentralManager::Find()) central->StartPeriodicOnlineCheckCoroutine();
 }
 
+void OpenSaves(const OstrelUserManager::AdapterPtr& layout) {
+    if (auto* saves = IActiveSaves::Find()) saves->SetAdapterAndLoadData(layout);
+}
+
 }  // namespace
+
+// --- the session
+
+void OstrelUserManager::BeginChange() {
+    m_sessions.Drop();
+    if (auto* sync = IUserSync::Find()) sync->OnUserLogout();
+    if (auto* repair = IFixableSaves::Find()) repair->OnUserLogout();
+    if (auto* prices = IPriceTables::Find()) prices->OnUserLogout();
+    if (auto* logos = ILogoLibrary::Find()) logos->OnAccountSwitched();
+}
+
+void OstrelUserManager::Open(UserPtr user, UserPtr shop, const AdapterAction& open) {
+    m_currentUser = std::move(user);
+    m_selectedShop = std::move(shop);
+    m_session = m_sessions.Current();
+    const OstrelUserData& owner = *GetCurrentUserData();
+    open(owner.IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(owner));
+    ShowUser();
+}
+
+void OstrelUserManager::ShowUser() {
+    if (auto* panel = UserMenuBehaviour::Self()) panel->SetUserPersistentInfos(*m_currentUser);
+}
+
+void OstrelUserManager::Logout() {
+    engine::Log("Logout");
+    BeginChange();
+    m_stores.Clear();
+    m_agentStoreList.reset();
+    Stored().Delete("LastLogoBrowserOpenedTab");
+    DeletePreviousLoggedUserLoginData();
+    Open(std::make_shared<OstrelUserData>(), nullptr, OpenSaves);
+    if (auto* logos = ILogoLibrary::Find()) logos->ClearAll();
+}
+
+void OstrelUserManager::EndSession() {
+    auto* saves = IActiveSaves::Find();
+    if (saves && saves->WouldLoseWork()) {
+        if (!m_ending.IsRunning()) m_ending = Start(EndOnceWorkIsStored());
+        return;
+    }
+    if (saves) saves->StoreAndCloseOpenEditors();
+    Logout();
+}
+
+engine::Routine OstrelUserManager::EndOnceWorkIsStored() {
+    const engine::Owner session = m_session;
+    const auto isAsking = [] { return ModalManager::Self() && ModalManager::Self()->IsUp(); };
+    while (isAsking()) co_await engine::RealSeconds(0.5);
+    Tell("MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE", "MODAL_EMPTY_TOKEN_CLOUDSYNC_MESSAGE");
+    const auto isWorking = [] { return IActiveSaves::Find() && IActiveSaves::Find()->WouldLoseWork(); };
+    while (session && (isAsking() || isWorking())) co_await engine::RealSeconds(0.5);
+    if (session) EndSession();
+}
+
+void OstrelUserManager::ChangeStoreProfile(std::shared_ptr<const StoreInfo> store) {
+    BeginChange();
+    if (auto* dialogs = ModalManager::Self()) dialogs->ShowLoadingPanel("LOADING");  // nothing can be made meanwhile
+    Start([this, store]() -> engine::Routine {
+        const engine::Owner change = m_sessions.Current();
+        const UserPtr shop = std::make_shared<OstrelUserData>();
+        shop->CompileStoreAgent(*m_currentUser, *store);
+        shop->SetStoreInfo(store.get());
+        RoleAnswer answer;
+        co_await GetInfoRoleRequest(m_currentUser->Token(), shop->StoreName, &answer);
+        if (auto* dialogs = ModalManager::Self()) dialogs->HideLoadingPanel();
+        if (!change) co_return;
+        if (!answer.role) {
+            Tell("WARNING", "ERROR_GET_INFO_ROLE_AGENT");
+            SetAreaManagerProfile();
+            co_return;
+        }
+        TakeUnlessEmpty(shop->FirstName, answer.role->firstname);
+        TakeUnlessEmpty(shop->LastName, answer.role->lastname);
+        TakeUnlessEmpty(shop->Email, answer.role->email);
+        m_currentUser->SetAgentStoreInfo(store);
+        Open(m_currentUser, shop, OpenSaves);
+    });
+}
+
+void OstrelUserManager::SetAreaManagerProfile() {
+    BeginChange();
+    m_currentUser->SetAgentStoreInfo(nullptr);
+    Open(m_currentUser, nullptr, OpenSaves);
+}
 
 // --- signing in
 
 engine::Routine OstrelUserManager::SignInAndGetUserData(std::string username, std::string password,
-                                                        CodeAction onHandOver, std::function<void()> onComplete) {
-    SwitchAccount();
-    const int session = m_session;
-    const UserPtr user = m_currentUser;
-    int code = 0;
-    co_await SignInRequest(username, password, &code);
-    if (code == kSignedIn) {
-        RoleAnswer answer;
-        co_await GetInfoRoleRequest(user->Token(), &answer);
-        const bool isCanceled = session != m_session || !LoginInProgress;
-        code = isCanceled ? kSwitchedMeanwhile : answer.code;
-        if (code == kSignedIn) user->Username = username;
-        if (code != kSignedIn || !ApplyRole(*answer.role)) user->SetToken({});
-        if (code != kSignedIn && session == m_session) LoginInProgress = false;
-    }
-    onHandOver(code);
-    if (code == kSignedIn && session == m_session) co_await CompleteSignIn(user, password, onComplete);
+                                                        SignInAnswer* answer) {
+    TokenAnswer token;
+    co_await SignInRequest(username, password, &token);
+    answer->code = token.code;
+    if (token.code != kSignedIn) co_return;
+    RoleAnswer role;
+    co_await GetInfoRoleRequest(token.token, {}, &role);
+    answer->code = role.code;
+    if (!role.role) co_return;
+    answer->user = std::make_shared<OstrelUserData>();
+    answer->user->Username = username;
+    answer->user->SetToken(token.token);
+    ApplyRole(*answer->user, *role.role);
 }
 
-engine::Routine OstrelUserManager::SignInSilently(std::string username, std::string password, CodeAction onHandOver) {
-    SwitchAccount();
-    const int session = m_session;
-    int code = 0;
-    co_await SignInRequest(username, password, &code);
-    if (code == kRefused) {
-        m_currentUser = std::make_shared<OstrelUserData>();
-        DeletePreviousLoggedUserLoginData();
+void OstrelUserManager::LoginAndGetAdapter(engine::Owner attempt, std::string username, std::string password,
+                                           AdapterAction onComplete, CodeAction onCode) {
+    CheckConnection([=, this](bool isConnected) {
+        if (isConnected) return void(Start(SignInByHand(attempt, username, password, onComplete, onCode)));
+        engine::Log("<color=red> Login Failed - No Internet Connection </color>");
+        onCode(kNoConnection);
+    });
+}
+
+engine::Routine OstrelUserManager::SignInByHand(engine::Owner attempt, std::string username, std::string password,
+                                                AdapterAction onComplete, CodeAction onCode) {
+    const engine::Owner session = m_session;
+    SignInAnswer answer;
+    co_await SignInAndGetUserData(username, password, &answer);
+    const UserPtr user = answer.user;
+    if (user && user->IsGuest()) answer.code = kUnreadable;
+    if (!attempt || !session) answer.code = kSwitchedMeanwhile;
+    bool hasStores = false;
+    if (answer.code == kSignedIn) {
+        const StoreListAction take = [&](const StoreListResponse* stores) { hasStores = stores != nullptr; };
+        co_await GetStoreListRequest(user, {}, take);
+        // Opening the saves of the first user moves the guest's there: a shop has to be known before.
+        if (!TakeOwnStore(*user)) answer.code = kUnreadable;
     }
-    const UserPtr user = m_currentUser;
-    if (session == m_session && !user->IsGuest()) user->Username = username;
-    if (session == m_session && code != kSignedIn && code != kRefused) {
-        engine::Log(engine::Format("Login server error: {0}", code));
+    if (!attempt || !session) answer.code = kSwitchedMeanwhile;
+    onCode(answer.code);
+    if (answer.code != kSignedIn) {
+        if (session) m_stores.Clear();
+        co_return;
+    }
+    BeginChange();
+    SaveLoggedUserDataForAutoLogin(username, password, *user);
+    Open(user, nullptr, onComplete);
+    SetCurrentUserToken(user->Token());
+    co_await FetchLists(hasStores);
+}
+
+void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) {
+    const UserPtr user = std::make_shared<OstrelUserData>();
+    if (!PreviousLoggedUserDataExist()) {
+        engine::Log("NO Previous Logged user data exist - set Guest");
+        return Open(user, nullptr, onComplete);
+    }
+    user->SetInfoFromPreviousUser();
+    BeginChange();
+    // Without a token it is a matter of time how long the stored user counts.
+    std::function<void()> complete = [=, this] {
+        if (user->Token().empty() && !user->IsGuest() && CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey))) {
+            engine::Log("Login Timer Expired");
+            DeletePreviousLoggedUserLoginData();
+            *user = OstrelUserData();
+        }
+        Open(user, nullptr, onComplete);
+    };
+    if (m_services.LOGIN_SERVICE_PATH.empty()) return complete();  // this start got no configuration
+    CheckConnection([=, this](bool isConnected) {
+        if (isConnected) return void(Start(SignInSilently(user, complete)));
+        engine::Log("<color=orange>No Connection available </color> - Check if login timeout expired");
+        complete();
+    });
+}
+
+// Only a refusal, a lost role or an expired sign-in takes the saves away from the stored user.
+engine::Routine OstrelUserManager::SignInSilently(UserPtr user, std::function<void()> openSaves) {
+    const std::string username = Stored().GetText(kUserNameKey);
+    const std::string password = StoredPassword();
+    TokenAnswer answer;
+    co_await SignInRequest(username, password, &answer);
+    user->Username = username;
+    user->SetToken(answer.token);
+    if (answer.code == kRefused) {
+        DeletePreviousLoggedUserLoginData();
+        *user = OstrelUserData();
+    } else if (answer.code != kSignedIn) {
+        engine::Log(engine::Format("Login server error: {0}", answer.code));
         StayOfflineUntilSignedIn();
     }
-    onHandOver(code);  // the saves open without waiting for more
-    if (user->IsGuest() || session != m_session || code != kSignedIn) co_return;
+    openSaves();  // without waiting for more
+    if (answer.code != kSignedIn) co_return;
 
-    RoleAnswer answer;
-    co_await GetInfoRoleRequest(user->Token(), &answer);
-    if (session != m_session) co_return;
-    const auto& role = answer.role;
-    const bool isSameUser = role && TypeOfRole(role->role_name) == user->Type && role->shop_name == user->StoreID;
-    if (answer.code == kRefused || (role && !isSameUser)) {
+    SetCurrentUserToken(answer.token);
+    const engine::Owner session = m_session;
+    RoleAnswer role;
+    co_await GetInfoRoleRequest(answer.token, {}, &role);
+    if (!session) co_return;
+    const bool isOther =
+        role.role && (TypeOfRole(role.role->role_name) != user->Type || role.role->shop_name != user->StoreID);
+    if (role.code == kRefused || isOther) {
         engine::Log("The stored user has lost the role");
         EndSession();
         co_return;
     }
-    co_await CompleteSignIn(user, password);
-}
-
-// Fetches what belongs to the user, and keeps the sign-in for the next run. A list of shops that did not arrive says
-// nothing; only who signs in by hand has no other source, and comes in later.
-engine::Routine OstrelUserManager::CompleteSignIn(UserPtr user, std::string password,
-                                                  std::function<void()> onComplete) {
-    if (user->IsGuest()) {
-        if (onComplete) onComplete();
-        DeletePreviousLoggedUserLoginData();
-        ShowUser();
-        co_return;
-    }
-    const int session = m_session;
-    const std::string agentShop = m_selectedShop ? m_selectedShop->StoreID : std::string();
-    bool hasArrived = false;
-    const StoreListAction note = [&hasArrived](const StoreListResponse* stores) { hasArrived = stores != nullptr; };
-    for (;;) {
-        co_await GetStoreListRequest(user, agentShop, note);
-        if (session != m_session) co_return;
-        if (user->Type == UserType::Store) {
-            const auto store = m_stores.Find(user->StoreID);
-            if (!store && (hasArrived || onComplete)) {
-                engine::LogError("Current User " + user->StoreID +
-                                 " not found in StoreInfoDictionary (populated from StoreListResponse) - LOGOUT");
-                EndSession();
-                co_return;
-            }
-            if (store) user->SetStoreInfo(store.get());
-        }
-        if (onComplete) std::exchange(onComplete, {})();
-        if (!password.empty()) SaveLoggedUserDataForAutoLogin(user->Username, std::exchange(password, {}), *user);
-        ShowUser();
-        if (hasArrived) break;
-        co_await engine::RealSeconds(kUntilNextTry);
-        if (session != m_session) co_return;
-    }
-    co_await GetStoreRecipientsListRequest(user, {});
-}
-
-bool OstrelUserManager::ApplyRole(const InfoRoleData& role) {
-    OstrelUserData& user = *m_currentUser;
-    TakeUnlessEmpty(user.FirstName, role.firstname);
-    TakeUnlessEmpty(user.LastName, role.lastname);
-    TakeUnlessEmpty(user.Email, role.email);
-    TakeUnlessEmpty(user.BusinessPartnerID, role.business_partner_id);
-    const auto type = TypeOfRole(role.role_name);
-    user.Type = type.value_or(UserType::Guest);
-    user.StoreID = type ? role.shop_name : std::string();
-    if (!type) engine::LogError("role_name: " + role.role_name + " not recognized as valid role");
-    return type.has_value();
-}
-
-void OstrelUserManager::LoginAndGetAdapter(std::string username, std::string password, AdapterAction onComplete,
-                                           CodeAction onCode) {
-    LoginInProgress = true;
-    CheckConnection([=, this](bool isConnected) {
-        if (!std::exchange(LoginInProgress, false)) return onCode(kSwitchedMeanwhile);
-        if (!isConnected) {
-            engine::Log("<color=red> Login Failed - No Internet Connection </color>");
-            return onCode(kNoConnection);
-        }
-        CodeAction handOver = [=, this](int code) {
-            onCode(code);
-            if (code != kSignedIn) return;
-            m_selectedShop = nullptr;
-            m_currentUser->currentAgentStoreInfo = nullptr;
-            StopWorkForUser();  // the saves that are open are not this user's
-        };
-        // Opening them hands the guest's saves over for good, and the list of shops may still refuse this user.
-        std::function<void()> openSaves = [=, this] {
-            onComplete(m_currentUser->IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(*m_currentUser));
-        };
-        Start(SignInAndGetUserData(username, password, std::move(handOver), std::move(openSaves)));
-    });
-}
-
-void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) {
-    m_currentUser = std::make_shared<OstrelUserData>();
-    if (!PreviousLoggedUserDataExist()) {
-        engine::Log("NO Previous Logged user data exist - set Guest");
-        return onComplete(GetGuestUserAdapter());
-    }
-    m_currentUser->SetInfoFromPreviousUser();
-    m_isSigningInSilently = true;
-    // Without a token it is a matter of time how long the stored user counts.
-    std::function<void()> complete = [this, onComplete] {
-        m_isSigningInSilently = false;
-        if (m_currentUser->Token().empty() && !m_currentUser->IsGuest() &&
-            CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey))) {
-            engine::Log("Login Timer Expired");
-            Logout();
-        }
-        onComplete(m_currentUser->IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(*m_currentUser));
-        ShowUser();
-    };
-    if (m_services.LOGIN_SERVICE_PATH.empty()) return complete();  // this start got no configuration
-    CheckConnection([this, complete](bool isConnected) {
-        if (!isConnected) {
-            engine::Log("<color=orange>No Connection available </color> - Check if login timeout expired");
-            return complete();
-        }
-        CodeAction handOver = [complete](int) { complete(); };
-        Start(SignInSilently(Stored().GetText(kUserNameKey), StoredPassword(), std::move(handOver)));
-    });
+    SaveLoggedUserDataForAutoLogin(username, password, *user);
+    co_await FetchLists(false);
 }
 
 void OstrelUserManager::LoginRequestFromOfflineMode(std::function<void()> onSuccess, std::function<void()> onFailure) {
     if (m_currentUser->IsGuest()) return;
-    CheckConnection([=, this](bool isConnected) {
-        if (!isConnected) {
-            engine::Log("Trying to go online but no connection available - do nothing");
-            if (onFailure) onFailure();
-            return;
-        }
-        if (m_currentUser->IsGuest()) {  // signed out meanwhile
-            if (onSuccess) onSuccess();
-            return;
-        }
-        const UserType type = m_currentUser->Type;
-        const std::string storeID = m_currentUser->StoreID;
-        CodeAction handOver = [=, this](int code) {
-            LoginInProgress = false;
-            if (code != kSignedIn && code != kRefused) {
-                if (onFailure) onFailure();
-                return;
-            }
-            const bool isSameUser =
-                code == kSignedIn && m_currentUser->Type == type && m_currentUser->StoreID == storeID;
-            const bool isExpired = isSameUser && CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey));
-            if (isExpired) engine::Log("Login Timer Expired");
-            if (!isSameUser || isExpired) EndSession();
-            if (onSuccess) onSuccess();
-            if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
-        };
-        Start(SignInAndGetUserData(Stored().GetText(kUserNameKey), StoredPassword(), std::move(handOver)));
+    CheckConnection([=, this, session = m_session](bool isConnected) {
+        if (isConnected) return void(Start(SignInAgain(session, onSuccess, onFailure)));
+        engine::Log("Trying to go online but no connection available - do nothing");
+        if (onFailure) onFailure();
     });
+}
+
+engine::Routine OstrelUserManager::SignInAgain(engine::Owner session, std::function<void()> onSuccess,
+                                               std::function<void()> onFailure) {
+    const std::string username = Stored().GetText(kUserNameKey);
+    const std::string password = StoredPassword();
+    SignInAnswer answer;
+    co_await SignInAndGetUserData(username, password, &answer);
+    if (!session || (answer.code != kSignedIn && answer.code != kRefused)) {
+        if (onFailure) onFailure();
+        co_return;
+    }
+    const UserPtr user = answer.user;
+    const bool isSameUser = user && user->Type == m_currentUser->Type && user->StoreID == m_currentUser->StoreID;
+    const bool isExpired = isSameUser && CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey));
+    if (isExpired) engine::Log("Login Timer Expired");
+    if (isSameUser && !isExpired) {
+        m_currentUser->Username = username;
+        SetCurrentUserToken(user->Token());
+        SaveLoggedUserDataForAutoLogin(username, password, *m_currentUser);
+        Start(FetchLists(false));
+    } else {
+        EndSession();
+    }
+    if (onSuccess) onSuccess();
+    if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
+}
+
+bool OstrelUserManager::TakeOwnStore(OstrelUserData& user) const {
+    if (user.Type != UserType::Store) return true;
+    const auto store = m_stores.Find(user.StoreID);
+    if (store)
+        user.SetStoreInfo(store.get());
+    else
+        engine::LogError("Current User " + user.StoreID +
+                         " not found in StoreInfoDictionary (populated from StoreListResponse) - LOGOUT");
+    return store != nullptr;
+}
+
+// A list of shops that did not arrive says nothing about them, and is asked for again.
+engine::Routine OstrelUserManager::FetchLists(bool hasStores) {
+    const engine::Owner session = m_session;
+    const UserPtr user = m_currentUser;
+    const std::string agentShop = m_selectedShop ? m_selectedShop->StoreID : std::string();
+    const StoreListAction note = [&hasStores](const StoreListResponse* stores) { hasStores = stores != nullptr; };
+    if (!hasStores) {
+        do {
+            co_await GetStoreListRequest(user, agentShop, note);
+            if (!hasStores) co_await engine::RealSeconds(kUntilNextTry);
+            if (!session) co_return;
+        } while (!hasStores);
+        if (!TakeOwnStore(*user)) {
+            EndSession();
+            co_return;
+        }
+        user->SaveUserInfoToPreferences();
+        ShowUser();
+    }
+    co_await GetStoreRecipientsListRequest(user, {});
 }
 
 // --- staying signed in
 
 void OstrelUserManager::SetCurrentUserToken(const std::string& token) {
-    if (!LoginInProgress) return engine::LogError("Cannot set UserToken if Login is not in progress");
     m_currentUser->SetToken(token);
+    if (m_selectedShop) m_selectedShop->SetToken(token);
     m_lastTokenRefresh = UtcNow();
     m_tokenCheck.Stop();
     m_tokenCheck = Start(CheckTokenPeriodically());
@@ -266,7 +361,7 @@ engine::Routine OstrelUserManager::CheckTokenPeriodically() {
         const double age = engine::ToSeconds(UtcNow() - m_lastTokenRefresh);
         const bool isOld = age >= config.periodicTokenCheck_Seconds && age > config.periodicTokenRefreshTime_Seconds;
         const bool wasClockSetBack = age < 0;  // who knows how old it is
-        if (!LoginInProgress && (isOld || wasClockSetBack)) RefreshBearerToken();
+        if (isOld || wasClockSetBack) RefreshBearerToken();
     }
 }
 
@@ -275,16 +370,17 @@ void OstrelUserManager::RefreshBearerToken() {
     const std::string password = StoredPassword();
     if (password.empty()) return engine::LogWarning("The token cannot be renewed: no password is stored");
     Start([this, password]() -> engine::Routine {
-        const int session = m_session;
-        int code = 0;
-        co_await SignInRequest(Stored().GetText(kUserNameKey), password, &code);
-        if (session != m_session) co_return;
-        LoginInProgress = false;
-        if (code == kSignedIn)
+        const engine::Owner session = m_session;
+        TokenAnswer answer;
+        co_await SignInRequest(Stored().GetText(kUserNameKey), password, &answer);
+        if (!session) co_return;
+        if (answer.code == kSignedIn) {
+            SetCurrentUserToken(answer.token);
             engine::Log("Bearer Token reset successfully");
-        else
+        } else {
             engine::LogError("Bearer Token refresh error");
-        if (code == kRefused) EndSession();
+        }
+        if (answer.code == kRefused) EndSession();
     });
 }
 
@@ -319,85 +415,6 @@ void OstrelUserManager::DeletePreviousLoggedUserLoginData() {
     Stored().Delete(kUserNameKey);
     OstrelUserData::DeletePreviousUserInfoFromPreferences();
     Stored().Delete(kSignInDateKey);
-}
-
-// --- signing out and switching
-
-void OstrelUserManager::SwitchAccount() {
-    ++m_session;
-    LoginInProgress = false;
-    if (auto* sync = IUserSync::Find()) sync->UpdateLastAccountSwitchDate();
-    if (auto* logos = ILogoLibrary::Find()) logos->OnAccountSwitched();
-}
-
-void OstrelUserManager::StopWorkForUser() {
-    if (auto* sync = IUserSync::Find()) sync->OnUserLogout();
-    if (auto* repair = IFixableSaves::Find()) repair->OnUserLogout();
-    if (auto* prices = IPriceTables::Find()) prices->OnUserLogout();
-}
-
-void OstrelUserManager::ShowUser() {
-    if (auto* panel = UserMenuBehaviour::Self()) panel->SetUserPersistentInfos(*m_currentUser);
-}
-
-void OstrelUserManager::EndSession() {
-    if (auto* saves = IActiveSaves::Find()) saves->StoreAndCloseOpenEditors();
-    Logout();
-}
-
-void OstrelUserManager::Logout() {
-    engine::Log("Logout");
-    SwitchAccount();
-    m_selectedShop = nullptr;
-    m_stores.Clear();
-    m_agentStoreList.reset();
-    Stored().Delete("LastLogoBrowserOpenedTab");
-    StopWorkForUser();
-    DeletePreviousLoggedUserLoginData();
-    m_currentUser = std::make_shared<OstrelUserData>();
-    ShowUser();
-    if (auto* saves = IActiveSaves::Find()) saves->SetAdapterAndLoadData(GetGuestUserAdapter());
-    if (auto* logos = ILogoLibrary::Find()) logos->ClearAll();
-}
-
-void OstrelUserManager::ChangeStoreProfile(std::shared_ptr<const StoreInfo> store) {
-    SwitchAccount();
-    StopWorkForUser();
-    m_currentUser->SetAgentStoreInfo(store);
-    m_selectedShop = std::make_shared<OstrelUserData>();
-    m_selectedShop->CompileStoreAgent(*m_currentUser, *store);
-    m_selectedShop->SetStoreInfo(store.get());
-    Start([this]() -> engine::Routine {
-        const int session = m_session;
-        const UserPtr shop = m_selectedShop;
-        RoleAnswer answer;
-        co_await GetInfoRoleRequest(m_currentUser->Token(), &answer);
-        if (session != m_session) co_return;
-        if (!answer.role) {
-            Tell("WARNING", "ERROR_GET_INFO_ROLE_AGENT");
-            SetAreaManagerProfile();
-            co_return;
-        }
-        TakeUnlessEmpty(shop->FirstName, answer.role->firstname);
-        TakeUnlessEmpty(shop->LastName, answer.role->lastname);
-        TakeUnlessEmpty(shop->Email, answer.role->email);
-        if (auto* saves = IActiveSaves::Find()) saves->SetAdapterAndLoadData(GetLoggedUserAdapter(*shop));
-        ShowUser();
-    });
-}
-
-void OstrelUserManager::SetAreaManagerProfile() {
-    SwitchAccount();
-    StopWorkForUser();
-    m_selectedShop = nullptr;
-    m_currentUser->currentAgentStoreInfo = nullptr;
-    Start([this]() -> engine::Routine {
-        const int session = m_session;
-        co_await engine::EndOfFrame();
-        if (session != m_session) co_return;
-        if (auto* saves = IActiveSaves::Find()) saves->SetAdapterAndLoadData(GetLoggedUserAdapter(*m_currentUser));
-        ShowUser();
-    });
 }
 
 }  // namespace ostrel

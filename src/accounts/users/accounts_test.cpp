@@ -31,7 +31,7 @@ TEST_F(Accounts, EveryPersonGetsTheirPlace) {
         {"carl.sales", "demo", 200, UserType::Commercial, {"SALES"}, "Commercial"},
         {"cora.custom", "demo", 200, UserType::Custom, {"CUSTOM"}, "Custom"},
         {"ada.admin", "demo", 200, UserType::Admin, {"ADMIN"}, "Admin"},
-        {"nora.none", "demo", 200, UserType::Guest, {"Guest"}, "Guest"},
+        {"nora.none", "demo", 500, UserType::Guest, {}, "Guest"},
         {"rita.refused", "demo", 401, UserType::Guest, {}, "Guest"},
         {"anna.shop", "wrong", 401, UserType::Guest, {}, "Guest"},
     };
@@ -71,7 +71,6 @@ TEST_F(Accounts, ARoleThatCannotBeHadIsAFailure) {
         EXPECT_EQ(SignIn("anna.shop"), code);
         EXPECT_TRUE(User().IsGuest());
         EXPECT_EQ(User().Token(), "");
-        EXPECT_FALSE(accounts->LoginInProgress);
         EXPECT_THAT(saves.steps, IsEmpty());
     }
     EXPECT_EQ(SignIn("anna.shop"), 200);
@@ -79,10 +78,13 @@ TEST_F(Accounts, ARoleThatCannotBeHadIsAFailure) {
 
 // Opening the saves of the first user moves the guest's there.
 TEST_F(Accounts, AShopThatIsNotListedNeverGetsItsSavesOpened) {
-    Fail("/api/stores", 500);
-    SignIn("anna.shop");
-    EXPECT_TRUE(User().IsGuest());
-    EXPECT_THAT(saves.steps, ElementsAre("editors closed", "Guest"));
+    for (const auto& [status, stores] : {std::pair(500, ""), std::pair(200, R"([[{"shop":"1002"}]])")}) {
+        Fail("/api/stores", status, stores);
+        EXPECT_EQ(SignIn("anna.shop"), 500);
+        EXPECT_TRUE(User().IsGuest());
+        EXPECT_THAT(accounts->StoreInfoDict().All(), IsEmpty());
+        EXPECT_THAT(saves.steps, IsEmpty());
+    }
 }
 
 TEST_F(Accounts, TheNextStartSignsInSilently) {
@@ -95,7 +97,7 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
         {"online", [] {}, UserType::Store, {"1001"}},
         {"offline", [&] { http.SetOnline(false); }, UserType::Store, {"1001"}},
         {"offline, as old as allowed", [&] { http.SetOnline(false), Wait(hours(720)); }, UserType::Store, {"1001"}},
-        {"offline, expired", [&] { http.SetOnline(false), Wait(hours(721)); }, UserType::Guest, {"Guest", "Guest"}},
+        {"offline, expired", [&] { http.SetOnline(false), Wait(hours(721)); }, UserType::Guest, {"Guest"}},
         {"password refused", [&] { Fail("/api/login", 401); }, UserType::Guest, {"Guest"}},
         {"the role's service fails", [&] { Fail("/api/role", 500); }, UserType::Store, {"1001"}},
         // The saves were open already.
@@ -151,7 +153,6 @@ struct CountedPasses : IUserSync {
     int passes = 0;
     void SyncUserSavedata() override { ++passes; }
     void SetHostEndpoint(const std::string&) override {}
-    void UpdateLastAccountSwitchDate() override {}
     void OnUserLogout() override {}
     bool IsBusy() override { return false; }
     std::vector<FailedOperation> GetFailedOperations() override { return {}; }
@@ -207,13 +208,9 @@ TEST_F(Accounts, TheTokenIsRenewedAndARefusalSignsOut) {
     };
     grow(std::chrono::seconds(2900));
     EXPECT_EQ(User().Token(), first);
-    accounts->LoginInProgress = true;
     grow(std::chrono::seconds(200));
-    EXPECT_EQ(User().Token(), first) << "another sign-in was under way";
-    accounts->LoginInProgress = false;
-    grow(std::chrono::seconds(0));
-    EXPECT_NE(User().Token(), first);
     const std::string beforeTheClockIsSetBack = User().Token();
+    EXPECT_NE(beforeTheClockIsSetBack, first);
     grow(-std::chrono::hours(24));
     const std::string second = User().Token();
     EXPECT_NE(second, beforeTheClockIsSetBack);
@@ -226,6 +223,20 @@ TEST_F(Accounts, TheTokenIsRenewedAndARefusalSignsOut) {
     EXPECT_THAT(saves.steps, ElementsAre("1001", "editors closed", "Guest"));
 }
 
+TEST_F(Accounts, ASessionThatEndsByItselfWaitsForWorkThatWouldBeLost) {
+    ASSERT_EQ(SignIn("anna.shop"), 200);
+    saves.hasUnsavedWork = true;
+    Fail("/api/login", 401);
+    accounts->RefreshBearerToken();
+    Pass(100);
+    EXPECT_EQ(User().Type, UserType::Store);
+    EXPECT_THAT(saves.steps, ElementsAre("1001"));
+    saves.hasUnsavedWork = false;
+    Pass(1);
+    EXPECT_TRUE(User().IsGuest());
+    EXPECT_THAT(saves.steps, ElementsAre("1001", "editors closed", "Guest"));
+}
+
 TEST_F(Accounts, AnswersForAnotherSessionChangeNothing) {
     // The probe's two answers, then those of the sign-in: whatever is still out when the user signs out.
     for (const int answered : {2, 3, 4, 5}) {
@@ -234,7 +245,7 @@ TEST_F(Accounts, AnswersForAnotherSessionChangeNothing) {
         http.HoldReplies(true);
         int code = -1;
         accounts->LoginAndGetAdapter(
-            "anna.shop", "demo", [&](const auto& adapter) { saves.SetAdapterAndLoadData(adapter); },
+            accounts.Get(), "anna.shop", "demo", [&](const auto& adapter) { saves.SetAdapterAndLoadData(adapter); },
             [&](int answer) { code = answer; });
         const auto answerNext = [&] {
             Pass(0.1);
@@ -246,7 +257,7 @@ TEST_F(Accounts, AnswersForAnotherSessionChangeNothing) {
         saves.steps.clear();
         for (int i = 0; i < 5; ++i) answerNext();
         http.HoldReplies(false);
-        EXPECT_EQ(code, answered < 4 ? OstrelUserManager::kSwitchedMeanwhile : 200);
+        EXPECT_EQ(code, answered < 5 ? OstrelUserManager::kSwitchedMeanwhile : 200);
         EXPECT_TRUE(User().IsGuest());
         EXPECT_EQ(User().Token(), "");
         EXPECT_THAT(accounts->StoreInfoDict().All(), IsEmpty());
@@ -259,14 +270,27 @@ TEST_F(Accounts, AnAgentWorksForAShop) {
     ASSERT_EQ(SignIn("aldo.agent"), 200);
     const auto shop = accounts->GetShopByShopID("1002");
     ASSERT_TRUE(shop);
+    http.HoldReplies(true);
     accounts->ChangeStoreProfile(shop);
     Pass(1);
+    EXPECT_FALSE(accounts->Session());
+    EXPECT_EQ(accounts->GetOwnSenderRole(), "Agent") << "as long as those saves are open";
+    ASSERT_EQ(http.HeldRequests().size(), 1u);
+    EXPECT_EQ(http.HeldRequests()[0].headers.at(1).second, "Demo Teamwear Leeds");
+    http.HoldReplies(false);
+    http.ReleaseAll();
+    Pass(1);
+    EXPECT_TRUE(accounts->Session());
     EXPECT_EQ(accounts->GetOwnUserType(), UserType::Store);
     EXPECT_EQ(accounts->GetOwnSenderRole(), "Demo Teamwear Leeds");
     EXPECT_TRUE(accounts->IsUKStore());
     EXPECT_TRUE(User().IsSupplyLabRecipientRequiredForThisUser());
     EXPECT_EQ(accounts->GetRequestHeaders().at(1).second, "Demo Teamwear Leeds");
     EXPECT_EQ(accounts->GetCurrentUserData(true)->Type, UserType::Agent);
+    const std::string first = User().Token();
+    accounts->RefreshBearerToken();
+    Pass(1);
+    EXPECT_NE(User().Token(), first);
 
     accounts->SetAreaManagerProfile();
     Pass(1);

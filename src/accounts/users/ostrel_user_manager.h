@@ -9,6 +9,7 @@
 #include "accounts/users/ostrel_user_data.h"
 #include "accounts/users/store_tables.h"
 #include "central/storage/services.h"
+#include "engine/core/guard.h"
 #include "engine/core/text/dates.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/singleton.h"
@@ -26,7 +27,9 @@ namespace ostrel {
 // Who uses the program, and what the account service says about that: signs in and out, keeps the sign-in alive, knows
 // the shops and the addresses of the services.
 //
-// Every account switch raises the number of the session. An answer that belongs to an earlier one changes nothing.
+// Whoever is at work changes in the same call as the saves that are open. That ends a session. The change begins
+// earlier, as the other saves cannot always be opened at once: from then on work for the user rests, and answers that
+// were asked for before, or in between, change nothing.
 class OstrelUserManager : public Singleton<OstrelUserManager>,
                           public IAccounts,
                           public ISaveOwner,
@@ -58,17 +61,17 @@ public:
     bool LightweightPDFGenerationEnabled() const;
     std::string UserName() override { return GetOwnUsername(); }
     std::string GetModificationUser() override;
-    bool LoginInProgress = false;  // cleared by whoever uses the result of the sign-in
-    void SetLoginInProgress(bool inProgress) override { LoginInProgress = inProgress; }
+    // True until the next change begins, and false while one is under way: then nothing should be made. Whoever asks a
+    // service something for the user guards the answer with it.
+    engine::Owner Session() const { return m_session; }
 
     // --- signing in and out
-    // For the sign-in form. The code comes first, and the saves to load once the sign-in is complete; after a failure,
-    // or when the form was closed meanwhile, only the code.
-    void LoginAndGetAdapter(std::string username, std::string password, AdapterAction onComplete, CodeAction onCode);
+    // For the sign-in form. The code comes first, then the saves to load; after a failure, or when nobody waits for the
+    // attempt any more, only the code.
+    void LoginAndGetAdapter(engine::Owner attempt, std::string username, std::string password, AdapterAction onComplete,
+                            CodeAction onCode);
     // As the user of the last run, without asking; also offline, until the sign-in has expired.
     void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) override;
-    // Until then nobody knows whose saves to open, and nothing should be made.
-    bool IsSigningInSilently() const { return m_isSigningInSilently; }
     void LoginRequestFromOfflineMode(std::function<void()> onSuccess, std::function<void()> onFailure) override;
     void Logout();
     void RefreshBearerToken();
@@ -185,27 +188,39 @@ public:
     OstrelUserManager();
 
 private:
+    struct TokenAnswer {
+        int code = kNetworkError;
+        std::string token;  // only with code 200
+    };
     struct RoleAnswer {
         int code = kNetworkError;
         std::optional<InfoRoleData> role;  // only with code 200
     };
+    struct SignInAnswer {
+        int code = kNetworkError;
+        UserPtr user;  // only with code 200; a guest for a role that nobody knows
+    };
 
-    // From now on, whatever was asked for the user until now counts no more.
-    void SwitchAccount();
-    void StopWorkForUser();
-    void EndSession();  // nobody pressed "sign out": what is open is stored first
+    void BeginChange();
+    void Open(UserPtr user, UserPtr shop, const AdapterAction& load);  // ends the change
+    // Nobody pressed "sign out": what is open is stored first. The user hears of what cannot be, and may store it.
+    void EndSession();
+    engine::Routine EndOnceWorkIsStored();
     void ShowUser();
     void SetCurrentUserToken(const std::string& token);
-    bool ApplyRole(const InfoRoleData& role);  // false: nobody knows that role
+    bool TakeOwnStore(OstrelUserData& user) const;  // false: a shop that is not listed
 
-    engine::Routine SignInAndGetUserData(std::string username, std::string password, CodeAction onHandOver,
-                                         std::function<void()> onComplete = {});
-    engine::Routine SignInSilently(std::string username, std::string password, CodeAction onHandOver);
-    engine::Routine CompleteSignIn(UserPtr user, std::string password, std::function<void()> onComplete = {});
-    engine::Routine SignInRequest(std::string username, std::string password, int* code);
-    engine::Routine GetInfoRoleRequest(std::string token, RoleAnswer* answer);
+    engine::Routine SignInAndGetUserData(std::string username, std::string password, SignInAnswer* answer);
+    engine::Routine SignInByHand(engine::Owner attempt, std::string username, std::string password,
+                                 AdapterAction onComplete, CodeAction onCode);
+    engine::Routine SignInSilently(UserPtr user, std::function<void()> openSaves);
+    engine::Routine SignInAgain(engine::Owner session, std::function<void()> onSuccess,
+                                std::function<void()> onFailure);
+    engine::Routine SignInRequest(std::string username, std::string password, TokenAnswer* answer);
+    engine::Routine GetInfoRoleRequest(std::string token, std::string agentShopName, RoleAnswer* answer);
     engine::Routine GetStoreListRequest(UserPtr user, std::string agentShopName, StoreListAction onComplete);
     engine::Routine GetStoreRecipientsListRequest(UserPtr user, RecipientsAction onComplete);
+    engine::Routine FetchLists(bool hasStores);
     engine::Routine CheckTokenPeriodically();
     std::string SelectedShopName() const;  // empty: no agent at work for a shop
 
@@ -215,10 +230,10 @@ private:
     StoreTable m_stores;
     std::map<std::string, StoreRecipientInfo> m_recipients;
     std::optional<StoreListResponse> m_agentStoreList;
-    int m_session = 0;
-    bool m_isSigningInSilently = false;
+    engine::LatestRequest m_sessions{this};
+    engine::Owner m_session = m_sessions.Current();
     engine::Instant m_lastTokenRefresh;
-    engine::RoutineHandle m_tokenCheck;
+    engine::RoutineHandle m_tokenCheck, m_ending;
 };
 
 }  // namespace ostrel

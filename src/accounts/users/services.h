@@ -21,8 +21,7 @@ public:
     };
     virtual ~IUserSync() = default;
     virtual void SetHostEndpoint(const std::string& address) = 0;
-    virtual void UpdateLastAccountSwitchDate() = 0;
-    virtual void OnUserLogout() = 0;  // ends all work for the user; none begins until other saves are loaded
+    virtual void OnUserLogout() = 0;  // ends all work for the user; none begins until other saves are open
     virtual void SyncUserSavedata() = 0;
     virtual bool IsBusy() = 0;  // gets its table of contents, or has an operation waiting or running
     virtual std::vector<FailedOperation> GetFailedOperations() = 0;  // those that are tried no more

@@ -50,7 +50,6 @@ void SignInForm::Open() {
 void SignInForm::Close() {
     if (!IsOpen()) return;
     m_attempt.Drop();
-    if (auto* accounts = OstrelUserManager::Self()) accounts->LoginInProgress = false;
     // What was typed does not stay in memory.
     password->SetTextWithoutNotify({});
     form->FadeTo(0, engine::Theme::Self().GetNumber("seconds.normal"), [this] { GetObject().SetActive(false); });
@@ -81,12 +80,9 @@ void SignInForm::Login(const std::string& name, const std::string& secret) {
     SetWaiting(true);
     const engine::Owner attempt = m_attempt.Begin();
     accounts->LoginAndGetAdapter(
-        name, secret,
-        [accounts](const OstrelUserManager::AdapterPtr& adapter) {
+        attempt, name, secret,
+        [](const OstrelUserManager::AdapterPtr& adapter) {
             if (auto* saves = IActiveSaves::Find()) saves->SetAdapterAndLoadData(adapter);
-            if (auto* panel = UserMenuBehaviour::Self())
-                panel->SetUserPersistentInfos(*accounts->GetCurrentUserData(true));
-            accounts->LoginInProgress = false;
         },
         [this, attempt](int code) {
             engine::Log(engine::Format("LOGIN RESPONSE CODE : {0}", code));
@@ -95,7 +91,7 @@ void SignInForm::Login(const std::string& name, const std::string& secret) {
 }
 
 void SignInForm::OnResult(int code) {
-    if (code == OstrelUserManager::kSignedIn) return;  // the shop's data arrive now, then the saves open
+    if (code == OstrelUserManager::kSignedIn) return;  // the saves open now
     SetWaiting(false);
     const bool isRefused = code == OstrelUserManager::kRefused;
     const char* key = code == OstrelUserManager::kNoConnection ? "ERROR_MESSAGE_0"
@@ -104,19 +100,6 @@ void SignInForm::OnResult(int code) {
     const bool canRetry = code == OstrelUserManager::kNoConnection || code == OstrelUserManager::kUnreadable;
     ShowError(TextOf(key), isRefused, canRetry);
     if (isRefused) password->StartEditing();
-}
-
-void SignInForm::OnUserChanged(const OstrelUserData& user) {
-    if (!IsOpen()) return;
-    if (user.IsGuest()) {
-        // Signed in, and out again: an account without a role or without a shop.
-        if (std::exchange(m_isWaiting, false)) OnResult(OstrelUserManager::kUnreadable);
-        return;
-    }
-    const auto* accounts = OstrelUserManager::Self();
-    const bool waitsForShop = user.Type == OstrelUserData::UserType::Store && user.CurrencyString.empty() && accounts &&
-                              !accounts->GetShopByShopID(user.StoreID);
-    if (!waitsForShop) Close();
 }
 
 void SignInForm::ShowError(const std::string& text, bool isInputWrong, bool canRetry) {

@@ -22,7 +22,6 @@ public:
     void Close();  // gives up a sign-in under way
     bool IsOpen() const { return GetObject().IsActive(); }
     void Login(const std::string& username, const std::string& password);
-    void OnUserChanged(const OstrelUserData& user);
 
     void OnWake() override;
     bool OnCancel() override;

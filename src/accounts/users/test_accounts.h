@@ -18,6 +18,7 @@ namespace ostrel {
 struct NotedSaves : IActiveSaves {
     std::vector<std::string> steps;  // names of folders, and "editors closed"
     std::shared_ptr<ISaveDataAdapter> active;
+    bool hasUnsavedWork = false;
 
     std::shared_ptr<ISaveDataAdapter> GetCurrentActiveSavedataAdapter() override { return active; }
     void SetAdapterAndLoadData(std::shared_ptr<ISaveDataAdapter> adapter) override {
@@ -25,6 +26,7 @@ struct NotedSaves : IActiveSaves {
         steps.push_back(engine::FileName(active->GetBaseFolder()));
     }
     void StoreAndCloseOpenEditors() override { steps.push_back("editors closed"); }
+    bool WouldLoseWork() override { return hasUnsavedWork; }
 };
 
 struct AccountsWorld : engine::Headless {
@@ -63,21 +65,16 @@ struct AccountsWorld : engine::Headless {
     int SignIn(const std::string& user, const std::string& password = "demo") {
         int code = -1;
         accounts->LoginAndGetAdapter(
-            user, password,
-            [this](const OstrelUserManager::AdapterPtr& adapter) {
-                saves.SetAdapterAndLoadData(adapter);
-                accounts->LoginInProgress = false;
-            },
+            accounts.Get(), user, password,
+            [this](const OstrelUserManager::AdapterPtr& adapter) { saves.SetAdapterAndLoadData(adapter); },
             [&](int answer) { code = answer; });
         Run(1);
         return code;
     }
     // As the central manager does at the start of the program.
     void SignInSilently() {
-        accounts->TryLoginAsPreviousUserAndGetSavedataAdapter([this](const OstrelUserManager::AdapterPtr& adapter) {
-            saves.SetAdapterAndLoadData(adapter);
-            accounts->LoginInProgress = false;
-        });
+        accounts->TryLoginAsPreviousUserAndGetSavedataAdapter(
+            [this](const OstrelUserManager::AdapterPtr& adapter) { saves.SetAdapterAndLoadData(adapter); });
         Run(1);
     }
     // The next request on that path goes wrong.

@@ -85,7 +85,7 @@ void UserMenuBehaviour::SetUserPersistentInfos(const OstrelUserData& user) {
     } else {
         SetNotificationBadges();
     }
-    signInForm->OnUserChanged(user);
+    if (!isGuest) signInForm->Close();
     userScreen->OnUserChanged(user);
 }
 

@@ -34,7 +34,6 @@ struct Sync : IUserSync {
     std::vector<std::string> calls;
     bool isBusy = false;
     void SetHostEndpoint(const std::string&) override {}
-    void UpdateLastAccountSwitchDate() override {}
     void OnUserLogout() override {}
     void SyncUserSavedata() override { calls.push_back("pass"); }
     bool IsBusy() override { return isBusy; }

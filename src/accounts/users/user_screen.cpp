@@ -143,7 +143,6 @@ void UserScreen::ChooseStore() {
         if (index < 0 || index >= static_cast<int>(stores.size()))
             return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_INVALID_SELECTED_STORE");
         service->ChangeStoreProfile(stores[static_cast<size_t>(index)]);
-        if (IsOpen()) ShowUser();
     });
     dialogs->ShowModalDropdown(TextOf("AREAMANAGER_STORE_SELECTION_TITLE"), {}, TextOf("CONFIRM"), TextOf("CANCEL"),
                                std::move(ids), choose, {}, true);
@@ -151,7 +150,6 @@ void UserScreen::ChooseStore() {
 
 void UserScreen::LeaveStore() {
     if (auto* accounts = OstrelUserManager::Self()) accounts->SetAreaManagerProfile();
-    ShowUser();
 }
 
 }  // namespace ostrel

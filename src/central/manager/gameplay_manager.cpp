@@ -80,7 +80,6 @@ void GameplayManager::TryAutomaticLogin() {
     owner->TryLoginAsPreviousUserAndGetSavedataAdapter(engine::Guard(this, [this](Adapter adapter) {
         SetCurrentSavedataAdapter(std::move(adapter));
         LoadSavedataAndStartCloudSync();
-        if (auto* user = ISaveOwner::Find()) user->SetLoginInProgress(false);
     }));
 }
 

@@ -121,6 +121,7 @@ public:
     void ForceQuitEditingSave(const Save& save);
     void ForceQuitSTS();
     void StoreAndCloseOpenEditors() override;
+    bool WouldLoseWork() override;
 
     // --- quitting
     bool ShowModalBeforeClosing();  // always false: the answer comes later

@@ -19,7 +19,6 @@ struct FakeOwner : ISaveOwner, IAccounts {
     void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) override {
         onComplete(std::make_shared<SaveDataAdapter_ClubShop>(engine::JoinPath(root, "1001")));
     }
-    void SetLoginInProgress(bool) override {}
     std::string GetModificationUser() override { return "Anna_Rossi"; }
     int GetDownloadableSaveDataDaysThreshold() override { return 90; }
 

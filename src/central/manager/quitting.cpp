@@ -15,11 +15,16 @@ Question BeforeClosing(const char* message) {
 
 }  // namespace
 
+bool GameplayManager::WouldLoseWork() {
+    const auto* dialogs = ModalManager::Self();
+    return (dialogs && dialogs->HasTypedText()) || IOpenWork::WouldAnyLoseWork();
+}
+
 bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;                        // nobody could ever answer
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
     const auto goOn = [this] { CheckIfIsSynchBeforeClose(); };
-    if (ModalManager::Self()->HasTypedText() || IOpenWork::WouldAnyLoseWork())
+    if (WouldLoseWork())
         AskBeforeDeleting(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__UNSAVED"), goOn);
     else
         Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE"), goOn);

@@ -20,7 +20,6 @@ public:
     virtual std::shared_ptr<ISaveDataAdapter> GetGuestUserAdapter() = 0;
     // Answers once, with the layout of whoever is signed in then.
     virtual void TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) = 0;
-    virtual void SetLoginInProgress(bool inProgress) = 0;
     virtual std::string GetModificationUser() = 0;  // "Anna_Rossi": who stamps a save
     // Older saves stay in the cloud until somebody asks for them.
     virtual int GetDownloadableSaveDataDaysThreshold() = 0;
@@ -34,6 +33,7 @@ public:
     virtual void SetAdapterAndLoadData(std::shared_ptr<ISaveDataAdapter> adapter) = 0;
     // Before the saves of another user take the place of those on the screen.
     virtual void StoreAndCloseOpenEditors() = 0;
+    virtual bool WouldLoseWork() = 0;  // it cannot keep all of it
 };
 
 // Who uses files that lie loose in a save folder, as those of a design without a team do: clearing up leaves them.

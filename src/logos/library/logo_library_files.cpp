@@ -111,12 +111,13 @@ void LogoLibraryManager::GetLogoPreview(const std::string& id, const std::string
 
 void LogoLibraryManager::DecodePreview(const std::string& id, std::function<engine::Picture()> decode,
                                        TextureAction onComplete) {
-    m_decoder.Run(std::move(decode), [this, id, shop = m_shop, onComplete](engine::Picture picture) {
-        const bool isBlank = picture.IsEmpty() || shop != m_shop;
-        const TexturePtr preview = ToLogoTexture(isBlank ? engine::Picture(1, 1) : std::move(picture));
-        if (const LogoDataPtr logo = SearchLogoDataById(id); logo && shop == m_shop) logo->preview = preview;
-        onComplete(preview);
-    });
+    m_decoder.Run(std::move(decode),
+                  [this, id, session = OstrelUserManager::Self()->Session(), onComplete](engine::Picture picture) {
+                      const bool isBlank = picture.IsEmpty() || !session;
+                      const TexturePtr preview = ToLogoTexture(isBlank ? engine::Picture(1, 1) : std::move(picture));
+                      if (const LogoDataPtr logo = SearchLogoDataById(id); logo && session) logo->preview = preview;
+                      onComplete(preview);
+                  });
 }
 
 void LogoLibraryManager::DestroyLogoPreviewByID(const std::string& id) {

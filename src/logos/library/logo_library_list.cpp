@@ -28,24 +28,24 @@ void ShowNetworkErrorDialog() {
 }
 
 void LogoLibraryManager::GetLogoList(ListAction onComplete, Action onNoClubs) {
-    const int shop = m_shop;
-    const auto answer = [this, shop, onComplete](const LogoLibraryList* list) {
-        if (shop == m_shop) onComplete(list);
+    const engine::Owner session = OstrelUserManager::Self()->Session();
+    const auto answer = [session, onComplete](const LogoLibraryList* list) {
+        if (session) onComplete(list);
     };
     if (!currentClubs.empty()) return RequestList(answer);
 
     ModalManager::Self()->ShowLoadingPanel("LOADING");
-    const auto takeClubs = [this, shop, answer](RegisteredClubsResponse response) {
-        if (shop != m_shop) return EndWaitForClubs();
+    const auto takeClubs = [this, session, answer](RegisteredClubsResponse response) {
+        if (!session) return EndWaitForClubs();
         currentClubs = std::move(response.clubs);
         RequestList([answer](const LogoLibraryList* list) {
             EndWaitForClubs();  // first: it would take the caller's dialog with it
             answer(list);
         });
     };
-    const auto fail = [this, shop, onNoClubs](const std::string&) {
+    const auto fail = [this, session, onNoClubs](const std::string&) {
         EndWaitForClubs();
-        if (shop != m_shop) return;
+        if (!session) return;
         engine::LogError("CLUBS NOT FOUND");
         ShowNetworkErrorDialog();
         isAlreadyLoadingDictionaries = false;

@@ -32,7 +32,6 @@ void LogoLibraryManager::OnFrame() {
 }
 
 void LogoLibraryManager::OnAccountSwitched() {
-    ++m_shop;
     currentClubs.clear();
     ClearLogoByHashCacheDictionaryAndRequestQueue();
     ClearAll();
@@ -48,8 +47,9 @@ LogoLibraryManager::Call LogoLibraryManager::Send(const std::string& address, en
         request.method = "POST";
         request.body = engine::HttpBytes{engine::json::Write(*posted)};
     }
-    const auto take = [this, shop = m_shop, answer = std::move(answer)](const engine::HttpReply& reply) {
-        if (shop == m_shop) return answer(reply);
+    const auto take = [session = OstrelUserManager::Self()->Session(),
+                       answer = std::move(answer)](const engine::HttpReply& reply) {
+        if (session) return answer(reply);
         answer(engine::HttpReply::Failure("asked for another shop"));
     };
     return engine::Application::Current().Http().Send(std::move(request), engine::Guard(this, take));

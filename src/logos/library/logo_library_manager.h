@@ -144,7 +144,6 @@ private:
     std::deque<std::string> LogoByHash_PendingQueue;
     std::map<std::string, Call> LogoByHash_BeingPerformed;
 
-    int m_shop = 0;  // grows with each change of the account
     std::shared_ptr<LogoCache> m_cache;
     engine::Background m_decoder{2}, m_listReader{1};
 };

@@ -211,7 +211,7 @@ engine::Routine Loader::LoadMainScene() {
     while (!load->IsDone()) {
         // Work done before the user's saves are open would end up among those of a guest.
         const auto* accounts = OstrelUserManager::Self();
-        const bool waits = accounts && accounts->IsSigningInSilently();
+        const bool waits = accounts && !accounts->Session();
         if (load->Progress() >= 0.9f && !waits) load->allowActivation = true;
         co_await engine::NextFrame();
     }
