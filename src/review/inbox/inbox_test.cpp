@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "accounts/sync/sync_records.h"
+#include "accounts/workflow/workflow_manager.h"
+#include "engine/platform/headless.h"
 #include "review/inbox/inbox_entry.h"
 #include "review/inbox/inbox_options.h"
 
@@ -52,6 +55,27 @@ TEST(Inbox, OptionsTellWhatATypeOfUserSeesOpensAndHearsOf) {
     EXPECT_EQ(clubShop.GetWorkflowDropdownFilterStatuses(Store, false),
               (Statuses{DEFAULT, REJECTED, REVIEW, PUBLISHED, VISIBLE_IN_CLUBSHOP}));
     EXPECT_EQ(clubShop.GetWorkflowDropdownFilterStatuses(Store, true), clubShop.GetVisibleWorkFlowStatuses(Store));
+}
+
+// A status that the synchronisation does not ask for never reaches a department.
+TEST(Inbox, DepartmentsAreSentWhatTheySeeAndWhatTheyMove) {
+    engine::Headless machine;
+    const auto& workflows = machine.scene.Add<WorkflowManager>()->Workflows;
+    ASSERT_FALSE(workflows.empty());
+    using enum OstrelUserData::UserType;
+    for (const auto user : {Lab, Commercial, Custom}) {
+        std::set<WorkflowStatus> sent, needed;
+        for (const TOCOptions& options : TOCOptions::Of(user))
+            sent.insert(options.States.begin(), options.States.end());
+        for (const auto* inbox :
+             {&InboxOptionsSO::Fornitura(), &InboxOptionsSO::ClubShop(), &InboxOptionsSO::CustomFlow()})
+            for (const WorkflowStatus status : inbox->GetVisibleWorkFlowStatuses(user)) needed.insert(status);
+        for (const auto& [status, state] : workflows)
+            for (const auto& transition : state.Transitions)
+                if (std::ranges::count(transition.AllowedUsers, user) > 0) needed.insert(status);
+        for (const WorkflowStatus status : needed)
+            EXPECT_TRUE(sent.contains(status)) << engine::MemberName(user) << ": " << engine::MemberName(status);
+    }
 }
 
 }  // namespace
