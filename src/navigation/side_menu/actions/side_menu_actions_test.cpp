@@ -79,10 +79,8 @@ TEST_F(SideMenuActions, CloseTheFormOfASaveThatAnotherDeviceTookAway) {
             sideMenu->OnCloudSyncOperationCompleted(save, "T");
             EXPECT_FALSE(texts.Has("CLOUD_SYNC_CURRENTLY_SHOWN_SAVE_GONE")) << "only its values are new";
             const bool isMoved = there == WorkflowStatus::DEFAULT;
-            if (isMoved) {
-                team->RemoveKit(kit), team->RemoveCustomBundle(bundle);
-                isKit ? other->AddKit(kit) : other->AddCustomBundle(bundle);
-            }
+            if (isMoved && isKit) team->RemoveKit(kit), other->AddKit(kit);
+            if (isMoved && !isKit) team->RemoveCustomBundle(bundle), other->AddCustomBundle(bundle);
             save->WFStatus = there;
             manager->AddOrUpdateSave(save, isMoved ? "T2" : "T", true, Status::Synced);
             sideMenu->OnCloudSyncOperationCompleted(save, isMoved ? "T2" : "T");
