@@ -62,7 +62,7 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
     // What another device has made from this copy is newer. That the service had this one, the answer to its commit was
     // to say.
     co_await ComputeFingerprint(save);
-    if (session != m_session) co_return;
+    if (!session) co_return;
     if (held.Payload->GetLastSyncFingerprint() == save->GetFingerprint()) {
         if (!IsOutOfDate(save->GetID())) Queue(Direction::Download, held.FileInfo, save, true);
         co_return;

@@ -38,6 +38,11 @@ bool UnwrittenSaves::HoldsWork() const {
     });
 }
 
+// Sent now, its record would name pictures that are on no disk yet.
+bool UnwrittenSaves::Holds(const ICloudSave& save, SaveUse use) {
+    return use == SaveUse::Pictures && HasFilesOf(save.GetID());
+}
+
 bool UnwrittenSaves::WriteFilesOf(const SavedataBase& record) {
     const auto found = m_files.find(record.ID);
     const auto team = found == m_files.end() ? nullptr : m_manager.CurrentSavedata().GetTeamBySaveID(record.ID);

@@ -20,6 +20,7 @@ public:
     void Keep(const std::string& saveID, const std::string& fileName, std::string bytes);
     bool HasFilesOf(const std::string& saveID) const { return m_files.contains(saveID); }
 
+    bool Holds(const ICloudSave& save, SaveUse use) override;
     void StoreAndClose() override;
     bool WouldLoseWork() override;  // after another try
     // Around the end of the program: whether it must wait, since something was lost that no question has named.
