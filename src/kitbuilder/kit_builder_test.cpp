@@ -229,7 +229,7 @@ TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {
     OpenKit();
     Tap("addSubKitButton");
     manager->StoreAndCloseOpenEditors();
-    EXPECT_EQ(screen->GetCurrentKit(), nullptr);
+    EXPECT_EQ(screen->currentKit(), nullptr);
     EXPECT_EQ(OnDisk(), "AR-01");
     Name("Too late");
     EXPECT_EQ(kit->SubKits.size(), 0u);

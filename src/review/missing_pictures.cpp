@@ -1,6 +1,7 @@
 #include "review/missing_pictures.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "foundation/dialogs/dialogs.h"

@@ -316,7 +316,6 @@ private:
     bool _isOpen = false;
     bool m_isOverStartScreen = false;
     int m_session = 0;  // grows with each opening and closing
-    engine::LatestRequest m_opening{this};
     bool m_isChangingProduct = false;
     // What the record held of each product whose new model is still on its way.
     std::map<CustomProductType, std::shared_ptr<ProductRecord>> m_pendingProducts;
