@@ -69,12 +69,11 @@ TEST_F(ThreadTest, AnExportReplacesNothingOfTheUsersAndHidesNothing) {
     const auto write = [&](const std::string& name, const std::string& bytes) {
         ASSERT_TRUE(engine::WriteFileAtomically(engine::JoinPath(folder, name), bytes));
     };
-    const std::string logo = engine::ReadFileOrEmpty(PathOfSaveFile(*kit, "LOGO.png"));
     write(".bashrc", "mine");
     write("logo.pdf", "mine");
     for (int again = 0; again < 2; ++again)
         EXPECT_TRUE(
-            CopyFilesOfSave(*kit, {{"LOGO.png", ".bashrc"}, {"LOGO.png", "logo.pdf"}, {"LOGO.png", "..."}}, folder)
+            CopyFilesOfSave(*kit, {{"FRONT.png", ".bashrc"}, {"FRONT.png", "logo.pdf"}, {"FRONT.png", "..."}}, folder)
                 .empty());
     std::map<std::string, std::string> files;
     std::vector<std::string> names;
@@ -83,7 +82,7 @@ TEST_F(ThreadTest, AnExportReplacesNothingOfTheUsersAndHidesNothing) {
     EXPECT_EQ(
         files,
         (std::map<std::string, std::string>{
-            {".bashrc", "mine"}, {"LOGO.png", logo}, {"bashrc", logo}, {"logo (2).pdf", logo}, {"logo.pdf", "mine"}}));
+            {".bashrc", "mine"}, {"FRONT.png", "front"}, {"bashrc", "front"}, {"logo (2).pdf", "front"}, {"logo.pdf", "mine"}}));
 }
 
 }  // namespace
