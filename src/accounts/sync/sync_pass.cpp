@@ -44,6 +44,48 @@ void LogDifference(const SaveFileInfo& entry, const char* text) {
                                    engine::MemberName(CloudSaveType(entry.SaveType)), entry.SaveID, text));
 }
 
+bool IsGone(WorkflowStatus status) {
+    return status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
+}
+
+enum class Decision {
+    TakeOutOfInbox,  // another device has answered the request
+    Settle,          // both sides are the same
+    Leave,
+    Upload,
+    Download,
+    Ask,
+};
+
+// The first rule that holds decides. An edit that was not sent yet is never replaced unasked, nor is one of another
+// device.
+Decision Compare(const SaveFileInfo& entry, const ICloudSave& local, const std::string& teamID, bool isOwnCopy) {
+    const auto status = WorkflowStatus(entry.WFStatus), localStatus = local.GetWorkflowStatus();
+    const CloudSyncStatus syncStatus = local.GetCloudSyncStatus();
+    const bool isEdited = syncStatus == CloudSyncStatus::EditedLocally;
+    const bool isLocked = syncStatus == CloudSyncStatus::Disabled || syncStatus == CloudSyncStatus::Locked;
+    const bool isOverridden = entry.serverVersion > local.GetServerOverrideSyncVersion();  // by the service itself
+    const bool isBaseOfLocal = local.GetLastSyncFingerprint() == entry.FingerPrint && !isOverridden;
+    const bool isGoneInBoth = localStatus == status && IsGone(status);
+    const bool isArchived = status == WorkflowStatus::ARCHIVED;
+    const bool isArchivedHere = localStatus == WorkflowStatus::ARCHIVED;
+    const bool isAcceptedHere = IsInInbox(status) && !IsInInbox(localStatus) && teamID != kInboxTeamID;
+    // A team that is not here yet says nothing, but where the user has moved the save counts.
+    const bool isMoved = teamID != entry.TeamID && (isEdited || Store().GetTeamByID(entry.TeamID));
+    const bool isSame = local.GetFingerprint() == entry.FingerPrint && !isMoved && isArchived == isArchivedHere;
+
+    if (teamID == kInboxTeamID && status != WorkflowStatus::INBOX && !isGoneInBoth) return Decision::TakeOutOfInbox;
+    if (isGoneInBoth && (isEdited || !isOverridden)) return Decision::Settle;
+    if (isSame) return Decision::Settle;  // where it was edited, the answer to its commit was lost
+    if (isLocked) return Decision::Leave;
+    if (isAcceptedHere && !isOverridden) return Decision::Upload;  // a refusal by another device came too late
+    if (!isEdited && isArchivedHere && !isArchived && isBaseOfLocal) return Decision::Upload;
+    if (!isEdited) return Decision::Download;
+    if (isArchived && !isArchivedHere) return Decision::Ask;
+    if (isBaseOfLocal || isOwnCopy) return Decision::Upload;
+    return Decision::Ask;
+}
+
 // All saves by ID. Good for one slice of a frame: editors and transfers replace records between two.
 class SavesByID {
 public:
@@ -365,8 +407,7 @@ void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
             engine::Format("{0} - Error detected on Server: {1} {2} is present in Inbox Team but its status is {3}",
                            GetCurrentUTCTimeLogFormat(), engine::MemberName(CloudSaveType(entry.SaveType)),
                            entry.SaveID, engine::MemberName(status)));
-    if (status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED)
-        return LogDifference(entry, "not found locally, and gone in the cloud - SKIP");
+    if (IsGone(status)) return LogDifference(entry, "not found locally, and gone in the cloud - SKIP");
     const UserType user = OstrelUserManager::Self()->GetCurrentUserData()->Type;
     if (status == WorkflowStatus::NEED_INFO && (user == UserType::Lab || user == UserType::Commercial))
         return LogDifference(entry, "No need to download in status NEED_INFO");
@@ -424,72 +465,42 @@ void CloudSyncManager::TakeOutOfInbox(const SaveFileInfo& entry, const Save& loc
     engine::Log(engine::Format("{0} \"{1}\" \"{2}\" is no longer in INBOX status on server ({3})",
                                engine::MemberName(local->GetCloudSaveType()), entry.SaveID, entry.TeamID,
                                engine::MemberName(status)));
-    const bool isComing = status != WorkflowStatus::INBOX_REFUSED && status != WorkflowStatus::DELETED &&
-                          GameplayManager::Self()->AutoSyncSave(entry);
-    if (!isComing) return RemoveFromInbox(local);
+    if (IsGone(status) || !GameplayManager::Self()->AutoSyncSave(entry)) return RemoveFromInbox(local);
     if (Store().GetTeamByID(entry.TeamID) || m_listedTeams.contains(entry.TeamID))
         Queue(Direction::Download, entry, local, true);
 }
 
-// The first rule that holds decides. An edit that was not sent yet is never replaced unasked, nor is one of another
-// device.
 void CloudSyncManager::Decide(const SaveFileInfo& entry, const Save& local, const std::string& teamID) {
-    const auto status = WorkflowStatus(entry.WFStatus), localStatus = local->GetWorkflowStatus();
-    const CloudSyncStatus syncStatus = local->GetCloudSyncStatus();
-    const bool isEdited = syncStatus == CloudSyncStatus::EditedLocally;
-    const bool isTeam = entry.SaveType == int(CloudSaveType::TEAM);
-    const bool isGone = status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
-    const bool isArchived = status == WorkflowStatus::ARCHIVED,
-               isLocalArchived = localStatus == WorkflowStatus::ARCHIVED;
+    const bool isDeletedTeam =
+        entry.SaveType == int(CloudSaveType::TEAM) && WorkflowStatus(entry.WFStatus) == WorkflowStatus::DELETED;
+    const bool isHere = local->GetWorkflowStatus() != WorkflowStatus::DELETED || HasUnsentWork(local);
+    if (isDeletedTeam && isHere && BringBack(entry, local)) return;
     const bool isOverridden = entry.serverVersion > local->GetServerOverrideSyncVersion();
-    // A team that is not here yet says nothing, but where the user has moved the save counts.
-    const bool isMoved = teamID != entry.TeamID && (isEdited || Store().GetTeamByID(entry.TeamID));
-    const bool isSame = local->GetFingerprint() == entry.FingerPrint && !isMoved && isArchived == isLocalArchived;
-    const bool isMadeFromCloud = local->GetLastSyncFingerprint() == entry.FingerPrint;
-
-    if (isTeam && status == WorkflowStatus::DELETED && (localStatus != status || HasUnsentWork(local)) &&
-        BringBack(entry, local))
-        return;
-    if (teamID == kInboxTeamID && status != WorkflowStatus::INBOX && !(isGone && localStatus == status))
-        return TakeOutOfInbox(entry, local);
-    if (isGone && localStatus == status && !isOverridden) {
-        if (isEdited) StoreAsSynced(local, entry, true);
-        ForgetFailures(local);
-        return LogDifference(entry, "Local Save and cloud save are both gone - SKIP sync");
-    }
-    if (isSame) {
-        // Where it was edited, the service took that, and its answer was lost.
-        if (isEdited || isOverridden) StoreAsSynced(local, entry, true);
-        ForgetFailures(local);
-        return LogDifference(entry, "is already <color=#57A64A> Up to date - SKIP </color>");
-    }
-    if (syncStatus == CloudSyncStatus::Disabled || syncStatus == CloudSyncStatus::Locked)
-        return engine::Log("Local save Sync status is DISABLED - avoid sync");
     if (isOverridden && LogManager::Self().LogCloudSyncOverrideFromServer)
-        engine::Log(
-            engine::Format("<color=#2B6CC5>{0} {1} Override From Server: local vServer: {2} < {3} remote vServer "
-                           "</color>",
-                           engine::MemberName(local->GetCloudSaveType()), entry.SaveID,
-                           local->GetServerOverrideSyncVersion(), entry.serverVersion));
-    // Accepted here, while a refusal by another device was on its way.
-    if (IsInInbox(status) && !IsInInbox(localStatus) && teamID != kInboxTeamID && !isOverridden) {
-        LogDifference(entry, "is already accepted from INBOX - UPLOAD");
-        return Queue(Direction::Upload, entry, local);
+        engine::Log(engine::Format("{0} {1} Override From Server: local vServer: {2} < {3} remote vServer",
+                                   engine::MemberName(local->GetCloudSaveType()), entry.SaveID,
+                                   local->GetServerOverrideSyncVersion(), entry.serverVersion));
+    switch (Compare(entry, *local, teamID, IsOwnCopy(entry, *local))) {
+        case Decision::TakeOutOfInbox:
+            return TakeOutOfInbox(entry, local);
+        case Decision::Settle:
+            if (isOverridden || local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally)
+                StoreAsSynced(local, entry, true);
+            ForgetFailures(local);
+            return LogDifference(entry, "is already <color=#57A64A> Up to date - SKIP </color>");
+        case Decision::Leave:
+            return engine::Log("Local save Sync status is DISABLED - avoid sync");
+        case Decision::Upload:
+            LogDifference(entry, "has its newer copy here - UPLOAD");
+            return Queue(Direction::Upload, entry, local);
+        case Decision::Download:
+            LogDifference(entry, "has another copy in the cloud - DOWNLOAD");
+            return Queue(Direction::Download, entry, local);
+        case Decision::Ask:
+            engine::Log(engine::Format("<color=#2B6CC5>{0} {1} LastSync FP NOT equals Cloud FP - CONFLICT</color>",
+                                       engine::MemberName(local->GetCloudSaveType()), entry.SaveID));
+            Start(HandleConflictInSaveData(local));
     }
-    if (!isEdited) {
-        // The service gives up an archiving only when a user has kept another copy.
-        const bool isAhead = isLocalArchived && !isArchived && isMadeFromCloud && !isOverridden;
-        LogDifference(entry, isAhead ? "is archived here - UPLOAD" : "has another copy in the cloud - DOWNLOAD");
-        return Queue(isAhead ? Direction::Upload : Direction::Download, entry, local);
-    }
-    const bool isUndisputed = !isOverridden && (isLocalArchived || !isArchived);
-    if (isUndisputed && (isMadeFromCloud || IsOwnCopy(entry, *local))) {
-        LogDifference(entry, "the cloud's copy is the one that was edited here - UPLOAD");
-        return Queue(Direction::Upload, entry, local);
-    }
-    engine::Log(engine::Format("<color=#2B6CC5>{0} {1} LastSync FP NOT equals Cloud FP - CONFLICT</color>",
-                               engine::MemberName(local->GetCloudSaveType()), entry.SaveID));
-    Start(HandleConflictInSaveData(local));
 }
 
 // The same device can serve several users, each with a copy of their own. What the service has changed since keeps the

@@ -342,7 +342,10 @@ bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) cons
     if (!local) return true;
     if (local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally && !operation.replacesEdits) return false;
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(local);
-    if (team && IsDeleted(*operation.cloudSave)) {  // what was just made in it would go with it
+    if (team && IsDeleted(*operation.cloudSave)) {
+        // Only a pass can tell whether other devices have work in it; this one was decided for another copy.
+        if (operation.cloudSave->GetFingerprint() != operation.cloudFingerprint) return false;
+        // What was just made in it would go with it.
         const auto isOpen = [](const Save& save) { return IOpenWork::IsHeld(*save); };
         if (HasUnsentSaves(team) || HasNewsInTeam(team) || std::ranges::any_of(team->GetAllSaves(), isOpen))
             return false;
