@@ -181,5 +181,6 @@ int main(int count, char** words) {
     MeasureLogoLibrary();
     MeasureConfigurator2D();
     MeasureKitBuilder();
+    MeasureTables();
     return isWithinAll ? 0 : 1;
 }

@@ -24,3 +24,4 @@ void MeasureLogoLibrary();
 void MeasureInterface();
 void MeasureConfigurator2D();
 void MeasureKitBuilder();
+void MeasureTables();

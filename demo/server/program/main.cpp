@@ -10,6 +10,7 @@
 #include "demo/server/socket_server.h"
 #include "engine/core/files/files.h"
 #include "engine/core/text/numbers.h"
+#include "engine/platform/folder_lock.h"
 
 namespace {
 
@@ -62,6 +63,11 @@ int main(int count, char** words) {
     if (!options) {
         std::fputs("usage: ostrel-demo --content DIR [--state DIR] [--port N] [--with-parent]\n", stderr);
         return 2;
+    }
+    std::optional<engine::FolderLock> lock;
+    if (!options->state.empty() && lock.emplace(options->state).IsHeldByAnother()) {
+        std::fprintf(stderr, "ostrel-demo: another back end works on %s\n", options->state.c_str());
+        return 1;
     }
     sigset_t ends;
     sigemptyset(&ends);

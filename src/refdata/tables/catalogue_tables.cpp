@@ -1,6 +1,7 @@
 #include "refdata/tables/catalogue_tables.h"
 
 #include "foundation/texts/catalog_manager.h"
+#include "refdata/tables/row_places.h"
 
 namespace ostrel {
 
@@ -108,7 +109,8 @@ bool OstrelTotalLooks::Parse(const std::vector<std::string>& cells, const Column
     return TableRow::Guard("OstrelTotalLooks parse exception ", [&] {
         const TableRow row(cells, columns);
         const std::string id = row.Text("TotalLook");
-        auto* known = const_cast<OstrelTotalLookDescriptor*>(GetByID(id));
+        static RowPlaces places(&OstrelTotalLookDescriptor::TotalLookID);
+        OstrelTotalLookDescriptor* known = places.Find(TotalLookDatabase, id);
         OstrelTotalLookDescriptor added{.TotalLookID = id};
         OstrelTotalLookDescriptor& look = known ? *known : added;
         look.AddDefaultVariant(row.Raw("FamilyID"), row.Raw("SKU"));

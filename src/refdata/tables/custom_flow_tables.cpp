@@ -1,6 +1,7 @@
 #include "refdata/tables/custom_flow_tables.h"
 
 #include "engine/core/log.h"
+#include "refdata/tables/row_places.h"
 
 namespace ostrel {
 
@@ -63,8 +64,8 @@ const CustomAreaLogoContraints* CustomProductConstraintsDescriptor::TryGetConstr
 CustomProductConstraintsDescriptor&
 OstrelCustomAreaLogoSizeConstraints::GetOrCreateAndAddCustomAreaLogoConstraintsDescriptor(
     const std::string& productID) {
-    for (CustomProductConstraintsDescriptor& product : ConstraintsDatabase)
-        if (product.ProductID == productID) return product;
+    static RowPlaces places(&CustomProductConstraintsDescriptor::ProductID);
+    if (auto* known = places.Find(ConstraintsDatabase, productID)) return *known;
     return ConstraintsDatabase.emplace_back(CustomProductConstraintsDescriptor{productID, {}});
 }
 

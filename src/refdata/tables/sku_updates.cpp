@@ -6,6 +6,7 @@
 #include "foundation/log_manager.h"
 #include "refdata/lookups.h"
 #include "refdata/tables/database_dictionaries_helper.h"
+#include "refdata/tables/row_places.h"
 
 namespace ostrel {
 
@@ -42,13 +43,11 @@ bool CatalogSKUUpdates::Parse(const std::vector<std::string>& cells, const Colum
         bool isValid = false;
         DateUtils::GetDateFormatFromDateString(update.UpdateDate, isValid);
         if (!isValid) return true;
-        for (const CatalogSKUUpdateDescriptor& known : CatalogSKUUpdateDatabase)
-            if (known.LegacySKU == update.LegacySKU) {
-                engine::LogError("CSV for CatalogSKUUpdate contains duplicated entry for LegacySKU " +
-                                 update.LegacySKU);
-                return true;
-            }
-        CatalogSKUUpdateDatabase.push_back(std::move(update));
+        static RowPlaces places(&CatalogSKUUpdateDescriptor::LegacySKU);
+        if (places.Find(CatalogSKUUpdateDatabase, update.LegacySKU))
+            engine::LogError("CSV for CatalogSKUUpdate contains duplicated entry for LegacySKU " + update.LegacySKU);
+        else
+            CatalogSKUUpdateDatabase.push_back(std::move(update));
         return true;
     });
 }

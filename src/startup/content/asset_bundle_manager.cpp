@@ -29,6 +29,10 @@ std::string WithoutQuery(const std::string& url) {
     return url.substr(0, url.find('?'));
 }
 
+bool IsOfDatabase(const std::string& url) {
+    return engine::Contains(url, BundleNames::WithExtension(BundleNames::Database2DProductsBundleName));
+}
+
 struct Opened {
     std::optional<engine::Bundle> bundle;
     std::string error;
@@ -131,8 +135,10 @@ void AssetBundleManager::Download(const WaitingPtr& waiting, const std::string& 
         OfferRetryOfDatabase(waiting->url);
         Finish(waiting, std::nullopt);
     };
-    // Whoever opens an old design waits for the catalog that it was made with.
-    const bool isAwaited = engine::Contains(waiting->url, customCatalogArchiveFolderName);
+    // A start waits for catalog and database; whoever opens an old design, for the catalog that it was made with.
+    const bool isAwaited =
+        engine::Contains(waiting->url, customCatalogArchiveFolderName) || IsOfDatabase(waiting->url) ||
+        engine::Contains(waiting->url, BundleNames::WithExtension(BundleNames::GetCustomProductsCatalogBundleName()));
     engine::Application::Current().Http().Send(isAwaited ? GetSmallRequest(waiting->url) : GetRequest(waiting->url),
                                                engine::Guard(this, onReply));
 }
@@ -155,7 +161,7 @@ void AssetBundleManager::Finish(const WaitingPtr& waiting, const std::optional<e
 
 // Without the database of 2D products there is no start; only the loading scene can begin anew.
 void AssetBundleManager::OfferRetryOfDatabase(const std::string& url) {
-    if (!engine::Contains(url, BundleNames::WithExtension(BundleNames::Database2DProductsBundleName))) return;
+    if (!IsOfDatabase(url)) return;
     Log("Database2D AB not found");
     if (GetWorld().GetScenes().ActiveName() != "Loader") return;
     Log("Current Scene is Loader");

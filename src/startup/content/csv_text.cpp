@@ -20,6 +20,7 @@ const char* Separator(CSVDatabaseType type) {
 }  // namespace
 
 CsvText::CsvText(std::string text, CSVDatabaseType source) : type(source) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);  // spreadsheet programs write it
     const bool isSheet = type == CSVDatabaseType::GOOGLESHEET;
     if (!isSheet) text = engine::Replace(text, "\r", "");
     lines = engine::Split(text, "\n");

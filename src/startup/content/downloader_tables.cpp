@@ -1,6 +1,7 @@
 // The reference tables: from the content server, from the caches of the last download, or as they ship.
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "startup/content/downloader_manager.h"
@@ -88,9 +89,20 @@ engine::Routine DownloaderManager::DownloadTables(std::string databaseVersion, s
 
 void DownloaderManager::LoadDataRuntimeFromFiles(BoolAction onComplete) {
     m_tableDownload.Stop();
-    OnLoadDatabaseDataComplete = std::move(onComplete);
     CompileDatabaseFromFile();
-    FinishTables(true);
+    const Connection& connection = Connection::Self();
+    const bool isWhole = engine::Application::Current().GetPreferences().Has(Connection::CSVVersion_PPKey);
+    if (isWhole || !connection.IsOnline()) return onComplete(true);
+    // A cache was damaged, and what ships has taken its place: it is older than the rest.
+    const std::string version = connection.CurrentCSVVersion;
+    const BoolAction onFetched = [this, version, onComplete](bool succeeded) {
+        if (succeeded)
+            Connection::Self().UpdateCSVVersion(version);
+        else
+            CompileDatabaseFromFile();
+        onComplete(true);
+    };
+    DownloadDataRuntime(connection.CurrentDatabaseVersion, version, onFetched);
 }
 
 // An earlier download may have left any table half filled, so each is filled anew.
@@ -111,7 +123,9 @@ bool DownloaderManager::ReadCache(const CSVDatabase& record) const {
     const auto file = engine::ReadFile(record.GetFilePath());
     std::string error = file.message;
     record.dataObject->ClearDatabase();
-    if (!file || !record.Overwrite(file.bytes, &error)) {
+    // A table is one list, which may be empty: a cache without it is none.
+    const std::string emptied = record.Write(), list = emptied.substr(1, emptied.find('['));
+    if (!file || !engine::Contains(file.bytes, list) || !record.Overwrite(file.bytes, &error)) {
         engine::LogError("Json database not present! Reserialize current stored databse. " + error);
         return false;
     }

@@ -23,6 +23,10 @@ TEST(CsvText, LinesAndColumns) {
     const CsvText sheet("\"A\",\"B\"\n\"1,2\",\"3\"", CSVDatabaseType::GOOGLESHEET);
     EXPECT_THAT(sheet.columns, ElementsAre(Pair("A", 0), Pair("B", 1)));
     EXPECT_THAT(sheet.Cells(1), ElementsAre("1,2", "3"));
+
+    for (const auto source : {CSVDatabaseType::SERVER, CSVDatabaseType::GOOGLESHEET})
+        EXPECT_THAT(CsvText("\uFEFFA\n1", source).columns, ElementsAre(Pair("A", 0)))
+            << "as spreadsheet programs write";
 }
 
 // Wherever the program ends, the next start finds one whole set.
@@ -73,6 +77,7 @@ protected:
         Connection::Self().CurrentCSVVersion = csv;
         int answers = 0;
         downloader.LoadDataRuntimeFromFiles([&](bool succeeded) { answers += succeeded; });
+        world.Run(1);
         EXPECT_EQ(answers, 1);
     }
 
@@ -109,14 +114,40 @@ TEST_F(Tables, ABrokenDownloadChangesNothingOnDisk) {
 }
 
 TEST_F(Tables, AnUnreadableCacheIsMadeAnewAndFetchedAtTheNextChance) {
+    for (const char* damaged : {"{\"words\":[\"ei", "{}", "{\"words\":null}"}) {
+        ASSERT_TRUE(Download("1"));
+        Connection::Self().UpdateCSVVersion("1");
+        const std::string cache = downloader.DownloadDatabases[1].GetFilePath();
+        ASSERT_TRUE(engine::WriteFileAtomically(cache, damaged));
+        StartFromFiles("V_2", "1");
+        EXPECT_THAT(first->words, ElementsAre("one"));
+        EXPECT_THAT(second->words, SizeIs(testing::Gt(5u))) << damaged;
+        EXPECT_EQ(engine::ReadFileOrEmpty(cache), engine::json::Write(*second)) << damaged;
+        EXPECT_FALSE(world.application.GetPreferences().Has(Connection::CSVVersion_PPKey)) << damaged;
+    }
+    ASSERT_TRUE(Download("1"));
+    ASSERT_TRUE(engine::WriteFileAtomically(downloader.DownloadDatabases[1].GetFilePath(), "{\"words\":[]}"));
+    StartFromFiles("V_2", "1");
+    EXPECT_THAT(second->words, IsEmpty()) << "a table may have no rows";
+}
+
+TEST_F(Tables, AnUnreadableCacheIsFetchedAtOnceWithANetwork) {
     ASSERT_TRUE(Download("1"));
     Connection::Self().UpdateCSVVersion("1");
+    Connection::Self().SetNetworkMode(Enums::NetworkModeEnum::ONLINE);
     const std::string cache = downloader.DownloadDatabases[1].GetFilePath();
     ASSERT_TRUE(engine::WriteFileAtomically(cache, "{\"words\":[\"ei"));
     StartFromFiles("V_2", "1");
+    EXPECT_THAT(second->words, ElementsAre("eins"));
+    EXPECT_EQ(engine::ReadFileOrEmpty(cache), "{\"words\":[\"eins\"]}");
+    EXPECT_TRUE(world.application.GetPreferences().Has(Connection::CSVVersion_PPKey));
+
+    // The server has them no longer.
+    ASSERT_TRUE(engine::WriteFileAtomically(cache, ""));
+    world.pages.clear();
+    StartFromFiles("V_2", "1");
     EXPECT_THAT(first->words, ElementsAre("one"));
     EXPECT_THAT(second->words, SizeIs(testing::Gt(5u)));
-    EXPECT_EQ(engine::ReadFileOrEmpty(cache), engine::json::Write(*second));
     EXPECT_FALSE(world.application.GetPreferences().Has(Connection::CSVVersion_PPKey));
 }
 

@@ -219,18 +219,25 @@ engine::Routine Loader::LoadMainScene() {
     PeriodicLatestVersionCheck();
 }
 
+void Loader::LookForNewerContent() {
+    if (!m_isLaunching) PeriodicLatestVersionCheck();  // a launch ends with one
+}
+
 void Loader::PeriodicLatestVersionCheck() {
     Log("Latest Version Periodic Check");
-    const Then checkLater = [this] {
-        After(periodicLatestVersionCheckDelaySeconds, [this] { PeriodicLatestVersionCheck(); });
-    };
-    const Then tell = [checkLater] {
+    const engine::Owner check = m_check.Begin();
+    const Then checkLater = Guard(check, [this, check] {
+        After(periodicLatestVersionCheckDelaySeconds, Guard(check, [this] { PeriodicLatestVersionCheck(); }));
+    });
+    const Then tell = Guard(check, [checkLater] {
+        // Such a program gets no new content: its own update is what it needs.
+        if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) return;
         Announce([](ModalManager& dialogs) {
             dialogs.ShowMinVersionModal(TextOf("OSTREL_CUSTOM"), TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), {},
                                         true);
         });
         checkLater();  // not as its answer: another dialog may take the notice down unanswered
-    };
+    });
     DownloaderManager::Self()->LatestVersionCheck(checkLater, tell, checkLater);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/core/guard.h"
 #include "foundation/configuration/platform.h"
 #include "foundation/singleton.h"
+#include "startup/content/newer_content.h"
 #include "startup/content/platform_environment_data.h"
 #include "startup/content/services.h"
 
@@ -13,7 +14,7 @@ namespace ostrel {
 
 // Brings the application from the loading scene to the main scene: with new content, with that of the last start, or
 // with what ships. Then it goes on asking for newer content.
-class Loader : public Singleton<Loader>, public ILauncher {
+class Loader : public Singleton<Loader>, public ILauncher, public INewerContent {
 public:
     static Platform GetCurrentPlatform() { return kPlatform; }
 
@@ -21,6 +22,7 @@ public:
     void LoadingRoutine() override;
     void StartWithOnlineUpdateAvailable(const PlatformEnvironmentData& configuration) override;
     void LaunchAppWithLocalStorage() override;
+    void LookForNewerContent() override;
     bool IsLaunching() const { return m_isLaunching; }  // until the main scene is there
 
     float periodicLatestVersionCheckDelaySeconds = 1800;
@@ -42,7 +44,8 @@ private:
     engine::Routine LoadMainScene();
     void PeriodicLatestVersionCheck();
 
-    engine::LatestRequest m_run{this};  // what was begun before a restart of the routine has no say any more
+    engine::LatestRequest m_run{this};    // what was begun before a restart of the routine has no say any more
+    engine::LatestRequest m_check{this};  // for newer content: one at a time, also while it waits
     bool m_isLaunching = true;
     bool m_hasNewContent = false;  // which others have not been told of
     engine::Subscription m_catalogLoaded;

@@ -8,6 +8,7 @@
 #include "foundation/foundation_panels.h"
 #include "foundation/texts/online_catalog.h"
 #include "refdata/products2d/sqlite_database_manager.h"
+#include "refdata/products3d/custom_metadata_manager.h"
 #include "startup/content/test_world.h"
 
 namespace ostrel {
@@ -109,6 +110,7 @@ struct LaterStart : testing::Test, StartUpWorld {
 
 TEST_F(LaterStart, ASilentServerIsGivenUp) {
     Add<SQLiteDatabaseManager>();
+    Add<CustomMetadataManager>();
     Silence("http://");
     ExpectOfflineWithin(29);
 }
