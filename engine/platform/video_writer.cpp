@@ -27,13 +27,15 @@ std::vector<std::string> Encoder(const std::string& path, const VideoFormat& for
     return words;
 }
 
+constexpr const char *kUnfinished = ".unfinished", *kSound = ".sound";
+
 }  // namespace
 
 VideoWriter::VideoWriter(std::string path, const VideoFormat& format, std::span<const float> sound)
-    : m_path(std::move(path)), m_unfinishedPath(m_path + ".unfinished"), m_format(format) {
+    : m_path(std::move(path)), m_unfinishedPath(m_path + kUnfinished), m_format(format) {
     if (FileResult made = MakeFolder(FileFolder(m_path)); !made) m_problem = made.message;
     if (!sound.empty()) {
-        m_soundPath = m_path + ".sound";
+        m_soundPath = m_path + kSound;
         const FileResult written =
             WriteFileAtomically(m_soundPath, {reinterpret_cast<const char*>(sound.data()), sound.size_bytes()});
         if (!written) m_problem = written.message;
@@ -44,8 +46,11 @@ VideoWriter::VideoWriter(std::string path, const VideoFormat& format, std::span<
 
 VideoWriter::~VideoWriter() {
     m_process.reset();
-    (void)DeleteFile(m_unfinishedPath);
-    if (!m_soundPath.empty()) (void)DeleteFile(m_soundPath);
+    DeleteUnfinished(m_path);
+}
+
+void VideoWriter::DeleteUnfinished(const std::string& path) {
+    for (const char* ending : {kUnfinished, kSound}) (void)DeleteFile(path + ending);
 }
 
 bool VideoWriter::IsReady() const {

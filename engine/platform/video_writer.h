@@ -23,6 +23,7 @@ public:
     // `sound` is that of the whole film, as Speakers take it; without any the film has no sound track.
     VideoWriter(std::string path, const VideoFormat& format = {}, std::span<const float> sound = {});
     ~VideoWriter();
+    static void DeleteUnfinished(const std::string& path);  // what a program that was killed left of that film
 
     bool IsReady() const;  // for another frame; stays true after a failure, so that nobody waits for ever
     void Add(const Picture& frame);

@@ -45,12 +45,19 @@ void SetIcon(SDL_Window* window, const std::string& file) {
     SDL_FreeSurface(icon);
 }
 
+glm::ivec2 MostOfTheDisplay() {
+    SDL_DisplayMode mode{};
+    if (SDL_GetDesktopDisplayMode(0, &mode) != 0) return kLeastSize;
+    return glm::max(glm::ivec2(mode.w, mode.h) * 4 / 5, kLeastSize);
+}
+
 }  // namespace
 
 std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches become pointer events here
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         LogError(std::string("There is no screen: ") + SDL_GetError());
         return nullptr;
@@ -61,6 +68,7 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
         LogError("There is no screen");
         return nullptr;
     }
+    const glm::ivec2 size = options.size.x > 0 ? options.size : MostOfTheDisplay();
     for (const ContextKind& kind : contextKinds) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, kind.profile);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, kind.major);
@@ -69,7 +77,7 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
         uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
         if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
         window->m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                            options.size.x, options.size.y, flags);
+                                            size.x, size.y, flags);
         if (window->m_window) window->m_context = SDL_GL_CreateContext(window->m_window);
         if (window->m_context) break;
         LogWarning("No OpenGL " + std::to_string(kind.major) + "." + std::to_string(kind.minor) + ": " +

@@ -16,7 +16,7 @@ class Input;
 
 struct WindowOptions {
     std::string title;
-    glm::ivec2 size{1280, 800};
+    glm::ivec2 size{0};  // none: four fifths of the display
     bool isFullScreen = false;
     std::string iconFile;  // a picture
 };

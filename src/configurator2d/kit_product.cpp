@@ -20,7 +20,8 @@ LayerStock::Font FontOfKits(int id) {
 std::optional<engine::Colour> BrandColor(const std::string& number) {
     const OstrelColorDescriptor* color = DatabaseDictionariesHelper::ColorsDictionary().Find(number);
     if (!color) return std::nullopt;
-    return engine::Colour{color->RGB[0] / 255, color->RGB[1] / 255, color->RGB[2] / 255, 1};
+    const auto channel = [color](size_t i) { return float(int64_t(color->RGB[i]) & 255) / 255; };
+    return engine::Colour{channel(0), channel(1), channel(2), 1};
 }
 
 FreeAreaRights KitProduct::Rights() const {

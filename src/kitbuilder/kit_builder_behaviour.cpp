@@ -14,7 +14,6 @@ namespace ostrel {
 namespace {
 
 constexpr std::array<float, 4> kProductsCellSizeDimensions{100, 150, 200, 300};
-constexpr float kWidestKitTile = 274;  // two still stand side by side
 constexpr const char* kUIElementsDimensionPlayerPref = "KitBuilderUIElementsDimensionLevel";
 
 }  // namespace
@@ -107,7 +106,9 @@ void KitBuilderBehaviour::OnUIElementsDimensionChanged(int level) {
     uielementsdimensionlevel = level = std::clamp(level, 0, kLargest);
     const float width = kProductsCellSizeDimensions[size_t(level)];
     catalogue->Products().SetTileSize({width, width + 30});
-    m_kitTileSize = glm::min(glm::vec2(width), kWidestKitTile) + glm::vec2(0, 30);
+    m_kitTileSize = {width, width + 30};
+    auto& column = *kitScrollRect->Content().Get<engine::VerticalLayout>();
+    column.SetPadding(KitBuilderSubkitBehaviour::WithSides(column.Padding(), width, 28, 10));
     for (SubkitTile* subkit : SubkitTiles()) subkit->SetKitProductsDimension(m_kitTileSize);
     engine::Application::Current().GetPreferences().SetInt(kUIElementsDimensionPlayerPref, level);
     uiElementsDimensionMinusButton->Get<engine::Group>()->SetOpacity(level == 0 ? 0.5f : 1);

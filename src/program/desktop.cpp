@@ -67,8 +67,9 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     application.pickers = std::make_unique<PanelPickers>();
     application.shareSheet = std::make_unique<PanelShareSheet>();
 
-    auto opened = engine::Window::Open(
-        {.title = application.name, .size = options->size, .iconFile = engine::ShippedPath("icon.png")});
+    auto opened = engine::Window::Open({.title = application.name,
+                                        .size = options->isSizeGiven ? options->size : glm::ivec2(0),
+                                        .iconFile = engine::ShippedPath("icon.png")});
     if (!opened) return 1;
     engine::Window* window = opened.get();
     application.window = std::move(opened);

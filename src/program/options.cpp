@@ -12,7 +12,7 @@ namespace {
 constexpr const char* kHelp = R"(Options:
   --data DIR        where saves, preferences and the log are kept (default: ~/.local/share/ostrel)
   --url URL         the content server (default: $OSTREL_URL, else the one of this delivery)
-  --size WxH        of the window, in pixels (default: 1280x800)
+  --size WxH        of the window, in pixels (default: most of the display; the driver: 1280x800)
   --language en|it  in place of the device's language
   --seed N          repeats the chance of a run
   --failure FILE    the driver leaves a picture there when a command fails
@@ -57,6 +57,7 @@ std::optional<Options> Options::Read(int count, char** words) {
         } else if (word == "--size") {
             const auto sides = engine::Split(value, "x");
             options.size = {engine::IntOrZero(sides[0]), sides.size() == 2 ? engine::IntOrZero(sides[1]) : 0};
+            options.isSizeGiven = true;
             if (options.size.x < 1 || options.size.y < 1) return complain("--size is written as 1920x1080.");
         } else if (word == "--seed" && engine::ParseLong(value)) {
             options.seed = static_cast<uint64_t>(*engine::ParseLong(value));

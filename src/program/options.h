@@ -13,6 +13,7 @@ struct Options {
     std::string analyticsURL;  // of the service that takes usage events; from the environment; empty: as the build says
     std::string guideURL;      // of the guide to kits; likewise
     glm::ivec2 size{1280, 800};
+    bool isSizeGiven = false;
     std::string language;  // empty: as the user chose, else as the device
     std::optional<uint64_t> seed;
     std::string failurePicture;     // the driver leaves one there when a command fails

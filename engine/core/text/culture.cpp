@@ -102,6 +102,14 @@ std::optional<float> Culture::ParseFloat(std::string_view text) const {
     return engine::ParseFloat(number);
 }
 
+std::optional<float> Culture::ParseTyped(std::string_view text) const {
+    std::string number = Trim(text);
+    const size_t mark = number.find(m_decimalMark == '.' ? ',' : '.');
+    const size_t decimals = mark == std::string::npos ? 0 : number.size() - mark - 1;
+    if (decimals == 1 || decimals == 2) number[mark] = m_decimalMark;
+    return ParseFloat(number);
+}
+
 std::string Culture::ShortDate(Instant instant) const {
     return FormatDate(instant, m_parts->datePattern, Zone::Local);
 }

@@ -24,6 +24,8 @@ public:
     std::string ToText(float value) const;
     // No grouping marks: "12.50" typed where the comma is the mark is unreadable, not 1250.
     std::optional<float> ParseFloat(std::string_view text) const;
+    // As people type, whatever keys they have: where one or two digits follow it, the other mark is a decimal one, too.
+    std::optional<float> ParseTyped(std::string_view text) const;
 
     std::string ShortDate(Instant instant) const;      // local time
     std::string ShortDateTime(Instant instant) const;  // local time

@@ -94,6 +94,15 @@ TEST_F(Dates, CultureWritesAndReadsAsTheUserDoes) {
     EXPECT_EQ(italian.ParseFloat("12,50"), 12.5f);
     EXPECT_EQ(italian.ParseFloat("12.50"), std::nullopt);
     EXPECT_EQ(english.ParseFloat("12,50"), std::nullopt);
+
+    const std::pair<const char*, std::optional<float>> typed[] = {
+        {"55,5", 55.5f}, {"55.50", 55.5f}, {"7", 7.0f}, {"1,234.5", std::nullopt}, {"1.234,5", std::nullopt}};
+    for (const auto& [text, value] : typed) {
+        EXPECT_EQ(english.ParseTyped(text), value) << text;
+        EXPECT_EQ(italian.ParseTyped(text), value) << text;
+    }
+    EXPECT_EQ(english.ParseTyped("1,234"), std::nullopt) << "a thousand, or a little more than one";
+    EXPECT_EQ(italian.ParseTyped("1,234"), 1.234f);
 }
 
 TEST_F(Dates, CultureOrdersNames) {

@@ -173,6 +173,21 @@ TEST_F(RecyclingListTest, UsesItsCellsAgain) {
     EXPECT_FALSE(list->CellOf(0));
 }
 
+TEST_F(RecyclingListTest, TheFocusStaysOnItsRow) {
+    const auto row = MakeTemplate("row", [](Object& cell) { cell.Add<Button>(); });
+    list->SetRows(100, 50, row, [this](int index, ListCell& cell) {
+        auto* button = cell.Get<Button>();
+        button->onClick.RemoveAll();
+        button->onClick.Add(list, [this, index] {
+            Note(std::to_string(index));
+            list->ReloadData(-1);
+        });
+    });
+    interface.GetFocus().Select(&list->CellOf(1)->GetObject());
+    for (int i = 0; i < 3; ++i) PressKey(Key::Enter);
+    EXPECT_EQ(Notes(), "1 1 1");
+}
+
 TEST_F(RecyclingListTest, TellsWhatComesIntoView) {
     EXPECT_EQ(Notes(), "");  // a reload is no reading
     list->SetOffset({0, 60});

@@ -41,9 +41,10 @@ ListCell* RecyclingList::Take(const std::shared_ptr<const Template>& cell) {
     if (!cell) return nullptr;
     Ref<ListCell> taken;
     auto& free = m_pool[cell];
-    while (!taken && !free.empty()) {
-        taken = free.back();
-        free.pop_back();
+    while (!taken &&
+           !free.empty()) {  // in the order of the rows: after a reload each has its cell, and the focus, again
+        taken = free.front();
+        free.erase(free.begin());
     }
     const bool isNew = !taken;
     if (isNew) {

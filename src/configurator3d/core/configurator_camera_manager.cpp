@@ -10,6 +10,7 @@
 #include "engine/gfx/codecs.h"
 #include "engine/gfx/stage/mesh_renderer.h"
 #include "engine/platform/application.h"
+#include "engine/platform/video_writer.h"
 #include "foundation/log_manager.h"
 #include "startup/content/asset_bundle_manager.h"
 
@@ -25,6 +26,7 @@ void ConfiguratorCameraManager::Init() {
     for (const StageCamera& camera : m_table.positions)
         if (const auto position = engine::MemberNamed<CameraPositionEnum>(camera.name)) m_cameras[*position] = camera;
     m_shown = m_cameras[CurrentCameraPosition];
+    engine::VideoWriter::DeleteUnfinished(VideoFilePath());
 }
 
 std::vector<std::string> ConfiguratorCameraManager::GetAllCameraNameByProductType(CustomProductType type) const {

@@ -187,8 +187,7 @@ void CustomConfiguratorManager::CleanScreenshots(CustomProductType type) {
 
 engine::Routine CustomConfiguratorManager::GetConfiguratorScreenshot(PathAction onComplete) {
     co_await engine::EndOfFrame();
-    if (const std::string path = WriteScreenPicture(ConfiguratorScreenshotDefaultFileName); !path.empty())
-        onComplete(path);
+    onComplete(WriteScreenPicture(ConfiguratorScreenshotDefaultFileName));
 }
 
 std::string CustomConfiguratorManager::WriteScreenPicture(const std::string& fileName) const {
@@ -211,6 +210,7 @@ std::string CustomConfiguratorManager::SubjectForSharing() const {
 
 void CustomConfiguratorManager::ShareScreenshotsCallback() {
     Start(GetConfiguratorScreenshot([](const std::string& path) {
+        if (path.empty()) return Tell("ERROR_GENERIC", "ERROR_FILE_NOT_EXPORTED");
         engine::Application::Current().GetShareSheet().Share(path, "New Ostrel creation screenshot", "Ostrel Share");
     }));
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::Share,

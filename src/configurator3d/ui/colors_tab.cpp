@@ -61,6 +61,13 @@ void CustomConfiguratorUI_ColorsTab::Init() {
     });
 }
 
+// Whoever leaves by another way than "back" has no use for the close-up any more.
+void CustomConfiguratorUI_ColorsTab::Show(bool show) {
+    CustomConfigurator_TabBase::Show(show);
+    auto* root = CustomConfiguratorUIManager::Self();
+    if (!show && root) root->AvoidResetCameraOnBack(false);
+}
+
 void CustomConfiguratorUI_ColorsTab::ResetTempColors() {
     tempSelectedAreaNameColorDictionary.clear();
     tempSelectedTemplateColorDictionary.clear();

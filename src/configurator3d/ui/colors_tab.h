@@ -25,6 +25,7 @@ public:
     using Palette = Enums::PatchColorPalette;
 
     void Init() override;
+    void Show(bool show) override;
 
     // --- openers: without an area or a hero, all of them are coloured together
     void OnAreaColoreEditColorButtonPressedCallback(const AreaColoreMetaCollection& collection, const Area& area);

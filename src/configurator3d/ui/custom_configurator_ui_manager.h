@@ -47,7 +47,7 @@ public:
     // --- tabs
     void ShowSideTab(SideTab tab, bool show);
     void CloseAllTabs(const Action& onComplete = {});
-    void AvoidResetCameraOnBack() { dontResetCameraOnExit = true; }  // the next time only
+    void AvoidResetCameraOnBack(bool avoid = true) { dontResetCameraOnExit = avoid; }  // the next time only
 
     // Counts: while any load is under way, side panel, tools and product buttons take no input.
     void SetLoading(bool isLoading);

@@ -21,6 +21,7 @@
 namespace ostrel {
 
 void PDFShareCanvasBehaviour::Share() {
+    EmailInput->SetWrong(EmailInput->Text().empty());
     if ((m_contents.customBundles.empty() && m_contents.kits.empty()) || EmailInput->Text().empty())
         return Tell("OSTREL_CUSTOM", "FILL_REQUIRED_FIELDS");
     SetLoading(true);

@@ -99,6 +99,7 @@ void PDFShareCanvasBehaviour::FillTeamBlock() {
         field.SetTextWithoutNotify(m_contents.useUserInfo ? ofUser : remembered);
     };
     fill(*EmailInput, kEmailKeys, user->Email);
+    EmailInput->SetWrong(false);
     fill(*PhoneInput, kPhoneKeys, user->Phone);
     fill(*SignatureInput, kSignatureKeys, user->FirstName + " " + user->LastName);
     fill(*AddressInput, kAddressKeys, user->StoreAddress);

@@ -98,6 +98,7 @@ void FilePicker::OpenFolder(const std::string& path) {
     folderName->SetText(m_folder);
     up->Interactable(m_folder != "/");
     nothing->SetActive(m_entries.empty() && !m_isFolder);
+    files->SetVerticalPosition(1);
     files->SetRows(static_cast<int>(m_entries.size()), kRow, files->cell,
                    [this](int index, engine::ListCell& cell) { ShowEntry(index, cell); });
     UpdateChoice();

@@ -47,6 +47,8 @@ std::vector<KitbuilderKitProductBehaviour*> KitBuilderSubkitBehaviour::KitProduc
 
 void KitBuilderSubkitBehaviour::SetKitProductsDimension(glm::vec2 size) {
     subkitKitProductsContainer->SetCell(size);
+    auto& card = *ProductsContainer().Parent()->Get<engine::VerticalLayout>();
+    card.SetPadding(WithSides(card.Padding(), size.x, 16, 8));
     // An empty subkit is as high as one with a product: nothing jumps when the first one comes near.
     ProductsContainer().GetOrAdd<engine::LayoutItem>()->Set({}, {.minimum = size.y});
 }

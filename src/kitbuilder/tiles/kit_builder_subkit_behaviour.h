@@ -22,6 +22,11 @@ public:
     std::vector<KitbuilderKitProductBehaviour*> KitProducts() const;  // as they are shown
     engine::Object& ProductsContainer() const { return subkitKitProductsContainer->GetObject(); }
     void SetKitProductsDimension(glm::vec2 size);
+    // Two tiles always stand side by side: at the largest size the paddings around them are narrow.
+    static glm::vec4 WithSides(glm::vec4 padding, float tileWidth, float usual, float narrow) {
+        padding.x = padding.z = tileWidth > kWidestWithRoom ? narrow : usual;
+        return padding;
+    }
     // An empty place behind the last product, for one that is about to be dropped.
     void ShowDropPlace(bool isShown);
     void ShowEmptyHint();  // when it has no products
@@ -29,6 +34,7 @@ public:
     void OnWake() override;
 
 private:
+    static constexpr float kWidestWithRoom = 274;
     void ShowStatus() override;
 
     UI_PARTS(UI_Text, subkitNameText, compressedKitName);

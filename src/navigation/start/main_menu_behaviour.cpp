@@ -233,8 +233,11 @@ void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> unif
             m_parts->versionLabel->GetObject().SetActive(true);
         });
     };
-    m_parts->SportImage->FadeTo(0, TransitionTimeOUT, [=, onClose = std::move(onClose)] {
-        IConfigurator2D::Find()->CompileNewProductFromSaveData(uniformToEdit, show, onClose);
+    m_parts->SportImage->FadeTo(0, TransitionTimeOUT, [=, this, onClose = std::move(onClose)] {
+        IConfigurator2D::Find()->CompileNewProductFromSaveData(uniformToEdit, show, [this, onClose] {
+            m_parts->versionLabel->GetObject().SetActive(true);
+            if (onClose) onClose();
+        });
     });
 }
 

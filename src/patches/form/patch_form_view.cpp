@@ -98,7 +98,8 @@ void DescribeSizes(const PatchDraft& draft, PatchFormView& view) {
         input.isWrong = std::ranges::any_of(
             problems, [&](const auto& problem) { return std::ranges::count(problem.failing, field) > 0; });
         if (input.isWrong && onlyArea) input.error = TextOf("INVALID_VALUE") + " " + limit + "cm Max";
-        if (!input.text.empty()) AddToSummary(view, kSizeCaptions[i], input.text + " cm");
+        const bool isRefused = !problems.empty() && draft.IsEditingSinglePatch();
+        if (!input.text.empty() && !isRefused) AddToSummary(view, kSizeCaptions[i], input.text + " cm");
     }
 }
 
@@ -136,9 +137,10 @@ void DescribeCodes(const PatchDraft& draft, PatchFormView& view) {
         view.code[0].caption = TextOf("PERSONALIZATION_CODE_JR");
         view.code[1] = {TextOf("PERSONALIZATION_CODE_SR"), OrEmpty(record.personalizationCodeSR)};
     }
+    const bool isRequired = AreCodesRequiredOnSubmit(draft.Kit()) || (rights.IsLab() && rights.canEditCodes);
     for (auto& code : view.code) {
         std::erase(code.text, '\r');
-        if (!code.caption.empty() && AreCodesRequiredOnSubmit(draft.Kit())) code.caption += "*";
+        if (!code.caption.empty() && isRequired) code.caption += "*";
     }
 
     const bool hasCode = !view.code[0].text.empty() || !view.code[1].text.empty();

@@ -3,6 +3,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
+#include "engine/ui/interface.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/screens/opening.h"
@@ -137,7 +138,11 @@ void SendToStoreBehaviour::ShowButtons() {
     loadingImage->SetActive(m_sending != nullptr);
 }
 
+// The button means something else after each press: the second of a double click is not for that.
 void SendToStoreBehaviour::OnContinueButtonPressed() {
+    const double now = GetWorld().GetClock().RealTime();
+    if (now - m_lastContinued < engine::Interface::Of(GetWorld()).GetPointer().doubleClickPeriod) return;
+    m_lastContinued = now;
     if (m_activePanel == Page::STORESELECTION) return PanelNavigation(Page::USERINFO);
     if (m_activePanel == Page::USERINFO) return PanelNavigation(Page::SUMMARY);
     if (m_activePanel == Page::SUMMARY) return m_sending ? CancelSendToStoreOperation() : SendToStore();

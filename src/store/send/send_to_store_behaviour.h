@@ -68,6 +68,7 @@ private:
     STSPanels m_activePanel = STSPanels::NONE;      // also while the shops are on their way
     std::shared_ptr<CloudSyncOperation> m_sending;  // until it has answered
     bool m_isCanceled = false;
+    double m_lastContinued = -1;  // when
 };
 
 }  // namespace ostrel

@@ -15,12 +15,8 @@ constexpr float kHighestPrice = 99999.99f;  // far above it a float no longer ho
 
 // No signs, exponents or grouping marks: a misread price would go on sale.
 std::optional<float> ReadPrice(std::string_view text) {
-    const engine::Culture& culture = engine::Culture::Current();
-    const auto belongs = [&](char letter) {
-        return (letter >= '0' && letter <= '9') || letter == culture.DecimalMark();
-    };
-    if (!std::ranges::all_of(text, belongs)) return std::nullopt;
-    const std::optional<float> price = culture.ParseFloat(text);
+    if (text.find_first_not_of("0123456789.,") != std::string_view::npos) return std::nullopt;
+    const std::optional<float> price = engine::Culture::Current().ParseTyped(text);
     return price <= kHighestPrice ? price : std::nullopt;
 }
 

@@ -56,7 +56,24 @@ void FlatPattern::OnPointerDown(engine::PointerEvent& event) {
     const engine::Box box = GetRect().Local();
     if (event.button != engine::PointerButton::Left || box.IsEmpty()) return;
     const glm::vec2 point = GetRect().FromCanvas(event.position);
-    LogoManager::Self()->PressPattern({(point.x - box.x) / box.width, (point.y - box.y) / box.height});
+    LogoManager::Self()->PressPattern(
+        NearestPlace({(point.x - box.x) / box.width, (point.y - box.y) / box.height}, {box.width, box.height}));
+}
+
+// The smallest areas are narrower than a finger: what is pressed beside all of them means the nearest.
+glm::vec2 FlatPattern::NearestPlace(glm::vec2 point, glm::vec2 size) {
+    constexpr float kReach = 22;  // canvas units
+    float least = kReach;
+    glm::vec2 nearest = point;
+    for (const LogManArea& area : LogoManager::Self()->GetSelectableAreas()) {
+        const glm::vec2 half = area.scale * 0.499f;  // just inside
+        const glm::vec2 inside = glm::clamp(point, area.pos - half, area.pos + half);
+        const float distance = glm::length((inside - point) * size);
+        if (distance >= least) continue;
+        least = distance;
+        nearest = inside;
+    }
+    return nearest;
 }
 
 }  // namespace ostrel

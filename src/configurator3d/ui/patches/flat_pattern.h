@@ -21,6 +21,7 @@ public:
 private:
     class AreaSpot;
     void AddSpot(const LogManArea& area);
+    static glm::vec2 NearestPlace(glm::vec2 point, glm::vec2 size);
 
     UI_PARTS(engine::Image, areaMapImage);
     UI_PARTS(engine::RawImage, rawLoghi, rawAree);

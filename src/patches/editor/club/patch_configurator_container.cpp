@@ -127,6 +127,7 @@ void PatchConfiguratorContainer::ShowVectorButton() {
     const bool isEditable = m_view.vector == PatchFormView::Access::Editable;
     const bool hasFile = !m_view.vectorFileName.empty();
     vectorContainer->SetActive(m_view.vector != PatchFormView::Access::Hidden);
+    vectorLabel->SetText(TextOf("PATCH_VECTOR_FILE") + "*");
     vectorFileNameText->SetText(hasFile ? m_view.vectorFileName : TextOf("PATCH_NO_VECTOR_FILE"));
     vectorFileButton->GetObject().SetActive(isEditable);
     vectorRemoveFileButton->GetObject().SetActive(isEditable && hasFile);

@@ -41,7 +41,7 @@ private:
              optionalContainer);
     UI_PARTS(engine::Object, dimensionSizeContainer, colorPickers, vectorContainer, personalizationCodeContainer);
     UI_PARTS(UI_Text, fontType, fontColor, minQuantityDisclaimerLabel, notRecommendedText, colorsLabel);
-    UI_PARTS(UI_Text, vectorFileNameText);
+    UI_PARTS(UI_Text, vectorFileNameText, vectorLabel);
     UI_PARTS(engine::DropDown, applicationDropdown, processingDropdown, dimensionsDropdown, sizeDropdown);
     UI_PARTS(engine::DropDown, optionalDropdown, paletteDropdown);
     UI_PARTS(engine::Numbered<engine::InputField>, sizeInput);  // in the order of kSizeFields

@@ -32,7 +32,7 @@ SizeRange RangeOfPatch(const CFPatchData& patch, PatchExtent extent, const Produ
 
 std::optional<float> ReadTypedSize(const std::string& typed, SizeRange range) {
     if (typed.empty()) return -1.0f;
-    const auto number = engine::Culture::Current().ParseFloat(typed);
+    const auto number = engine::Culture::Current().ParseTyped(typed);
     if (!number) return std::nullopt;
     const float size = std::nearbyint(*number * 100) / 100;
     return range.Allows(size) ? std::optional(size) : std::nullopt;
