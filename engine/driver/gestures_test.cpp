@@ -30,7 +30,8 @@ struct Pad : Component, TakesClick, TakesDrag, TakesWheel {
     void OnFrame() override {
         if (GetInput().WasPressed(Key::V)) story += GetInput().IsControlDown() ? "paste " : "v ";
         const auto& touches = GetInput().Touches();
-        if (touches.size() == 2) widestPinch = std::max(widestPinch, touches[1].position.x - touches[0].position.x);
+        if (touches.size() == 2 && touches[0].phase != TouchPhase::Cancelled)
+            widestPinch = std::max(widestPinch, touches[1].position.x - touches[0].position.x);
     }
 };
 
@@ -41,7 +42,12 @@ struct PadProgram : DrivenProgram {
 
     PadProgram() {
         screen.SetScreen(1920, 1080);
-        Object& object = *screen.AddCanvas(world.Root(), "Canvas").AddChild("pad");
+        Object& canvas = screen.AddCanvas(world.Root(), "Canvas");
+        Object& edge = *canvas.AddChild("edge");  // where a thumb holds the device
+        edge.AddRect().SetSize({300, 1000});
+        edge.GetRect().SetPosition({-700, 0});
+        edge.Add<Image>()->takesHits = true;
+        Object& object = *canvas.AddChild("pad");
         object.AddRect().SetSize({800, 800});
         object.Add<Image>()->takesHits = true;
         pad = object.Add<Pad>();
@@ -71,6 +77,7 @@ TEST(Gestures, ReachTheInterfaceAsAPersonsWould) {
         {"wheel pad -2\nkeydown ctrl\nwheel pad 1\nkeyup ctrl", "wheel -2 ctrl wheel 1 "},
         {"key ctrl+v\nkey v", "paste v "},
         {"touch 1 pad -50,0\ntouch 2 pad +50,0\nslide 1 -80,0 2 +80,0\nlift 2\nlift 1", "slid -80,0 ", 260},
+        {"touch 1 edge\ntouch 2 pad\nlift 2\ntouch 2 pad\nslide 2 +60,0\nlift 2\nlift 1", "click slid 60,0 "},
         {"lift 1", "", 0, false},
         {"key ctrl+nothing", "", 0, false},
     };

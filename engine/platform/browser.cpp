@@ -23,9 +23,24 @@ bool Browser::Open(const std::string& target) {
         LogError("Not opened, neither a web address nor a folder: " + target);
         return false;
     }
+    return TryLaunch(target);
+}
+
+bool Browser::TryLaunch(const std::string& target) {
     if (Launch(target)) return true;
-    LogError("There is no program to open " + target);
+    m_unopened->Add(target);
     return false;
+}
+
+void Browser::Unopened::Add(const std::string& target) {
+    const std::lock_guard guard(lock);
+    targets.push_back(target);
+}
+
+std::vector<std::string> Browser::TakeUnopened() {
+    const std::lock_guard guard(m_unopened->lock);
+    for (const std::string& target : m_unopened->targets) LogWarning("There is no program to open " + target);
+    return std::exchange(m_unopened->targets, {});
 }
 
 bool Browser::OpenFile(const std::string& path) {
@@ -33,13 +48,17 @@ bool Browser::OpenFile(const std::string& path) {
     const std::string ending = FileExtension(path);
     const bool isHarmless = std::any_of(std::begin(kHarmless), std::end(kHarmless),
                                         [&](std::string_view each) { return EqualIgnoringCase(ending, each); });
-    if (isHarmless && path.starts_with('/') && FileExists(path)) return Launch(path);
+    if (isHarmless && path.starts_with('/') && FileExists(path)) return TryLaunch(path);
     LogError("Not opened, no file to look at: " + path);
     return false;
 }
 
 bool DesktopBrowser::Launch(const std::string& target) {
-    return StartDetached({"xdg-open", target});
+    // Where it becomes the program itself, it ends when the user closes that.
+    constexpr double kLongestSearch = 10;
+    return StartDetached({"xdg-open", target}, [target, unopened = m_unopened](int exitCode, double seconds) {
+        if (exitCode != 0 && seconds < kLongestSearch) unopened->Add(target);
+    });
 }
 
 }  // namespace engine

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,8 +16,20 @@ public:
     static bool IsAllowed(std::string_view target);
     // A picture, film, PDF or ZIP that the program has made; nothing that could run.
     bool OpenFile(const std::string& path);
+    // What no program of this machine opens, since the last call. That may show only after a while.
+    std::vector<std::string> TakeUnopened();
+
+protected:
+    struct Unopened {
+        std::mutex lock;
+        std::vector<std::string> targets;
+        void Add(const std::string& target);
+    };
+    const std::shared_ptr<Unopened> m_unopened =
+        std::make_shared<Unopened>();  // those who wait for an end outlive this
 
 private:
+    bool TryLaunch(const std::string& target);
     virtual bool Launch(const std::string& target) = 0;
 };
 
@@ -27,11 +41,12 @@ class DesktopBrowser : public Browser {
 class RecordingBrowser : public Browser {
 public:
     std::vector<std::string> opened;
+    bool hasPrograms = true;
 
 private:
     bool Launch(const std::string& target) override {
-        opened.push_back(target);
-        return true;
+        if (hasPrograms) opened.push_back(target);
+        return hasPrograms;
     }
 };
 

@@ -9,6 +9,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -320,14 +321,19 @@ const ProcessResult& Process::Wait() {
     return m_work->result;
 }
 
-bool StartDetached(const std::vector<std::string>& arguments) {
+bool StartDetached(const std::vector<std::string>& arguments, std::function<void(int, double)> onEnd) {
     Descriptor nothing(open("/dev/null", O_RDWR | O_CLOEXEC));
     pid_t pid = -1;
     if (arguments.empty() || !nothing.IsOpen() ||
         Spawn(arguments, nothing.Number(), nothing.Number(), nothing.Number(), true, nullptr, pid) != 0)
         return false;
     // Somebody has to take note of its end, whenever that is.
-    std::thread([pid] { waitpid(pid, nullptr, 0); }).detach();
+    std::thread([pid, onEnd = std::move(onEnd), start = std::chrono::steady_clock::now()] {
+        int status = 0;
+        if (waitpid(pid, &status, 0) != pid || !onEnd) return;
+        const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+        onEnd(WIFEXITED(status) ? WEXITSTATUS(status) : -1, seconds.count());
+    }).detach();
     return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -39,7 +40,9 @@ private:
     std::shared_ptr<Work> m_work;
 };
 
-// Starts a program that goes on without us, such as a browser.
-bool StartDetached(const std::vector<std::string>& arguments);
+// Starts a program that goes on without us, such as a browser. If it ends while we are there, `onEnd` is called, on a
+// thread of its own.
+bool StartDetached(const std::vector<std::string>& arguments,
+                   std::function<void(int exitCode, double seconds)> onEnd = {});
 
 }  // namespace engine

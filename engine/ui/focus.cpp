@@ -24,6 +24,10 @@ glm::vec2 MiddleOf(const Object& object) {
     return rect.ToCanvas() * rect.Local().Centre();
 }
 
+bool IsReachable(const Object& object) {
+    return object.IsActiveInHierarchy() && !Group::IsClosing(object);
+}
+
 }  // namespace
 
 void Focus::Select(Object* object) {
@@ -37,10 +41,17 @@ void Focus::Select(Object* object) {
     m_interface.MarkChanged();
 }
 
+bool FocusScope::IsInDialog(const Object& object) {
+    const auto* scope = object.GetInParents<FocusScope>();
+    return scope && scope->isDialog;
+}
+
 void Focus::SelectByPointer(Object* object) {
-    m_isVisible = false;
     const auto* handler = object ? object->Get<TakesFocus>() : nullptr;
-    Select(handler && handler->CanTakeFocus() ? object : nullptr);
+    const bool canTake = handler && handler->CanTakeFocus();
+    if (!canTake && m_selected && IsReachable(*m_selected) && FocusScope::IsInDialog(*m_selected)) return;
+    m_isVisible = false;
+    Select(canTake ? object : nullptr);
 }
 
 std::vector<Object*> Focus::Candidates() const {
@@ -114,7 +125,7 @@ void Focus::Take(const std::vector<InputEvent>& events) {
 }
 
 bool Focus::TakeKey(const InputEvent& event) {
-    if (m_selected && (!m_selected->IsActiveInHierarchy() || Group::IsClosing(*m_selected))) Select(nullptr);
+    if (m_selected && !IsReachable(*m_selected)) Select(nullptr);
     auto* handler = m_selected ? m_selected->Get<TakesFocus>() : nullptr;
     if (handler && handler->OnKey(event)) return true;
     switch (event.key) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <glm/vec2.hpp>
 #include <string>
 #include <vector>
@@ -48,6 +49,9 @@ class Input {
 public:
     void Add(InputEvent event) { m_pending.push_back(std::move(event)); }
     void AddTouch(const Touch& touch) { m_pendingTouches.push_back(touch); }
+    // Whether another finger that comes down at that pixel may act as the mouse in place of the first. The interface
+    // knows what lies there.
+    std::function<bool(glm::vec2 pixel)> givesWay;
 
     // Takes what came since the last frame: edges hold for exactly one frame.
     void BeginFrame();

@@ -43,6 +43,7 @@ Interface::Interface(World& world) : m_world(world) {
     interfaces.push_back(this);
     m_steps.push_back(world.At(FrameStep::Input, [this] { TakeInput(); }));
     m_steps.push_back(world.At(FrameStep::Layout, [this] { UpdateLayout(); }));
+    m_input.givesWay = [this](glm::vec2 pixel) { return m_pointer.GivesWayTo(ToCanvas(pixel)); };
     SetScreen(m_screen.x, m_screen.y);
 }
 

@@ -164,6 +164,22 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     EXPECT_EQ(Said(), "");
 }
 
+TEST_F(InterfaceTest, APressBesideTheControlsOfADialogLeavesItsFocus) {
+    Object& page = AddPlate(canvas, "page", {0, 0, 900, 900});
+    Object& dialog = AddPlate(page, "dialog", {500, 0, 400, 400});
+    auto* scope = dialog.Add<FocusScope>();
+    AddPlate(dialog, "yes", {0, 0, 100, 50}).Add<Field>();
+    for (const bool isDialog : {false, true}) {
+        scope->isDialog = isDialog;
+        for (const glm::vec2 place : {glm::vec2(800, 300), glm::vec2(100, 600)}) {
+            Click({520, 20});
+            Said();
+            Click(place);
+            EXPECT_EQ(Said(), isDialog ? "" : "yes.deselect ");
+        }
+    }
+}
+
 TEST_F(InterfaceTest, DrawsOnlyWhenSomethingChanged) {
     Object& plate = AddPlate(canvas, "plate", {0, 0, 10, 10});
     world.Step(0.1);

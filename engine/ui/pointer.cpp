@@ -140,6 +140,26 @@ void Pointer::UpdateHover() {
                                     [&](TakesPointerEnter& handler) { handler.OnPointerEnter(m_event); });
 }
 
+bool Pointer::GivesWayTo(glm::vec2 point) const {
+    if (!m_isPressed || m_clickTarget || m_event.pressed || m_event.isDragging) return false;
+    Object* hit = Hit(point);
+    if (FindHandler<TakesPointerDown>(hit) || FindHandler<TakesClick>(hit)) return true;
+    const Object* dragged = FindHandler<TakesDrag>(hit);
+    return dragged && dragged != FindHandler<TakesDrag>(m_pressHit.Get());
+}
+
+bool Pointer::StopGliding(Object* hit) {
+    for (Object* object = hit; object; object = object->Parent()) {
+        auto* drag = object->Get<TakesDrag>();
+        if (!drag || !drag->StopGliding()) continue;
+        m_pressHit = object;  // the press may go on as a drag of the same
+        m_clickTarget = m_event.pressed = nullptr;
+        m_event.isEligibleForClick = false;
+        return true;
+    }
+    return false;
+}
+
 void Pointer::Press(const InputEvent& event) {
     m_event.isTouch = event.isTouch;
     MoveTo(m_interface.ToCanvas(event.position));
@@ -150,10 +170,11 @@ void Pointer::Press(const InputEvent& event) {
     m_event.pressPosition = m_event.position;
     m_event.isEligibleForClick = true;
     m_event.isDragging = false;
+    m_event.dragged = nullptr;
+    if (StopGliding(hit)) return;
     m_clickTarget = FindHandler<TakesClick>(hit);
     m_event.pressed = FindHandler<TakesPointerDown>(hit);
     if (!m_event.pressed) m_event.pressed = m_clickTarget;
-    m_event.dragged = nullptr;
     m_pressHit = hit;
     const double now = m_interface.GetWorld().GetClock().RealTime();
     const bool isSecond = m_lastClicked && m_lastClicked == m_clickTarget && now - m_lastClickTime <= doubleClickPeriod;
@@ -189,8 +210,13 @@ void Pointer::Release(const InputEvent& event) {
 
 void Pointer::Turn(glm::vec2 wheel) {
     m_event.wheel = wheel;
-    Tell<TakesWheel>(FindHandler<TakesWheel>(m_event.hit.Get()),
-                     [&](TakesWheel& handler) { handler.OnWheel(m_event); });
+    Object* object = m_event.hit.Get();
+    const auto wants = [&] {
+        const auto* handler = object->Get<TakesWheel>();
+        return handler && handler->WantsWheel(m_event);
+    };
+    while (object && !wants()) object = object->Parent();
+    Tell<TakesWheel>(object, [&](TakesWheel& handler) { handler.OnWheel(m_event); });
 }
 
 }  // namespace engine

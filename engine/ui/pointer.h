@@ -52,6 +52,8 @@ struct TakesDrag {
     virtual void OnDragBegin(PointerEvent&) {}
     virtual void OnDrag(PointerEvent&) = 0;
     virtual void OnDragEnd(PointerEvent&) {}
+    // What glides on after a drag is stopped by the next press, which is none for whatever passes below it.
+    virtual bool StopGliding() { return false; }
 };
 struct TakesDrop {
     virtual ~TakesDrop() = default;
@@ -59,6 +61,7 @@ struct TakesDrop {
 };
 struct TakesWheel {
     virtual ~TakesWheel() = default;
+    virtual bool WantsWheel(const PointerEvent&) const { return true; }  // else it goes on to what lies around
     virtual void OnWheel(PointerEvent&) = 0;
 };
 // Focus: one object at a time.
@@ -93,6 +96,8 @@ public:
     std::vector<Object*> HitAll(glm::vec2 point) const;
     Object* Hit(glm::vec2 point) const;
     bool IsOver(const Object& object) const;  // the pointer is over it or something below it
+    // Whether the press is that of a hand that only holds the device, and another finger finds something at that point.
+    bool GivesWayTo(glm::vec2 point) const;
     bool IsOverInterface() const { return static_cast<bool>(m_event.hit); }
 
     float dragThreshold = 12;        // canvas units
@@ -101,6 +106,7 @@ public:
 private:
     void MoveTo(glm::vec2 position);
     void Press(const InputEvent& event);
+    bool StopGliding(Object* hit);
     void Release(const InputEvent& event);
     void Turn(glm::vec2 wheel);
     Interface& m_interface;
@@ -120,8 +126,8 @@ public:
     explicit Focus(Interface& owner) : m_interface(owner) {}
     Object* Selected() const { return m_selected.Get(); }
     bool Has(const Object& object) const { return m_selected == &object; }
-    void Select(Object* object);  // null: nothing
-    void SelectByPointer(Object* object);
+    void Select(Object* object);           // null: nothing
+    void SelectByPointer(Object* object);  // the nearest that takes it, or null
     void Take(const std::vector<InputEvent>& events);
     // Whether focus should be shown: it was last moved by the keyboard.
     bool IsVisible() const { return m_isVisible; }
@@ -137,7 +143,12 @@ private:
 };
 
 // Keeps the keyboard inside its object while that is shown: dialogs, open lists. The topmost one counts.
-class FocusScope : public Component {};
+class FocusScope : public Component {
+public:
+    // A press beside its controls leaves the focus where it is, and Escape closes it also out of a field.
+    bool isDialog = false;
+    static bool IsInDialog(const Object& object);
+};
 
 // Explicit neighbours for the arrow keys.
 class FocusNeighbours : public Component {

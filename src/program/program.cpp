@@ -12,11 +12,14 @@
 #include "engine/core/files/files.h"
 #include "engine/core/files/shipped.h"
 #include "engine/core/scenes.h"
+#include "engine/gfx/text/tags.h"
 #include "engine/net/http.h"
+#include "engine/platform/browser.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialog_samples.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
+#include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
 #include "foundation/widgets/built_in_pictures.h"
 #include "kitbuilder/kit_builder_panels.h"
@@ -44,12 +47,21 @@ Program::Program(engine::Application& application, const Options& options, OwnSc
     m_interface.SetScreen(options.size.x, options.size.y);
     m_poll = m_world.At(engine::FrameStep::Deliver, [this] {
         m_application.Http().Poll();
+        TellWhatDidNotOpen();
         GiveBackMemoryInPauses();
     });
     RegisterScenes(m_interface);
     if (ownScenes) ownScenes(m_interface);
     AddFoundationOverlays(m_world);
     m_world.GetScenes().Load("Loader");
+}
+
+// The user has the address or path then, at least.
+void Program::TellWhatDidNotOpen() {
+    for (const std::string& target : m_application.GetBrowser().TakeUnopened())
+        ModalManager::Self()->AboveAll().ShowModal(TextOf("NOTHING_OPENS_TITLE"),
+                                                   TextOf("NOTHING_OPENS_MESSAGE", engine::EscapeTags(target)),
+                                                   TextOf("CONTINUE"));
 }
 
 // A closed screen leaves holes in the heap. Handing them back takes milliseconds: not while the user is at work.

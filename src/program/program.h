@@ -25,6 +25,7 @@ public:
     bool Show(const std::string& panel);
 
 private:
+    void TellWhatDidNotOpen();
     void GiveBackMemoryInPauses();
 
     engine::Application& m_application;

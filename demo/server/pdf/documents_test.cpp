@@ -33,7 +33,7 @@ TEST(Documents, MakesABrochureThatOthersCanRead) {
     BackEnd backEnd({});
     const std::string shirt = engine::ToBase64(engine::EncodeJpeg(engine::Picture(40, 40, {200, 16, 46, 255}), 90));
     const std::string document =
-        R"({"TeamName":"Caffè (Łódź) FC","Language":"it","IsDraft":true,"ShowPrices":true,"ThemeId":302,"Setups":[{"Name":"Casa 26",)"
+        R"({"TeamName":"Caffè (Łódź) FC 東京 🏆","Language":"it","IsDraft":true,"ShowPrices":true,"ThemeId":302,"Setups":[{"Name":"Casa 26",)"
         R"-("CodeFormatted":"CU0000031","Customs":[{"category":4,"numberByCategory":2,"ShirtBodyColors":["Corpo: (02)"],)-"
         R"("CustomFlowInfo":{"ProductInfos":[{"ProductType":1,"ProductQuantity":2}]},)"
         R"("ShirtProductNAME":"Aurora","SetupScreenshotFRONTSHIRT":")" +
@@ -48,8 +48,8 @@ TEST(Documents, MakesABrochureThatOthersCanRead) {
     const std::string text = TextOf(reply.body);
     EXPECT_EQ(std::count(text.begin(), text.end(), '\f'), 3);
     for (const char* part :
-         {"Caffè (Łódź) FC", "BOZZA", "Match", "CL0000008 - Home", "Maglia Aria bianca", "27.40 €", "Aurora", "9.90 €",
-          "Lato cuore", "6,5 × 7 cm", "LG-1", "Portiere 2", "Corpo: Rosso 02", "Quantità 150–299"})
+         {"Caffè (Łódź) FC", "東京", "🏆", "BOZZA", "Match", "CL0000008 - Home", "Maglia Aria bianca", "27.40 €",
+          "Aurora", "9.90 €", "Lato cuore", "6,5 × 7 cm", "LG-1", "Portiere 2", "Corpo: Rosso 02", "Quantità 150–299"})
         EXPECT_THAT(text, HasSubstr(part));
     EXPECT_THAT(text, Not(HasSubstr("--.--")));
     EXPECT_THAT(reply.body, HasSubstr("/Subtype/Image")) << "a design of one garment has its picture";

@@ -48,6 +48,12 @@ std::string FourDigits(unsigned number) {
     return text;
 }
 
+std::string InUtf16(unsigned letter) {
+    if (letter <= 0xFFFF) return FourDigits(letter);
+    const std::string first = FourDigits(0xD7C0 + (letter >> 10)), second = FourDigits(0xDC00 + (letter & 0x3FF));
+    return first.substr(0, 5) + second.substr(1);
+}
+
 }  // namespace
 
 PdfFont::PdfFont(std::string fileName) : m_fileName(std::move(fileName)) {
@@ -56,6 +62,11 @@ PdfFont::PdfFont(std::string fileName) : m_fileName(std::move(fileName)) {
     const std::shared_ptr<hb_face_t> face(hb_face_create(file.get(), 0), hb_face_destroy);
     m_font = {hb_font_create(face.get()), hb_font_destroy};
     hb_font_set_scale(m_font.get(), unitsPerEm, unitsPerEm);
+}
+
+bool PdfFont::Has(char32_t letter) const {
+    hb_codepoint_t glyph = 0;
+    return hb_font_get_nominal_glyph(m_font.get(), letter, &glyph);
 }
 
 int PdfFont::Advance(unsigned glyph) const {
@@ -105,7 +116,7 @@ std::string PdfFont::LettersOfGlyphs() const {
         "/CIDInit/ProcSet findresource begin 12 dict begin begincmap\n/CMapName/Letters def/CMapType 2 def\n"
         "1 begincodespacerange <0000> <FFFF> endcodespacerange\n";
     for (const auto& [glyph, letter] : m_used)
-        map += "1 beginbfchar " + FourDigits(glyph) + ' ' + FourDigits(letter) + " endbfchar\n";
+        map += "1 beginbfchar " + FourDigits(glyph) + ' ' + InUtf16(letter) + " endbfchar\n";
     return map + "endcmap CMapName currentdict/CMap defineresource pop end end";
 }
 

@@ -13,6 +13,7 @@ class PdfFont {
 public:
     explicit PdfFont(std::string fileName);  // in data/fonts
 
+    bool Has(char32_t letter) const;
     float Width(std::string_view text, float size) const;
     std::string Show(std::string_view text);  // the operator that writes it
 

@@ -123,8 +123,23 @@ std::string PdfWriter::Polygon(std::initializer_list<std::pair<float, float>> co
 
 std::string PdfWriter::Text(float x, float y, const char* font, float size, std::string_view text) {
     if (text.empty()) return {};
-    return std::string("BT /") + font + ' ' + Number(size) + " Tf " + Point(x, y) + "Td " + FontOf(font).Show(text) +
-           " ET\n";
+    std::string shown = "BT " + Point(x, y) + "Td ";
+    for (const Run& run : RunsOf(text, font))
+        shown += std::string("/") + run.font + ' ' + Number(size) + " Tf " + FontOf(run.font).Show(run.text) + ' ';
+    return shown + "ET\n";
+}
+
+std::vector<PdfWriter::Run> PdfWriter::RunsOf(std::string_view text, const char* font) {
+    std::vector<Run> runs;
+    for (const char32_t letter : engine::ToCodePoints(text)) {
+        const char* wanted = font;
+        if (letter > 0x7E && !FontOf(font).Has(letter))
+            for (const char* other : {"Inter-Regular.otf", "MotoyaLCedar.ttf", "Symbola.ttf"})
+                if (wanted == font && FontOf(other).Has(letter)) wanted = other;
+        if (runs.empty() || runs.back().font != wanted) runs.push_back({wanted, {}});
+        runs.back().text += engine::FromCodePoints({&letter, 1});
+    }
+    return runs;
 }
 
 std::string PdfWriter::Place(const Image& image, float x, float y, float width, float height) {
@@ -136,7 +151,9 @@ std::string PdfWriter::Place(const Image& image, float x, float y, float width, 
 }
 
 float PdfWriter::TextWidth(std::string_view text, const char* font, float size) {
-    return FontOf(font).Width(text, size);
+    float width = 0;
+    for (const Run& run : RunsOf(text, font)) width += FontOf(run.font).Width(run.text, size);
+    return width;
 }
 
 std::vector<std::string> PdfWriter::Wrap(std::string_view text, const char* font, float size, float width) {

@@ -41,6 +41,12 @@ public:
 
 private:
     int AddObject(const std::string& text);
+    struct Run {
+        const char* font;
+        std::string text;
+    };
+    /// Cut where the font lacks letters that another one has.
+    std::vector<Run> RunsOf(std::string_view text, const char* font);
     PdfFont& FontOf(const char* file) { return m_fonts.try_emplace(file, file).first->second; }
     int AddFont(const PdfFont& font);
 

@@ -122,6 +122,7 @@ TEST(Json, ReadingKeepsDefaultsAndLastOfRepeatedKeys) {
         {R"({"width":1,"height":2,"width":4})", 4, 2},
         {R"({"\u0077idth":5})", 5, 1.5f},
         {R"({"width":1e-60,"height":1e60})", 0, 1.5f},
+        {"\uFEFF{\"width\":1}", 1, 1.5f},
     };
     for (const auto& [text, width, height] : cases) {
         const auto size = json::Read<Size>(text);
@@ -156,6 +157,7 @@ TEST(Json, MalformedTextIsReportedAndChangesNothing) {
                                       "7",
                                       "{",
                                       "{}x",
+                                      "{\"width\":2,\uFEFF\"height\":3}",
                                       R"({"width":})",
                                       R"({"width":1,})",
                                       R"({"width":01x})",

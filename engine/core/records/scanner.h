@@ -14,7 +14,10 @@ struct Malformed : std::runtime_error {
 
 class Scanner {
 public:
-    explicit Scanner(std::string_view text) : m_at(text.data()), m_end(text.data() + text.size()) {}
+    // Some programs, and some services, write a mark of the encoding first.
+    explicit Scanner(std::string_view text) : m_at(text.data()), m_end(text.data() + text.size()) {
+        Take("\xEF\xBB\xBF");
+    }
 
     // The next character after white space, '\0' at the end.
     char Next() {

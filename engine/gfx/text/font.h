@@ -83,8 +83,8 @@ public:
              std::string_view boldItalic = {});
     // An unknown name gives the text font "Inter" and one line in the log.
     const FontFamily& Find(std::string_view name);
-    // Where characters come from that a font lacks.
-    const std::shared_ptr<FontFace>& Fallback();
+    // The first face that has the character: the wanted one, or those for scripts and signs that it lacks.
+    FontFace& FaceWith(char32_t character, FontFace& wanted);
     const std::shared_ptr<FontFace>& Icons();
 
 private:

@@ -28,6 +28,8 @@ FontLibrary::FontLibrary() {
     Add("RobotoCondensed", "RobotoCondensed-Bold.ttf", "RobotoCondensed-BoldItalic.ttf",
         "RobotoCondensed-BoldItalic.ttf", "RobotoCondensed-BoldItalic.ttf");
     Add("Icons", "materialdesignicons-webfont.ttf");
+    Add("Japanese", "MotoyaLCedar.ttf");
+    Add("Emoji", "Symbola.ttf");
 }
 
 void FontLibrary::SetFolder(std::string folder) {
@@ -85,8 +87,11 @@ const FontFamily& FontLibrary::Find(std::string_view name) {
     return entry->family;
 }
 
-const std::shared_ptr<FontFace>& FontLibrary::Fallback() {
-    return Find("Inter").normal;
+FontFace& FontLibrary::FaceWith(char32_t character, FontFace& wanted) {
+    if (wanted.Has(character)) return wanted;
+    for (const char* name : {"Inter", "Japanese", "Emoji"})
+        if (FontFace* face = Find(name).normal.get(); face && face->Has(character)) return *face;
+    return wanted;
 }
 const std::shared_ptr<FontFace>& FontLibrary::Icons() {
     return Find("Icons").normal;

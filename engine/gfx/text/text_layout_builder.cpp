@@ -48,7 +48,6 @@ TextLayoutBuilder::TextLayoutBuilder(std::string_view text, const TextStyle& sty
 // Cuts the text where font, span or line changes.
 void TextLayoutBuilder::Shape() {
     const std::string_view text = m_marked.text;
-    FontFace* fallback = FontLibrary::Self().Fallback().get();
     m_clusters.reserve(text.size());
     m_glyphs.reserve(text.size());
     unsigned span = 0, first = 0;
@@ -63,8 +62,7 @@ void TextLayoutBuilder::Shape() {
         const TextSpan& look = m_marked.spans[span];
         FontFace* wanted = m_family.Face(look.bold, look.italic).get();
         const bool isPlain = character < 0x7F;
-        if (!isPlain && !IsInvisible(character) && fallback && !wanted->Has(character) && fallback->Has(character))
-            wanted = fallback;
+        if (!isPlain && !IsInvisible(character)) wanted = &FontLibrary::Self().FaceWith(character, *wanted);
         if (character == '\n') {
             if (face) ShapeRun(first, at, span, *face);
             face = nullptr;

@@ -149,6 +149,7 @@ void InputField::EndEdit() {
 }
 
 void InputField::BlinkCaret() {
+    m_followsCaret = true;
     const auto blink = [this](float amount) {
         const bool shown = amount < 0.55f;
         if (std::exchange(m_isCaretShown, shown) != shown) MarkDrawing();
@@ -265,7 +266,10 @@ bool InputField::TakeMove(Key key) {
 
 bool InputField::OnKey(const InputEvent& event) {
     if (event.kind != InputEvent::Kind::KeyDown || !IsUsable()) return false;
-    if (event.key == Key::Escape && m_isEditing) return EndEdit(), true;  // the next one leaves the screen
+    if (event.key == Key::Escape && m_isEditing) {
+        EndEdit();
+        return !FocusScope::IsInDialog(GetObject());  // the next one leaves the screen
+    }
     if (event.key == Key::Tab || event.key == Key::Escape) return false;
     if (event.key == Key::Enter && !m_isMultiLine) {
         const bool wasEditing = m_isEditing;
@@ -313,13 +317,30 @@ void InputField::OnPointerDown(PointerEvent& event) {
     MoveCaret(end, true);
 }
 
-// A finger scrolls what lies around the field; a mouse selects.
+// A finger scrolls a long text, or what lies around the field; a mouse selects.
 bool InputField::WantsDrag(const PointerEvent& event) const {
-    return m_isEditing && !event.isTouch;
+    return event.isTouch ? ScrollRoom() > 0 : m_isEditing;
 }
 
 void InputField::OnDrag(PointerEvent& event) {
-    MoveCaret(ByteAt(event), true);
+    event.isTouch ? Scroll(event.movement.y) : MoveCaret(ByteAt(event), true);
+}
+
+void InputField::OnWheel(PointerEvent& event) {
+    constexpr float kStep = 84;  // three lines
+    Scroll(-event.wheel.y * kStep);
+}
+
+float InputField::ScrollRoom() const {
+    if (!m_isMultiLine) return 0;
+    const Box inner = ContentBox();
+    return std::max(0.0f, Layout(inner.width)->Size().y + 2 * kTopPadding - inner.height);
+}
+
+void InputField::Scroll(float upwards) {
+    m_followsCaret = false;
+    m_scroll.y = std::clamp(m_scroll.y + upwards, 0.0f, ScrollRoom());
+    MarkDrawing();
 }
 
 // --- drawing
@@ -376,7 +397,7 @@ void InputField::ScrollToCaret(const Box& inner, const TextLayout& layout) {
 void InputField::DrawContent(DrawList& list, const Box& inner, const Colour& colour) {
     const Theme& theme = Theme::Self();
     const LayoutPointer& layout = Layout(inner.width);
-    if (m_isEditing) ScrollToCaret(inner, *layout);
+    if (m_isEditing && m_followsCaret) ScrollToCaret(inner, *layout);
     const glm::vec2 origin = TextOrigin(inner, *layout);
     list.Save();
     list.Clip(m_isMultiLine ? Box{inner.x, inner.y + 8, inner.width, inner.height - 16} : inner.Grown(2));

@@ -7,7 +7,7 @@ namespace engine {
 // What may be typed: everything, 0 to 9, a number, an address without blanks, or anything shown as dots.
 enum class ContentType : uint8_t { Any, Digits, Decimal, Email, Password };
 
-class InputField : public Field, public TakesDrag, public TakesClick, public ShowsText {
+class InputField : public Field, public TakesDrag, public TakesWheel, public TakesClick, public ShowsText {
 public:
     InputField();
     Event<const std::string&> onChanged;
@@ -48,6 +48,8 @@ public:
     void OnClick(PointerEvent&) override {}  // keeps the click from what lies below
     bool WantsDrag(const PointerEvent& event) const override;
     void OnDrag(PointerEvent& event) override;
+    bool WantsWheel(const PointerEvent&) const override { return ScrollRoom() > 0; }
+    void OnWheel(PointerEvent& event) override;
     void OnDisable() override;
 
 protected:
@@ -73,6 +75,8 @@ private:
     const LayoutPointer& Layout(float width) const;
     Box ContentBox() const { return InnerBox(FrameBox(GetRect().Local())); }
     glm::vec2 TextOrigin(const Box& inner, const TextLayout& layout) const;
+    float ScrollRoom() const;  // of several lines: how much does not fit
+    void Scroll(float upwards);
     void ScrollToCaret(const Box& inner, const TextLayout& layout);
 
     std::string m_text;
@@ -86,6 +90,7 @@ private:
     size_t m_caret = 0;
     size_t m_anchor = 0;
     glm::vec2 m_scroll{0};
+    bool m_followsCaret = true;  // until somebody scrolls
     mutable LayoutPointer m_layout;
     mutable float m_layoutWidth = -1;
 };

@@ -1,4 +1,5 @@
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/label.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/layout.h"
@@ -103,6 +104,67 @@ TEST_F(ListsTest, ScrollViewDrawsOnlyWhatIsNear) {
     EXPECT_EQ(drawn(), 1);
 }
 
+TEST_F(ListsTest, APressStopsAGlidingListAndPressesNothing) {
+    auto* view = Make<ScrollView>({100, 100}, {300, 200});
+    view->Content().Add<VerticalLayout>();
+    view->Content().Add<ContentFit>();
+    for (int i = 0; i < 100; ++i) {
+        Object& row = *view->Content().AddChild("row");
+        row.AddRect();
+        row.Add<Button>()->onClick.Add(view, [this] { Note("pressed"); });
+    }
+    Step();
+    const glm::vec2 low = At(*view, {0.5f, 0.1f}), high = At(*view, {0.5f, 0.9f});
+    Drag(low, high);
+    const float atRelease = view->Offset().y;
+    Step(3);
+    EXPECT_GT(view->Offset().y, atRelease) << "it glides";
+    Tap(*view);
+    const float stopped = view->Offset().y;
+    Step(30);
+    EXPECT_EQ(view->Offset().y, stopped);
+    EXPECT_EQ(Notes(), "");
+    Tap(*view);
+    EXPECT_EQ(Notes(), "pressed") << "at rest";
+
+    Drag(low, high);
+    Drag(low, high);  // the second begins with the press that stops the first
+    EXPECT_GT(view->Offset().y, stopped + 200);
+    Step(90);
+    Drag(low, high);
+    Step(45);  // nobody sees it move any more
+    Tap(*view);
+    EXPECT_EQ(Notes(), "pressed");
+}
+
+TEST_F(ListsTest, LongTextsScroll) {
+    auto* view = Make<ScrollView>({100, 100}, {300, 300});
+    view->Content().GetRect().SetHeight(900);
+    auto* field = view->Content().AddChild("field")->Add<InputField>();
+    field->GetObject().AddRect().SetAnchors({0, 1}, {1, 1});
+    field->GetRect().SetPivot({0.5f, 1});
+    field->GetRect().SetHeight(200);
+    field->SetMultiLine(true);
+    const auto turn = [&] {
+        Move(At(*field));
+        Send({.kind = InputEvent::Kind::Wheel, .position = {0, -1}});
+        Step(10);
+    };
+    std::string lines;
+    for (int i = 0; i < 40; ++i) lines += "line\n";
+    field->SetText(lines);
+    Tap(*field, PointerButton::Left);
+    const size_t before = field->Caret();
+    turn();
+    EXPECT_EQ(view->Offset().y, 0) << "the text moves, not what lies around it";
+    Tap(*field);
+    EXPECT_GT(field->Caret(), before) << "another line lies there now";
+
+    field->SetText("short");
+    turn();
+    EXPECT_GT(view->Offset().y, 0) << "a text that is all there lets the wheel pass";
+}
+
 class Rows : public Component, public ListSource {
 public:
     std::vector<float> sizes;
@@ -174,18 +236,23 @@ TEST_F(RecyclingListTest, UsesItsCellsAgain) {
 }
 
 TEST_F(RecyclingListTest, TheFocusStaysOnItsRow) {
-    const auto row = MakeTemplate("row", [](Object& cell) { cell.Add<Button>(); });
-    list->SetRows(100, 50, row, [this](int index, ListCell& cell) {
-        auto* button = cell.Get<Button>();
-        button->onClick.RemoveAll();
-        button->onClick.Add(list, [this, index] {
-            Note(std::to_string(index));
-            list->ReloadData(-1);
-        });
-    });
-    interface.GetFocus().Select(&list->CellOf(1)->GetObject());
+    list->SetRows(100, 50, MakeTemplate("row", [](Object& cell) { cell.Add<Button>(); }),
+                  [this](int index, ListCell& cell) {
+                      auto* button = cell.Get<Button>();
+                      button->onClick.RemoveAll();
+                      button->onClick.Add(list, [this, index] {
+                          Note(std::to_string(index));
+                          list->ReloadData(-1);
+                      });
+                  });
+    Object* pressed = &list->CellOf(1)->GetObject();
+    interface.GetFocus().Select(pressed);
     for (int i = 0; i < 3; ++i) PressKey(Key::Enter);
     EXPECT_EQ(Notes(), "1 1 1");
+    list->SetOffset({0, 2000});  // another row has its cell now, or may get it
+    Notes();
+    PressKey(Key::Enter);
+    EXPECT_EQ(Notes(), "");
 }
 
 TEST_F(RecyclingListTest, TellsWhatComesIntoView) {

@@ -1,5 +1,6 @@
 #include "engine/ui/controls/recycling_list.h"
 
+#include "engine/ui/interface.h"
 #include "engine/ui/layout.h"
 
 namespace engine {
@@ -37,17 +38,29 @@ void RecyclingList::SetRows(int count, float size, std::shared_ptr<const Templat
     ReloadData(-1);
 }
 
+// The keyboard's focus lies in a cell, but means a row: it stays with that one, or ends.
+Ref<ListCell> RecyclingList::TakeFree(const std::shared_ptr<const Template>& cell) {
+    auto& free = m_pool[cell];
+    std::erase_if(free, [](const Ref<ListCell>& one) { return !one; });
+    if (free.empty()) return {};
+    Focus& focus = Interface::Of(GetWorld()).GetFocus();
+    const auto hasFocus = [&](const Ref<ListCell>& one) {
+        const Object* selected = focus.Selected();
+        return selected && (selected == &one->GetObject() || selected->IsBelow(one->GetObject()));
+    };
+    auto best = std::ranges::find_if(free, [&](const auto& one) { return one->m_lastIndex == m_nextIndex; });
+    if (best == free.end()) best = std::ranges::find_if_not(free, hasFocus);
+    if (best == free.end()) best = free.begin();
+    const Ref<ListCell> taken = *best;
+    free.erase(best);
+    if (taken->m_lastIndex != m_nextIndex && hasFocus(taken)) focus.Select(nullptr);
+    return taken;
+}
+
 ListCell* RecyclingList::Take(const std::shared_ptr<const Template>& cell) {
     if (!cell) return nullptr;
-    Ref<ListCell> taken;
-    auto& free = m_pool[cell];
-    while (!taken &&
-           !free.empty()) {  // in the order of the rows: after a reload each has its cell, and the focus, again
-        taken = free.front();
-        free.erase(free.begin());
-    }
-    const bool isNew = !taken;
-    if (isNew) {
+    Ref<ListCell> taken = TakeFree(cell);
+    if (!taken) {
         Object* object = cell->Build(Content());
         if (!object) return nullptr;
         taken = object->Get<ListCell>();
@@ -72,7 +85,7 @@ void RecyclingList::Recycle(const Ref<ListCell>& cell) {
     onWillRecycle.Raise(*cell);
     if (cell) cell->OnRecycle();
     if (!cell) return;
-    cell->m_dataIndex = -1;
+    cell->m_lastIndex = std::exchange(cell->m_dataIndex, -1);
     cell->GetObject().SetActive(false);
     m_pool[cell->m_template].push_back(cell);
 }

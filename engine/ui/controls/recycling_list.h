@@ -19,7 +19,7 @@ public:
 
 private:
     friend class RecyclingList;
-    int m_dataIndex = -1;
+    int m_dataIndex = -1, m_lastIndex = -1;
     std::shared_ptr<const Template> m_template;
     Ref<RecyclingList> m_list;
 };
@@ -83,6 +83,7 @@ private:
     ListSource* Source() const { return m_source && m_sourceOwner ? m_source : nullptr; }
     Ref<ListCell> MakeCell(int dataIndex, int cellIndex);
     void ReadSizes();
+    Ref<ListCell> TakeFree(const std::shared_ptr<const Template>& cell);
     void Recycle(const Ref<ListCell>& cell);
     void RecycleAll();
     void PlaceCell(ListCell& cell, float start, float size) const;

@@ -168,7 +168,16 @@ void ScrollView::OnDragEnd(PointerEvent&) {
     constexpr float kGlide = 0.325f, kSlowest = 60;
     const bool rested = GetWorld().GetClock().RealTime() - m_lastDragTime > 0.1;
     if (rested || std::hypot(m_speed.x, m_speed.y) < kSlowest) return;
-    ScrollToOffset(m_offset + m_speed * kGlide, 6 * kGlide, Ease::ExponentialOut);
+    m_glideTarget = glm::clamp(m_offset + m_speed * kGlide, glm::vec2(0), Room());
+    m_glide = ScrollToOffset(m_glideTarget, 6 * kGlide, Ease::ExponentialOut);
+}
+
+// On the last way nobody sees it move any more: a press is meant for what lies there.
+bool ScrollView::StopGliding() {
+    constexpr float kLastWay = 8;
+    if (!m_glide.IsRunning() || glm::distance(m_offset, m_glideTarget) < kLastWay) return false;
+    StopMoving();
+    return true;
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
@@ -191,6 +200,16 @@ void ScrollView::ShowBars() {
     Tween tween;
     tween.Interval(0.6f).Append(Tween(0.3f, fade));
     GetWorld().GetTweens().Play(std::move(tween.Of(this).On(&m_barOpacity).SetRealTime()));
+}
+
+// The focus ring of a row reaches beyond it. So do the edges here, except where the rows go on.
+void ScrollView::Draw(DrawList& list, const Box& box) {
+    constexpr float kRing = 8;
+    const glm::vec2 room = Room();
+    const float left = m_offset.x > 0 ? 0 : kRing, right = m_offset.x < room.x ? 0 : kRing;
+    const float top = m_offset.y > 0 ? 0 : kRing, bottom = m_offset.y < room.y ? 0 : kRing;
+    const Box around{box.x - left, box.y - bottom, box.width + left + right, box.height + top + bottom};
+    ClipChildren::Draw(list, cornerRadius > 0 ? box : around);
 }
 
 void ScrollView::DrawAfter(DrawList& list, const Box& box) {

@@ -38,12 +38,14 @@ public:
     void OnDragBegin(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnDragEnd(PointerEvent& event) override;
+    bool StopGliding() override;
     void OnWheel(PointerEvent& event) override;
     void OnWake() override;
     void OnSizeChanged() override { Refit(); }
     // In a layout it takes what is left.
     Wish WidthWish() const override { return {0, 0, 1}; }
     Wish HeightWish(float) const override { return {0, 0, 1}; }
+    void Draw(DrawList& list, const Box& box) override;
     void DrawAfter(DrawList& list, const Box& box) override;
 
 protected:
@@ -61,7 +63,8 @@ private:
     bool m_isVertical = true;
     glm::vec2 m_offset{0};
     glm::vec2 m_wheelTarget{0};
-    TweenHandle m_wheelMove;
+    TweenHandle m_wheelMove, m_glide;
+    glm::vec2 m_glideTarget{0};
     glm::vec2 m_speed{0};  // of the finger, units a second
     double m_lastDragTime = 0;
     float m_barOpacity = 0;

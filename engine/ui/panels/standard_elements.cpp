@@ -34,7 +34,8 @@ void BuildPanel(Element& element) {
         Shape* shape = element.Flag("slanted") ? object.Add<SlantedShape>(style) : object.Add<Shape>(style);
         shape->isGround = element.Flag("ground");
     }
-    if (element.Flag("focusScope")) object.Add<FocusScope>();
+    if (const int scope = element.Choice("focusScope", {"false", "true", "dialog"}, 0); scope > 0)
+        object.Add<FocusScope>()->isDialog = scope == 2;
     const int choice = element.Choice("choice", {"one", "one-or-none"}, -1);
     if (choice >= 0) object.Add<ToggleGroup>()->allowsNone = choice == 1;
 }
