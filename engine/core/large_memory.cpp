@@ -1,0 +1,47 @@
+// Pictures, and the textures of software renderers, take dozens of megabytes at a time. Taken in pages of 4 KB, most of
+// the work is the system's: handing out 64 MB takes ten times as long as filling them. Large pages avoid that.
+#include <malloc.h>
+#include <sys/mman.h>
+
+#include <cerrno>
+#include <cstdint>
+#include <cstdlib>
+#include <new>
+
+#ifndef __SANITIZE_ADDRESS__  // it has its own way with memory
+
+namespace {
+
+constexpr size_t kLargePage = 2 << 20;
+
+// Only whole pages are asked for: nothing takes more memory than before.
+void* TakeLargeMemory(size_t alignment, size_t size) {
+    void* memory = memalign(std::max(alignment, kLargePage), size);
+    if (memory) madvise(memory, size / kLargePage * kLargePage, MADV_HUGEPAGE);
+    return memory;
+}
+
+}  // namespace
+
+void* operator new(size_t size) {
+    void* memory = size < kLargePage ? std::malloc(size) : TakeLargeMemory(kLargePage, size);
+    if (!memory) throw std::bad_alloc();
+    return memory;
+}
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, size_t) noexcept {
+    std::free(memory);
+}
+
+// Renderers take their textures with this call.
+extern "C" int posix_memalign(void** result, size_t alignment, size_t size) noexcept {
+    if (alignment % sizeof(void*) != 0 || (alignment & (alignment - 1)) != 0 || alignment == 0) return EINVAL;
+    void* memory = size < kLargePage ? memalign(alignment, size) : TakeLargeMemory(alignment, size);
+    if (!memory) return ENOMEM;
+    *result = memory;
+    return 0;
+}
+
+#endif
