@@ -176,6 +176,7 @@ int main(int count, char** words) {
     }
     MeasureInterface();
     MeasureSaves();
+    MeasureDuplicates();
     MeasureSideMenu();
     MeasureCustomFlow();
     MeasureLogoLibrary();

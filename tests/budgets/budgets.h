@@ -18,6 +18,7 @@ double BestOf(int tries, Work work) {
 }
 
 void MeasureSaves();
+void MeasureDuplicates();
 void MeasureSideMenu();
 void MeasureCustomFlow();
 void MeasureLogoLibrary();

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <unordered_set>
 
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -11,10 +12,21 @@
 namespace ostrel {
 namespace {
 
-void AddOnce(std::vector<std::string>& names, const std::vector<std::string>& more) {
-    for (const std::string& name : more)
-        if (std::ranges::count(names, name) == 0) names.push_back(name);
-}
+// Collects names, each once, in the order in which they first come: a design may have thousands.
+class UniqueNames {
+public:
+    void Add(std::string name) {
+        if (m_known.insert(name).second) m_names.push_back(std::move(name));
+    }
+    void Add(std::vector<std::string> names) {
+        for (std::string& name : names) Add(std::move(name));
+    }
+    std::vector<std::string> Take() { return std::move(m_names); }
+
+private:
+    std::vector<std::string> m_names;
+    std::unordered_set<std::string> m_known;
+};
 
 std::vector<std::string> WithoutEmpty(std::vector<std::string> names) {
     std::erase(names, "");
@@ -133,25 +145,25 @@ std::vector<std::string> SavedataCustom::GetAssignedLoghiTexFilenames() const {
 }
 
 std::vector<std::string> SavedataCustom::GetAllAssignedVectorFileNames() const {
-    std::vector<std::string> names;
-    for (const auto& patch : AllPatches()) AddOnce(names, {patch->VectorFileName});
-    return WithoutEmpty(names);
+    UniqueNames names;
+    for (const auto& patch : AllPatches()) names.Add(patch->VectorFileName);
+    return WithoutEmpty(names.Take());
 }
 
 std::vector<std::string> SavedataCustom::GetAllAssignedFileNames() const {
-    std::vector<std::string> names;
-    AddOnce(names, GetAssignedScreenshotNames());
-    AddOnce(names, GetAssignedLogoFilenames());
-    if (IsOldVersion()) AddOnce(names, WithoutEmpty(GetAssignedLoghiTexFilenames()));
-    AddOnce(names, GetAllAssignedVectorFileNames());
-    return names;
+    UniqueNames names;
+    names.Add(GetAssignedScreenshotNames());
+    names.Add(GetAssignedLogoFilenames());
+    if (IsOldVersion()) names.Add(WithoutEmpty(GetAssignedLoghiTexFilenames()));
+    names.Add(GetAllAssignedVectorFileNames());
+    return names.Take();
 }
 
 std::vector<std::string> SavedataCustom::GetAllLogoTexturesAndVectorFileNames() const {
-    std::vector<std::string> names;
-    AddOnce(names, GetAssignedLogoFilenames());
-    AddOnce(names, GetAllAssignedVectorFileNames());
-    return names;
+    UniqueNames names;
+    names.Add(GetAssignedLogoFilenames());
+    names.Add(GetAllAssignedVectorFileNames());
+    return names.Take();
 }
 
 std::string SavedataCustom::RemoveDateFromFilename(const std::string& filename) {
