@@ -83,14 +83,22 @@ public:
     }
     engine::Picture TakePicture() override {
         engine::SceneView::FinishAll();
-        if (!m_screen) m_screen = std::make_unique<engine::RenderTarget>(m_options.size.x, m_options.size.y);
-        engine::RenderTarget& target = *m_screen;
+        engine::RenderTarget& target = Screen();
         target.Clear(engine::kWhite);
         GetInterface().Draw(&target);
         return target.ReadBack();
     }
+    void ShowFrame() override {
+        if (!GetInterface().IsChanged()) return;
+        GetInterface().Draw(&Screen());
+        Screen().ReadBack(0, 0, 1, 1);  // waits for the device
+    }
 
 private:
+    engine::RenderTarget& Screen() {
+        if (!m_screen) m_screen = std::make_unique<engine::RenderTarget>(m_options.size.x, m_options.size.y);
+        return *m_screen;
+    }
     std::optional<ScriptedArPlatform> m_ar;
     Options m_options;
     engine::TemporaryFolder m_temporary;

@@ -15,6 +15,7 @@
 #include "engine/core/world.h"
 #include "engine/driver/finder.h"
 #include "engine/gfx/codecs.h"
+#include "engine/gfx/stage/scene_view.h"
 #include "engine/ui/interface.h"
 
 namespace engine {
@@ -61,6 +62,7 @@ const std::map<std::string_view, Driver::Command> Driver::kCommands = {
     {"close", &Driver::CloseWindow},
     {"reach", &Driver::Reach},
     {"memory", &Driver::PrintMemory},
+    {"time", &Driver::TimePress},
     {"disabled", &Driver::ExpectDisabled},
 };
 
@@ -108,6 +110,12 @@ void Driver::StepSeconds(double seconds) {
     for (double left = seconds; left > 0; left -= kFrame) Step();
 }
 
+bool Driver::IsMoving() {
+    const bool isMoving = m_program.GetWorld().IsMoving() || m_program.HasRequests() || Background::IsAnyAtWork() ||
+                          m_program.IsLoading();
+    return isMoving && !(m_program.IsAsking() && !m_program.GetWorld().GetTweens().IsAnyFinite(1));
+}
+
 void Driver::Settle(Words&) {
     using Steady = std::chrono::steady_clock;
     auto nextFrame = Steady::now();
@@ -121,9 +129,47 @@ void Driver::Settle(Words&) {
             nextFrame = std::max(nextFrame, Steady::now()) + std::chrono::microseconds(static_cast<int>(kFrame * 1e6));
             std::this_thread::sleep_until(nextFrame);
         }
-        const bool isMoving = m_program.GetWorld().IsMoving() || hasRequests || m_program.IsLoading();
-        still = isMoving && !(m_program.IsAsking() && !m_program.GetWorld().GetTweens().IsAnyFinite(1)) ? 0 : still + 1;
+        still = IsMoving() ? 0 : still + 1;
     }
+}
+
+// As in a window: in real time, with every frame drawn.
+Driver::Watched Driver::WatchUntilRest() {
+    using Steady = std::chrono::steady_clock;
+    constexpr int kStillFrames = 5;  // models are drawn in full quality after some
+    constexpr double kLongestStep = 0.25;
+    const auto millisecondsSince = [](Steady::time_point begin) {
+        return std::chrono::duration<double, std::milli>(Steady::now() - begin).count();
+    };
+    Watched watched;
+    const auto start = Steady::now();
+    double passed = kFrame;
+    for (int still = 0; still < kStillFrames;) {
+        const auto begin = Steady::now();
+        m_program.GetWorld().Step(std::min(passed, kLongestStep));
+        const bool isStill = !m_program.GetInterface().IsChanged() && !IsMoving();
+        m_program.ShowFrame();
+        const double spent = millisecondsSince(begin);
+        if (watched.first == 0) watched.first = spent;
+        watched.longest = std::max(watched.longest, spent);
+        still = isStill ? still + 1 : 0;
+        if (!isStill) watched.all = millisecondsSince(start);
+        if (spent < 1000 * kFrame) std::this_thread::sleep_for(std::chrono::duration<double>(kFrame - spent / 1000));
+        passed = millisecondsSince(begin) / 1000;
+    }
+    return watched;
+}
+
+void Driver::TimePress(Words& words) {
+    SceneView::SetWatched(true);
+    WatchUntilRest();
+    Press(words);
+    Interface& interface = m_program.GetInterface();
+    interface.GetInput().Add({.kind = InputEvent::Kind::PointerUp, .position = interface.ToPixels(m_mouse)});
+    const Watched watched = WatchUntilRest();
+    SceneView::SetWatched(false);
+    m_output << "time " << static_cast<int>(watched.first) << " " << static_cast<int>(watched.longest) << " "
+             << static_cast<int>(watched.all) << std::endl;
 }
 
 void Driver::Wait(Words& words) {

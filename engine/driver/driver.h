@@ -33,6 +33,7 @@ private:
     void ExpectDisabled(Words& words);
     void PrintTree(Words& words);
     void PrintMemory(Words&);
+    void TimePress(Words& words);
     void Shot(Words& words);
     void Compare(Words& words);
     void Show(Words& words);
@@ -46,6 +47,11 @@ private:
     void TellServer(Words& words);
     void Step();
     void StepSeconds(double seconds);
+    bool IsMoving();
+    struct Watched {
+        double first = 0, longest = 0, all = 0;  // milliseconds: the first frame, the longest one, until all was at rest
+    };
+    Watched WatchUntilRest();
     bool IsShown(const std::string& text);
     void CheckScreenAndLog();
 
