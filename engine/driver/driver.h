@@ -49,7 +49,8 @@ private:
     void StepSeconds(double seconds);
     bool IsMoving();
     struct Watched {
-        double first = 0, longest = 0, all = 0;  // milliseconds: the first frame, the longest one, until all was at rest
+        double first = 0, longest = 0,
+               all = 0;  // milliseconds: the first frame, the longest one, until all was at rest
     };
     Watched WatchUntilRest();
     bool IsShown(const std::string& text);

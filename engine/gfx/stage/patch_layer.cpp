@@ -179,10 +179,13 @@ struct PatchLayer::State {
 
     // Depends on nothing but the items, so that the same ones always give the same picture of a product.
     Box PartFor(const std::vector<DrawnItem>& items) const {
-        const auto size = static_cast<float>(edge);
-        if (extent == Extent::Whole) return {0, 0, size, size};
         Box all;
         for (const DrawnItem& item : items) all = all.Joined(item.extent);
+        return PartAround(all);
+    }
+    Box PartAround(const Box& all) const {
+        const auto size = static_cast<float>(edge);
+        if (extent == Extent::Whole) return {0, 0, size, size};
         if (all.IsEmpty()) return {};
         const auto finest = static_cast<float>(1 << (levels - 1));
         const float step = std::max(size / 16, finest), border = 2 * finest;  // transparent on every level
@@ -285,6 +288,12 @@ glm::vec4 PatchLayer::Place() const {
     if (part.IsEmpty()) return {0, 0, 1, 1};
     const auto edge = static_cast<float>(m_state->edge);
     return {-part.x / part.width, -part.y / part.height, edge / part.width, edge / part.height};
+}
+
+bool PatchLayer::NeedsRoomFor(const std::vector<PatchItem>& items) const {
+    Box all;
+    for (const PatchItem& item : items) all = all.Joined(ExtentOf(item));
+    return !all.IsEmpty() && (!m_state->tools || m_state->PartAround(all) != m_state->part);
 }
 
 bool PatchLayer::Draw(std::vector<PatchItem> items) {

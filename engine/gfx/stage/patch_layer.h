@@ -39,6 +39,8 @@ public:
     // Later items lie on top. Call it in every frame: it draws only what differs from the last call, and only within
     // the rectangles of the items concerned. True when the picture has changed; false also without a device.
     bool Draw(std::vector<PatchItem> items);
+    // Draw() would take new memory for them, which may cost most of a frame.
+    bool NeedsRoomFor(const std::vector<PatchItem>& items) const;
     const Shared<Texture>& Colours() const;  // none while Extent::Items has no items
     // Coordinate in Colours() = layer coordinate × (z, w) + (x, y): "_LoghiPlace". Around it everything is transparent.
     glm::vec4 Place() const;

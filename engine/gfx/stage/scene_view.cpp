@@ -94,6 +94,10 @@ void SceneView::SetWatched(bool isWatched) {
     s_isWatched = isWatched;
 }
 
+bool SceneView::IsWatched() {
+    return s_isWatched;
+}
+
 void SceneView::FinishAll() {
     for (SceneView* view : s_views)
         if (view->m_screen->target && !view->m_screen->isFull) view->DrawScreen(view->Gather(), StageQuality::Full);

@@ -50,6 +50,7 @@ public:
     // For a program without a window. After SetWatched(false) no view draws in Update(), until FinishAll() completes
     // the pictures of all, before somebody looks at them.
     static void SetWatched(bool isWatched);
+    static bool IsWatched();
     static void FinishAll();
 
     // On demand, independent of Update(). False without a device.

@@ -136,7 +136,7 @@ public:
     TexturePtr paperMask;  // of the shown product: nothing lies beside the pieces of its flat pattern
     double doubleClickThreshold = 0.25;
 
-    void RenderAll();
+    void RenderAll();  // at once; frames take their time for what costs much
     void OnLateFrame() override;
     void OnDestroy() override { m_heroBlinks.AnswerForDestroy(); }
 
@@ -166,6 +166,8 @@ private:
     void RenderAreas(const Product& product, View view, Items& items) const;
     void RenderHeroes(Product& product, Items& items) const;
     void RenderPatches(Product& product, std::vector<std::unique_ptr<LogManPatch>>& patches, Items& items) const;
+    void DrawLayer(std::unique_ptr<engine::PatchLayer>& layer, int edge, int mipLevels,
+                   engine::PatchLayer::Extent extent, Items items);
     LogManPatch& Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch);
     Product* Shown();
     bool PassesFilter(const LogManArea& area) const;
@@ -175,6 +177,10 @@ private:
     std::map<CustomProductType, Product> m_products;
     RunningBlinks m_heroBlinks{*this};
     bool m_drawsEveryFrame = false;
+    // The frame of a press shows its answer; layers that take new memory follow, one in each of the next frames.
+    struct Turns {
+        bool areAwaited = false, isNextFree = true, isAnyWaiting = false;
+    } m_turns;
     bool m_showsFlatPattern = false;
     double lastClickTime = 0;
 };

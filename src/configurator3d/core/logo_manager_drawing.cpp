@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/stage/mesh_renderer.h"
+#include "engine/gfx/stage/scene_view.h"
 #include "engine/platform/application.h"
 
 namespace ostrel {
@@ -14,13 +15,6 @@ int EdgeOf(CustomProductType type) {
     const int shirt = isLarge ? 8192 : 4096;
     if (type == CustomProductType::SHIRT) return shirt;
     return type == CustomProductType::SHORTS ? shirt / 2 : shirt / 4;
-}
-
-// Most products have few patches or none: their layer is made with the first one.
-void Draw(std::unique_ptr<engine::PatchLayer>& layer, int edge, int mipLevels, engine::PatchLayer::Extent extent,
-          std::vector<engine::PatchItem> items) {
-    if (!layer && !items.empty()) layer = std::make_unique<engine::PatchLayer>(edge, mipLevels, extent);
-    if (layer) layer->Draw(std::move(items));
 }
 
 void Show(const engine::Ref<engine::RawImage>& image, const std::unique_ptr<engine::PatchLayer>& layer) {
@@ -39,7 +33,24 @@ void SetLogos(const engine::Object& object, const engine::PatchLayer* layer) {
 }  // namespace
 
 void LogoManager::OnLateFrame() {
-    if (m_drawsEveryFrame) RenderAll();
+    if (!m_drawsEveryFrame) return;
+    const auto* cameras = ConfiguratorCameraManager::Self();
+    const bool isFilm = cameras && cameras->IsRecordingVideo();
+    m_turns = {.areAwaited = engine::SceneView::IsWatched() && !isFilm, .isNextFree = m_turns.isAnyWaiting};
+    RenderAll();
+    m_turns.areAwaited = false;
+}
+
+// Most products have few patches or none: their layer is made with the first one.
+void LogoManager::DrawLayer(std::unique_ptr<engine::PatchLayer>& layer, int edge, int mipLevels,
+                            engine::PatchLayer::Extent extent, Items items) {
+    const bool needsRoom = layer ? layer->NeedsRoomFor(items) : !items.empty();
+    if (needsRoom && m_turns.areAwaited && !std::exchange(m_turns.isNextFree, false)) {
+        m_turns.isAnyWaiting = true;  // its last picture stays until then
+        return;
+    }
+    if (!layer && !items.empty()) layer = std::make_unique<engine::PatchLayer>(edge, mipLevels, extent);
+    if (layer) layer->Draw(std::move(items));
 }
 
 void LogoManager::RenderAll() {
@@ -55,7 +66,7 @@ void LogoManager::RenderProduct(CustomProductType type, Product& product) {
     if (showLoghiOn3D) RenderPatches(product, product.loghi, onModel);
     RenderPatches(product, product.testi, onModel);
     using Extent = engine::PatchLayer::Extent;
-    Draw(product.layer, EdgeOf(type), kMipLevels, Extent::Items, std::move(onModel));
+    DrawLayer(product.layer, EdgeOf(type), kMipLevels, Extent::Items, std::move(onModel));
     SetLogos(*product.model, product.layer.get());
 
     const bool isShown = CustomConfiguratorManager::Self()->GetCurrentVisualizedProductType() == type;
@@ -73,8 +84,8 @@ void LogoManager::RenderProduct(CustomProductType type, Product& product) {
     // On the model they end with the cloth.
     for (engine::PatchItem& item : logos) item.mask = loghiPaperMaskEnable ? paperMask : TexturePtr();
     for (engine::PatchItem& item : areas) item.mask = areePaperMaskEnable ? paperMask : TexturePtr();
-    Draw(product.flatLogos, EdgeOf(type) / 2, 1, Extent::Whole, std::move(logos));
-    Draw(product.flatAreas, EdgeOf(type) / 2, 1, Extent::Whole, std::move(areas));
+    DrawLayer(product.flatLogos, EdgeOf(type) / 2, 1, Extent::Whole, std::move(logos));
+    DrawLayer(product.flatAreas, EdgeOf(type) / 2, 1, Extent::Whole, std::move(areas));
     Show(rawLoghi, product.flatLogos);
     Show(rawAree, product.flatAreas);
 }

@@ -18,9 +18,10 @@ std::vector<std::shared_ptr<CustomPatchInfo>> SavedataCustom::AllPatches() const
 // Older saves name files after the custom. Vector files keep their names in the record, so they must on disk.
 std::string SavedataCustom::GetFileNameInDuplicate(const std::string& fileName, const std::string& newCustomID) const {
     if (customID.empty() || !engine::Contains(fileName, customID)) return fileName;
-    const bool isVector = CustomFlowInfo && std::ranges::any_of(CustomFlowInfo->ProductInfos, [&](const auto& product) {
-        return std::ranges::count(product->LogoInfos, fileName, &CustomPatchInfo::VectorFileName) > 0;
-    });
+    const bool isVector =
+        CustomFlowInfo && std::ranges::any_of(CustomFlowInfo->ProductInfos, [&](const auto& product) {
+            return std::ranges::count(product->LogoInfos, fileName, &CustomPatchInfo::VectorFileName) > 0;
+        });
     return isVector ? fileName : engine::Replace(fileName, customID, newCustomID);
 }
 
