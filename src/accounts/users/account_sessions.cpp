@@ -123,11 +123,14 @@ void OstrelUserManager::EndSession() {
 
 engine::Routine OstrelUserManager::EndOnceWorkIsStored() {
     const engine::Owner session = m_session;
-    const auto isAsking = [] { return ModalManager::Self() && ModalManager::Self()->IsUp(); };
-    while (isAsking()) co_await engine::RealSeconds(0.5);
+    const auto isFree = [] { return !ModalManager::Self() || !ModalManager::Self()->IsUp(); };
+    co_await engine::Until(isFree);
     Tell("MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE", "MODAL_EMPTY_TOKEN_CLOUDSYNC_MESSAGE");
-    const auto isWorking = [] { return IActiveSaves::Find() && IActiveSaves::Find()->WouldLoseWork(); };
-    while (session && (isAsking() || isWorking())) co_await engine::RealSeconds(0.5);
+    const auto isOver = [&] {
+        auto* saves = IActiveSaves::Find();
+        return !session || (isFree() && !(saves && saves->WouldLoseWork()));
+    };
+    co_await engine::Until(isOver);
     if (session) EndSession();
 }
 
