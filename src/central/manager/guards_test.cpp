@@ -38,12 +38,12 @@ TEST_F(GuardsTest, EachAsksForOneUseOfASave) {
 TEST_F(GuardsTest, AConflictClosesThoseWhoWorkOnItsSave) {
     std::vector<std::string> closed;
     Screen builder("builder", closed, "K"), designer("designer", closed, "B"),
-        brochure("brochure", closed, "K", SaveUse::Brochure), logos("logos", closed, "K");
+        clubShop("club shop", closed, "K", SaveUse::ClubShop), logos("logos", closed, "K");
     manager->ForceQuitEditingSave(kit);
     EXPECT_EQ(closed, (std::vector<std::string>{"logos", "builder"})) << "the newest first";
     closed.clear();
     manager->StoreAndCloseOpenEditors();
-    EXPECT_EQ(closed, (std::vector<std::string>{"logos", "brochure", "designer", "builder"}));
+    EXPECT_EQ(closed, (std::vector<std::string>{"logos", "club shop", "designer", "builder"}));
 }
 
 TEST_F(GuardsTest, TheWindowStaysOpenWhenOpenWorkCannotBeStored) {

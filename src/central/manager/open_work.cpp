@@ -14,8 +14,9 @@ bool IOpenWork::IsLiving() {
     return !component || component->IsAlive();
 }
 
-bool IOpenWork::WorksOn(const ICloudSave& save) {
-    return Holds(save, Editing) || Holds(save, Sending) || Holds(save, ClubShop) || Holds(save, CustomFlow);
+// The club shop stays open below the question about a conflict: a message may be half written there.
+bool IOpenWork::GivesWay(const ICloudSave& save) {
+    return Holds(save, Editing) || Holds(save, Sending) || Holds(save, CustomFlow);
 }
 
 std::vector<IOpenWork*> IOpenWork::InClosingOrder() {
@@ -30,7 +31,7 @@ void IOpenWork::StoreAndCloseAll() {
 
 void IOpenWork::StoreAndCloseAll(const ICloudSave& save) {
     for (IOpenWork* work : InClosingOrder())
-        if (std::ranges::count(s_all, work) > 0 && work->IsLiving() && work->WorksOn(save)) work->StoreAndClose();
+        if (std::ranges::count(s_all, work) > 0 && work->IsLiving() && work->GivesWay(save)) work->StoreAndClose();
 }
 
 bool IOpenWork::WouldAnyLoseWork() {
@@ -42,8 +43,8 @@ bool IOpenWork::IsHeld(const ICloudSave& save, SaveUse use) {
 }
 
 bool IOpenWork::IsHeld(const ICloudSave& save) {
-    return std::ranges::any_of(s_all, [&](IOpenWork* work) { return work->IsLiving() && work->WorksOn(save); }) ||
-           IsHeld(save, Brochure) || IsHeld(save, Pictures);
+    return std::ranges::any_of(s_all, [&](IOpenWork* work) { return work->IsLiving() && work->GivesWay(save); }) ||
+           IsHeld(save, ClubShop) || IsHeld(save, Brochure) || IsHeld(save, Pictures);
 }
 
 }  // namespace ostrel

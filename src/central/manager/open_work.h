@@ -22,7 +22,7 @@ public:
 
     static std::vector<IOpenWork*> InClosingOrder();  // the newest first
     static void StoreAndCloseAll();
-    static void StoreAndCloseAll(const ICloudSave& save);  // those who work on it
+    static void StoreAndCloseAll(const ICloudSave& save);  // when it is in conflict
     static bool WouldAnyLoseWork();
     static bool IsHeld(const ICloudSave& save, SaveUse use);
     static bool IsHeld(const ICloudSave& save);  // in any way
@@ -36,7 +36,7 @@ protected:
 
 private:
     bool IsLiving();
-    bool WorksOn(const ICloudSave& save);
+    bool GivesWay(const ICloudSave& save);  // when the save is in conflict
     static inline std::vector<IOpenWork*> s_all;
 };
 
