@@ -78,12 +78,9 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
 
 void CloudSyncManager::ShowNextConflict() {
     if (m_isShowingConflict || m_conflicts.empty() || !IConflictDialog::Find()) return;
-    // The question closes a review: not over a message that is being written.
+    // The question closes the custom flow: not while a message is being written there.
     const Save save = FindEdited(m_conflicts.front());
-    const auto isInReview = [&] {
-        return IOpenWork::IsHeld(*save, SaveUse::ClubShop) || IOpenWork::IsHeld(*save, SaveUse::CustomFlow);
-    };
-    if (save && isInReview() && IOpenWork::WouldAnyLoseWork()) return;
+    if (save && IOpenWork::IsHeld(*save, SaveUse::CustomFlow) && IOpenWork::WouldAnyLoseWork()) return;
     const CloudSyncConflict next = std::move(m_conflicts.front());
     m_conflicts.pop_front();
     if (save) ShowConflictModal(next);
