@@ -79,10 +79,11 @@ TEST_F(ThreadTest, AnExportReplacesNothingOfTheUsersAndHidesNothing) {
     std::vector<std::string> names;
     ASSERT_TRUE(engine::FileSystem::Current().List(folder, names));
     for (const std::string& name : names) files[name] = engine::ReadFileOrEmpty(engine::JoinPath(folder, name));
-    EXPECT_EQ(
-        files,
-        (std::map<std::string, std::string>{
-            {".bashrc", "mine"}, {"FRONT.png", "front"}, {"bashrc", "front"}, {"logo (2).pdf", "front"}, {"logo.pdf", "mine"}}));
+    EXPECT_EQ(files, (std::map<std::string, std::string>{{".bashrc", "mine"},
+                                                         {"FRONT.png", "front"},
+                                                         {"bashrc", "front"},
+                                                         {"logo (2).pdf", "front"},
+                                                         {"logo.pdf", "mine"}}));
 }
 
 }  // namespace
