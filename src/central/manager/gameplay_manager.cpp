@@ -69,7 +69,10 @@ void GameplayManager::SetAdapterAndLoadData(Adapter adapter) {
     auto* owner = ISaveOwner::Find();
     if (owner && !IsGuest() && !engine::Application::Current().GetPreferences().Has(authUserOnThisDeviceKey))
         TakeOverTeamsOfGuest(*owner->GetGuestUserAdapter(), *CurrentActiveSavedataAdapter);
-    if (auto* menu = ISideMenu::Find()) menu->ClearInstantiatedButtons();
+    if (auto* menu = ISideMenu::Find()) {
+        menu->Hide();  // it would stay open without any tab
+        menu->ClearInstantiatedButtons();
+    }
     LoadSavedataAndStartCloudSync();
     if (auto* menu = ISideMenu::Find()) menu->ShowNoTab();
 }
