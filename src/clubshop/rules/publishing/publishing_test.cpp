@@ -82,14 +82,15 @@ TEST_F(Publishing, ClubsAreThoseOfTheOwnerAndTheWorkflow) {
     EXPECT_EQ(IsListedAsPublished(*kit, clubs), false);
 }
 
-TEST(FinalPriceField, ReadsOnlyDigitsAndTheDecimalMark) {
+TEST(FinalPriceField, ReadsDigitsAndEitherDecimalMark) {
     engine::Culture::Use("it");
     using enum FinalPriceField::Correction;
     for (const auto& [typed, shown, correction] : {std::tuple{"22,5", "22,50", None},
                                                    {"20", "20,00", None},
                                                    {"99999,99", "99999,99", None},
                                                    {"19,99", "20,00", RaisedToMinimum},
-                                                   {"22.50", "25,00", Unreadable},
+                                                   {"22.50", "22,50", None},
+                                                   {"22.500", "25,00", Unreadable},
                                                    {"1e3", "25,00", Unreadable},
                                                    {"-30", "25,00", Unreadable},
                                                    {"123456789", "25,00", Unreadable},
