@@ -10,6 +10,7 @@
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "foundation/screens/opening.h"
 
 namespace ostrel {
 
@@ -46,6 +47,13 @@ SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& confli
     return copy;
 }
 
+// In the club shop, either answer would be dropped. And the question closes the custom flow: not while a message is
+// being written there.
+bool CannotBeAskedAbout(const ICloudSave& save) {
+    const bool isInClubShop = IOpenWork::IsHeld(save, SaveUse::ClubShop) && !Opening::IsOf(save.GetID());
+    return isInClubShop || (IOpenWork::IsHeld(save, SaveUse::CustomFlow) && IOpenWork::WouldAnyLoseWork());
+}
+
 }  // namespace
 
 engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
@@ -78,12 +86,14 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
 
 void CloudSyncManager::ShowNextConflict() {
     if (m_isShowingConflict || m_conflicts.empty() || !IConflictDialog::Find()) return;
-    // The question closes the custom flow: not while a message is being written there.
-    const Save save = FindEdited(m_conflicts.front());
-    if (save && IOpenWork::IsHeld(*save, SaveUse::CustomFlow) && IOpenWork::WouldAnyLoseWork()) return;
-    const CloudSyncConflict next = std::move(m_conflicts.front());
-    m_conflicts.pop_front();
-    if (save) ShowConflictModal(next);
+    const auto next = std::ranges::find_if(m_conflicts, [](const CloudSyncConflict& conflict) {
+        const Save save = FindEdited(conflict);
+        return !save || !CannotBeAskedAbout(*save);
+    });
+    if (next == m_conflicts.end()) return;
+    const CloudSyncConflict conflict = std::move(*next);
+    m_conflicts.erase(next);
+    if (FindEdited(conflict)) ShowConflictModal(conflict);
 }
 
 void CloudSyncManager::ShowConflictModal(const CloudSyncConflict& conflict) {

@@ -74,7 +74,9 @@ Decision Compare(const SaveFileInfo& entry, const ICloudSave& local, const std::
     const bool isMoved = teamID != entry.TeamID && (isEdited || Store().GetTeamByID(entry.TeamID));
     const bool isSame = local.GetFingerprint() == entry.FingerPrint && !isMoved && isArchived == isArchivedHere;
 
-    if (teamID == kInboxTeamID && status != WorkflowStatus::INBOX && !isGoneInBoth) return Decision::TakeOutOfInbox;
+    // With a full disk, or the program's end in between, an accepted request has moved but kept its old status.
+    const bool isRequestHere = teamID == kInboxTeamID || IsInInbox(localStatus);
+    if (isRequestHere && status != WorkflowStatus::INBOX && !isGoneInBoth) return Decision::TakeOutOfInbox;
     if (isGoneInBoth && (isEdited || !isOverridden)) return Decision::Settle;
     if (isSame) return Decision::Settle;  // where it was edited, the answer to its commit was lost
     if (isLocked) return Decision::Leave;
@@ -86,7 +88,8 @@ Decision Compare(const SaveFileInfo& entry, const ICloudSave& local, const std::
     return Decision::Ask;
 }
 
-// All saves by ID. Good for one slice of a frame: editors and transfers replace records between two.
+// All saves by ID. Good for one slice of a frame: editors and transfers replace records between two. It holds them: a
+// decision may take one out of the store, and the keys are their IDs.
 class SavesByID {
 public:
     struct Entry {
@@ -99,21 +102,20 @@ public:
         for (const auto& team : teams) count += team->Kits.size() + team->GetCustomBundles().size();
         m_saves.reserve(count);
         for (const auto& team : teams) {
-            m_saves.emplace(team->ID, Place{team.get(), team.get()});
-            for (const auto& kit : team->Kits) m_saves.emplace(kit->ID, Place{kit.get(), team.get()});
-            for (const auto& bundle : team->GetCustomBundles())
-                m_saves.emplace(bundle->ID, Place{bundle.get(), team.get()});
+            m_saves.emplace(team->ID, Place{team, team.get()});
+            for (const auto& kit : team->Kits) m_saves.emplace(kit->ID, Place{kit, team.get()});
+            for (const auto& bundle : team->GetCustomBundles()) m_saves.emplace(bundle->ID, Place{bundle, team.get()});
         }
     }
     Entry Find(const SaveFileInfo& entry) const {
         const auto found = m_saves.find(entry.SaveID);
         if (found == m_saves.end() || int(found->second.save->GetCloudSaveType()) != entry.SaveType) return {};
-        return {found->second.save->shared_from_this(), found->second.team};
+        return {found->second.save, found->second.team};
     }
 
 private:
     struct Place {
-        ICloudSave* save;
+        std::shared_ptr<ICloudSave> save;
         const SavedataTeam* team;
     };
     std::unordered_map<std::string_view, Place> m_saves;
@@ -425,9 +427,11 @@ void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
 CloudSyncManager::WorkLeft CloudSyncManager::FindWorkLeft(const std::string& teamID, const Save& team) {
     if (HasUnsentWork(team)) return WorkLeft::Some;
     if (HasNewsInTeam(team)) return WorkLeft::Unclear;
-    const bool isListed = std::ranges::any_of(m_listedByTeam[teamID], [](const SaveFileInfo* entry) {
+    const auto isLiving = [](const SaveFileInfo* entry) {
         return entry->WFStatus != int(WorkflowStatus::DELETED) && entry->WFStatus != int(WorkflowStatus::ARCHIVED);
-    });
+    };
+    const auto listed = m_listedByTeam.find(teamID);  // its keys are texts of the table: none may be added here
+    const bool isListed = listed != m_listedByTeam.end() && std::ranges::any_of(listed->second, isLiving);
     if (!isListed) {
         m_deletedWithWork.erase(teamID);
         return WorkLeft::None;

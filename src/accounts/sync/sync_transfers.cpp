@@ -359,7 +359,8 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     const Save local = LocalSaves().GetSaveByID(operation->saveID, operation->saveType);
     const std::string &id = operation->saveID, &teamID = operation->teamID;
     const auto inbox = LocalSaves().GetTeamByID(GameplayManager::InboxTeamID);
-    const bool wasInInbox = local && inbox && LocalSaves().GetTeamBySaveID(id) == inbox;
+    const bool wasInInbox =
+        local && inbox && (LocalSaves().GetTeamBySaveID(id) == inbox || IsInInbox(local->GetWorkflowStatus()));
     const auto kit = std::dynamic_pointer_cast<SavedataKit>(received);
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(received);
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(received);

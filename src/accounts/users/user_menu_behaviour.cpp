@@ -82,6 +82,7 @@ void UserMenuBehaviour::SetUserPersistentInfos(const OstrelUserData& user) {
     if (isGuest) {
         errorsButton->GetObject().SetActive(false);
         userBadge->GetObject().SetActive(false);
+        if (auto* inbox = IStoreInbox::Find()) inbox->CloseIfOpen();  // it shows what was sent to the shop
     } else {
         SetNotificationBadges();
     }

@@ -65,6 +65,7 @@ void GameplayManager::SetCurrentSavedataAdapter(Adapter adapter) {
 }
 
 void GameplayManager::SetAdapterAndLoadData(Adapter adapter) {
+    unwrittenSaves.StoreAndClose();  // while their records and folders are still at hand
     SetCurrentSavedataAdapter(std::move(adapter));
     auto* owner = ISaveOwner::Find();
     if (owner && !IsGuest() && !engine::Application::Current().GetPreferences().Has(authUserOnThisDeviceKey))

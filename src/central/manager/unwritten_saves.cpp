@@ -78,7 +78,8 @@ void UnwrittenSaves::WriteAll() {
         if (!team) {
             m_records.erase(id);
             m_files.erase(id);
-        } else if (!m_manager.AddOrUpdateSave(save, team->ID, false, Enums::CloudSyncStatus::Disabled)) {
+        } else if (!m_manager.AddOrUpdateSave(save, team->ID, false, Enums::CloudSyncStatus::Disabled) &&
+                   m_isDiskFull) {
             break;  // the next would fail alike
         }
     }
@@ -93,7 +94,11 @@ void UnwrittenSaves::StoreAndClose() {
 }
 
 bool UnwrittenSaves::WouldLoseWork() {
-    WriteAll();
+    // Whoever waits until nothing would be lost asks in every frame.
+    if (!m_pause.IsRunning()) {
+        WriteAll();
+        if (HoldsWork()) m_pause = m_manager.Start([]() -> engine::Routine { co_await engine::RealSeconds(1); });
+    }
     return m_isLossAccepted = HoldsWork();
 }
 

@@ -42,7 +42,7 @@ private:
     bool m_isDiskFull = false;                                          // at the last failure
     bool m_isWriting = false;
     bool m_isLossAccepted = false;
-    engine::RoutineHandle m_notice, m_retry;
+    engine::RoutineHandle m_notice, m_retry, m_pause;
 };
 
 }  // namespace ostrel

@@ -229,7 +229,7 @@ engine::Routine RefreshVectors(std::shared_ptr<RefreshedSave> save, std::functio
     const auto progress = [&](size_t number) {
         return engine::Format("{0} {1}/{2}", TextOf("UPDATING_VEC_PROGRESS"), number, outdated.size());
     };
-    ModalManager::Self()->ShowLoadingPanel("LOADING", {}, progress(0));
+    // The panel is that of whoever asked. They may have given up by now, and would not take down one of our own.
     for (size_t i = 0; i < outdated.size(); ++i) {
         ModalManager::Self()->UpdateLoadingPanelAdditionalInfo(progress(i + 1));
         co_await FetchNewVector(save, &outdated[i]);

@@ -123,6 +123,7 @@ void SideMenuManager::UpdateSaveHint() {
 
 void SideMenuManager::ShowTab(Tab tab, Action onComplete) {
     CurrentTab = tab;
+    _isEditingCustomProductCategory = false;  // another dialog may have taken the place of its question
     SetLoading(false);
     Parts& parts = *m_parts;
     const bool isTeams = tab == Tab::TEAMS;

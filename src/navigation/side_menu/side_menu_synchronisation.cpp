@@ -80,7 +80,8 @@ void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string
         return Tell(this, "CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED",
                     [this] { BackToTeams(); });
     }
-    if (LeaveIfGone(save)) Tell("CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_SAVE_GONE");
+    // A closed menu shows nothing, and the notice would take the place of a dialog of another screen.
+    if (LeaveIfGone(save) && m_isShowing) Tell("CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_SAVE_GONE");
     const bool hasTile = FindByID(m_parts->InstantiatedKitButtons, save->GetID(), kKitOf) ||
                          FindByID(m_parts->InstantiatedCustomBundleButtons, save->GetID(), kBundleOf);
     if (CurrentTab == Tab::TEAMCONTENT && (CurrentSelectedTeam->ID == teamID || hasTile))

@@ -40,9 +40,9 @@ void MessagePanelBase::ShowThread(std::shared_ptr<SavedataBase> save) {
     if (save != currentSavedata) {
         m_thread.Drop();
         inputArea->SetTextWithoutNotify({});
+        SetPendingAttachment({});
     }
     currentSavedata = std::move(save);
-    SetPendingAttachment({});
     auto* user = ISignedInUser::Find();
     ShowRows(currentSavedata && user ? currentSavedata->MessageHistory->GetReadMessages(user->GetOwnUsername()) - 1
                                      : 0);
