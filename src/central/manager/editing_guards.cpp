@@ -5,20 +5,6 @@
 #include "foundation/screens/opening.h"
 
 namespace ostrel {
-namespace {
-
-// No opening comes after it, and a field has handed over what was typed.
-void LeaveScreens(engine::World& world) {
-    Opening::CallOff();
-    engine::Interface::Of(world).GetFocus().Select(nullptr);
-    if (auto* menu = ISideMenu::Find()) {
-        menu->Hide();
-        menu->ResetSelectionMode();
-        menu->ShowNoTab();
-    }
-}
-
-}  // namespace
 
 bool GameplayManager::IsUserEditingSave(const Save& save) const {
     return save && IOpenWork::IsHeld(*save, SaveUse::Editing);
@@ -46,7 +32,13 @@ bool GameplayManager::InCustomFlowPanel(const CustomBundle& bundle) const {
 
 void GameplayManager::ForceQuitEditingSave(const Save& save) {
     engine::Log("Force Quit Editing Save");
-    LeaveScreens(GetWorld());
+    Opening::CallOff();
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
+    if (auto* menu = ISideMenu::Find()) {
+        menu->Hide();
+        menu->ResetSelectionMode();
+        menu->ShowNoTab();
+    }
     if (save) IOpenWork::StoreAndCloseAll(*save);
 }
 
@@ -55,7 +47,8 @@ void GameplayManager::ForceQuitSTS() {
 }
 
 void GameplayManager::StoreAndCloseOpenEditors() {
-    LeaveScreens(GetWorld());
+    Opening::CallOff();
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a field hands over what was typed
     IOpenWork::StoreAndCloseAll();
 }
 
