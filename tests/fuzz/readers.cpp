@@ -81,7 +81,9 @@ std::vector<std::string> Bundles() {
 }
 
 void ReadPicture(std::string_view bytes) {
-    (void)engine::ReadPictureInfo(bytes);
+    // A few hundred bytes may call themselves a picture of a hundred million pixels: allowed, but no use to wait for.
+    const auto info = engine::ReadPictureInfo(bytes);
+    if (info && int64_t(info->width) * info->height > 1'000'000) return;
     const auto picture = engine::DecodePicture(bytes);
     const auto small = engine::DecodePictureWithin(bytes, 8);
     Require(!picture == !small, "a picture that only one way can read");
