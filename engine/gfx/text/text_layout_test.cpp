@@ -159,8 +159,10 @@ TEST(Text, UnknownFontsAndCharactersStillShow) {
     // Broken UTF-8 and marks that must not be seen.
     EXPECT_EQ(LayOutText("a\xE2\x80\x8B", {})->TextWidth(), LayOutText("a", {})->TextWidth());
     EXPECT_NE(LayOutText("\xff\xc3(\xe2\x82", {}, 20), nullptr);
-    for (const char* text : {"東京ユナイテッド", "⚽🏆", "Łódź"})
-        for (const TextLayout::Glyph& glyph : LayOutText(text, {})->Glyphs()) EXPECT_NE(glyph.glyph, 0u) << text;
+    for (const char* text : {"東京ユナイテッド", "⚽🏆", "Łódź"}) {
+        const auto layout = LayOutText(text, {});
+        for (const TextLayout::Glyph& glyph : layout->Glyphs()) EXPECT_NE(glyph.glyph, 0u) << text;
+    }
 }
 
 }  // namespace
