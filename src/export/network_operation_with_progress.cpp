@@ -1,11 +1,10 @@
 #include "export/network_operation_with_progress.h"
 
-#include "engine/core/awaited.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "startup/content/downloader_manager.h"
+#include "startup/content/probes.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {
@@ -23,8 +22,7 @@ void NetworkOperationWithProgress::SetLoading(bool loading) {
 }
 
 engine::Routine NetworkOperationWithProgress::CheckConnection(bool* isConnected) {
-    const engine::Awaited<bool> answer;
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(answer.Receiver());
+    const auto answer = ProbeConnection();
     co_await answer.Arrival();
     *isConnected = *answer;
 }

@@ -17,6 +17,7 @@
 #include "engine/platform/browser.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialog_samples.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/text_catalog.h"
@@ -56,12 +57,12 @@ Program::Program(engine::Application& application, const Options& options, OwnSc
     m_world.GetScenes().Load("Loader");
 }
 
-// The user has the address or path then, at least.
+// The user has the address or path then, at least. It may show only after a while, when something else is being asked.
 void Program::TellWhatDidNotOpen() {
     for (const std::string& target : m_application.GetBrowser().TakeUnopened())
-        ModalManager::Self()->AboveAll().ShowModal(TextOf("NOTHING_OPENS_TITLE"),
-                                                   TextOf("NOTHING_OPENS_MESSAGE", engine::EscapeTags(target)),
-                                                   TextOf("CONTINUE"));
+        Announce([message = TextOf("NOTHING_OPENS_MESSAGE", engine::EscapeTags(target))](ModalManager& dialogs) {
+            dialogs.ShowModal(TextOf("NOTHING_OPENS_TITLE"), message, TextOf("CONTINUE"));
+        });
 }
 
 // A closed screen leaves holes in the heap. Handing them back takes milliseconds: not while the user is at work.

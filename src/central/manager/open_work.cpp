@@ -14,7 +14,7 @@ bool IOpenWork::IsLiving() {
     return !component || component->IsAlive();
 }
 
-// The club shop stays open below the question about a conflict: a message may be half written there.
+// The question about a conflict waits for the club shop, where a message may be half written.
 bool IOpenWork::GivesWay(const ICloudSave& save) {
     return Holds(save, Editing) || Holds(save, Sending) || Holds(save, CustomFlow);
 }

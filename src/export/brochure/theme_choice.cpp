@@ -1,6 +1,5 @@
 #include "export/brochure/theme_choice.h"
 
-#include "engine/core/awaited.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/net/http_wait.h"
@@ -10,7 +9,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "startup/content/connection.h"
-#include "startup/content/downloader_manager.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 namespace {
@@ -48,8 +47,7 @@ void ThemeChoice::GetThemesList() {
 engine::Routine ThemeChoice::Fetch() {
     constexpr double kPause = 5;
     ShowState(State::Fetching);
-    const engine::Awaited<bool> isConnected;
-    DownloaderManager::Self()->InternetConnectionAvailableCheck(isConnected.Receiver());
+    const auto isConnected = ProbeConnection();
     co_await isConnected.Arrival();
     if (!*isConnected) {
         co_await engine::Seconds(0.5);

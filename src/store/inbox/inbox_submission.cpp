@@ -30,7 +30,8 @@ void InboxSubmission::OnFrame() {
     const engine::Object* focus = interface.GetFocus().Selected();
     const bool isLookedAt = interface.GetPointer().IsOver(GetObject()) ||
                             (focus && interface.GetFocus().IsVisible() && focus->IsBelow(GetObject()));
-    acceptButton->SetStyle(isLookedAt ? "primary" : "secondary");
+    if (std::exchange(m_isLookedAt, isLookedAt) != isLookedAt)  // each style is a new picture of the screen
+        acceptButton->SetStyle(isLookedAt ? "primary" : "secondary");
 }
 
 void InboxSubmission::CompileFields(const InboxContents::Entry& entry, bool isChoosingTeam) {

@@ -25,6 +25,7 @@ private:
     UI_PARTS(engine::Button, acceptButton, refuseButton);
     UI_PARTS(engine::Object, buttonsContainer);
     UI_PARTS(engine::Badge, rightInfoText);
+    bool m_isLookedAt = false;
 };
 
 }  // namespace ostrel
