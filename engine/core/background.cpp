@@ -7,6 +7,8 @@
 #include <thread>
 #include <vector>
 
+#include "engine/core/log.h"
+
 namespace engine {
 
 namespace {
@@ -87,7 +89,7 @@ void Background::DeliverNext() {
         m_shared->done.pop_front();
     }
     --m_running;
-    if (task.error) std::rethrow_exception(task.error);
+    if (task.error) LogException(task.error);
     task.then();
 }
 

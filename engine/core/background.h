@@ -7,6 +7,7 @@ namespace engine {
 
 // Work beside the frames: decoding pictures, writing large files. Each piece runs on a thread of its own choosing and
 // must touch nothing that others use; what follows it is done on the main thread, in the order in which work ends.
+// Work that throws is logged, and answers with an empty result.
 //
 //     background.Run([bytes] { return Decode(bytes); }, [this](Picture picture) { Show(std::move(picture)); });
 class Background {
@@ -18,9 +19,9 @@ public:
     template <class Work, class Then>
     void Run(Work work, Then then) {
         using Result = std::invoke_result_t<Work&>;
-        auto result = std::make_shared<std::unique_ptr<Result>>();
-        Add([result, work = std::move(work)]() mutable { *result = std::make_unique<Result>(work()); },
-            [result, then = std::move(then)]() mutable { then(std::move(**result)); });
+        auto result = std::make_shared<Result>();
+        Add([result, work = std::move(work)]() mutable { *result = work(); },
+            [result, then = std::move(then)]() mutable { then(std::move(*result)); });
     }
     // For the frame of its owner: while (HasFinished()) DeliverNext();
     bool HasFinished() const;

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/log.h"
 #include "engine/core/ref.h"
 
 namespace engine {
@@ -31,7 +32,7 @@ private:
 };
 
 // Listeners in the order in which they were added. Listeners may add and remove others, raise again, or destroy the
-// event's owner while it is raised.
+// event's owner while it is raised. One that throws ends only itself.
 template <class... Args>
 class Event {
 public:
@@ -65,8 +66,13 @@ public:
     void Raise(Args... args) const {
         if (m_entries.empty()) return;
         const auto snapshot = m_entries;  // shared entries: cheap, and safe when this event dies meanwhile
-        for (const auto& entry : snapshot)
-            if (entry->Listens()) entry->listener(args...);
+        for (const auto& entry : snapshot) {
+            try {
+                if (entry->Listens()) entry->listener(args...);
+            } catch (...) {
+                LogException(std::current_exception());
+            }
+        }
     }
 
 private:

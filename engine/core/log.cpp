@@ -23,6 +23,16 @@ void LogError(std::string_view text) {
 void LogAssert(std::string_view text) {
     LogBook::Shared().Write(LogLevel::Assert, text);
 }
+void LogException(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const std::exception& known) {
+        LogException(known.what());
+    } catch (...) {
+        LogException("A failure of unknown kind.");
+    }
+}
+
 void LogException(std::string_view text) {
     LogBook::Shared().Write(LogLevel::Exception, text);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -22,6 +23,7 @@ void LogWarning(std::string_view text);
 void LogError(std::string_view text);
 void LogAssert(std::string_view text);
 void LogException(std::string_view text);
+void LogException(const std::exception_ptr& failure);
 
 // Where log lines go: a list, a file, and whoever listens. Any thread may write.
 class LogBook {

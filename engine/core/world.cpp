@@ -17,7 +17,7 @@ World::World() : m_routines(m_clock), m_tweens(m_clock) {
     NoteChange();
     m_root = std::unique_ptr<Object>(new Object(*this, "Root"));
     m_scenes = std::make_unique<Scenes>(*this);
-    m_routines.onError = m_tweens.onError = [this](std::exception_ptr error) { Report(error); };
+    m_routines.onError = m_tweens.onError = [](std::exception_ptr error) { LogException(error); };
 }
 
 World::~World() {
@@ -40,7 +40,7 @@ World* World::CurrentOrNull() {
 void World::Step(double realSeconds) {
     currentWorld = this;  // several may take turns
     m_clock.Advance(realSeconds);
-    const auto take = [this](FrameStep step) { Protect([&] { m_steps[static_cast<size_t>(step)].Raise(); }); };
+    const auto take = [this](FrameStep step) { m_steps[static_cast<size_t>(step)].Raise(); };
     take(FrameStep::Deliver);
     LogBook::Shared().Deliver();  // what other threads wrote
     RunQueue();
@@ -58,7 +58,7 @@ void World::Step(double realSeconds) {
 }
 
 Subscription World::At(FrameStep step, std::function<void()> work) {
-    return m_steps[static_cast<size_t>(step)].Subscribe([this, work = std::move(work)] { Protect(work); });
+    return m_steps[static_cast<size_t>(step)].Subscribe(std::move(work));
 }
 
 void World::Post(std::function<void()> action) {
@@ -132,16 +132,6 @@ void World::FreeDestroyed() {
 
 bool World::IsMoving(double longestSeconds) const {
     return m_routines.IsAnyTimed(longestSeconds) || m_tweens.IsAnyFinite(longestSeconds);
-}
-
-void World::Report(std::exception_ptr error) const {
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& failure) {
-        LogException(failure.what());
-    } catch (...) {
-        LogException("A failure of unknown kind.");
-    }
 }
 
 }  // namespace engine

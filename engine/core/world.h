@@ -67,10 +67,9 @@ public:
         try {
             work();
         } catch (...) {
-            Report(std::current_exception());
+            LogException(std::current_exception());
         }
     }
-    void Report(std::exception_ptr error) const;
 
 private:
     friend class Object;

@@ -1,4 +1,5 @@
 #include "engine/core/world.h"
+#include "engine/core/background.h"
 
 #include <gtest/gtest.h>
 
@@ -168,6 +169,11 @@ TEST_F(WorldTest, AFailureEndsOnlyItself) {
     Said();
     Frame();
     EXPECT_EQ(Said(), "queue start frame late ");
+    Event<> event;
+    const Subscription first = event.Subscribe([] { throw 1; });
+    const Subscription second = event.Subscribe([] { Say("event"); });
+    event.Raise();
+    EXPECT_EQ(Said(), "event ");
 }
 
 TEST_F(WorldTest, FindsTheFirstLiveComponentAndNoticesChanges) {
@@ -209,6 +215,15 @@ TEST_F(WorldTest, ASceneLoadedInTheBackgroundWaitsForItsActivation) {
     EXPECT_EQ(world.GetScenes().ActiveName(), "Main");
     EXPECT_FALSE(old);
     EXPECT_TRUE(kept->IsActiveInHierarchy());
+}
+
+TEST(BackgroundTest, WorkThatThrowsStillAnswers) {
+    Background background(1);
+    std::string answer = "none";
+    background.Run([]() -> std::string { throw 1; }, [&](std::string result) { answer = std::move(result); });
+    while (!background.HasFinished()) std::this_thread::yield();
+    background.DeliverNext();
+    EXPECT_EQ(answer, "");
 }
 
 TEST(EventTest, ListenersMayChangeWhileItIsRaised) {
