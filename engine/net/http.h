@@ -40,8 +40,9 @@ struct HttpRequest {
     std::string address;  // sent as it is built; only blanks and non-ASCII letters are percent-encoded
     HttpFields headers;   // an empty value is sent as an empty header
     HttpBody body;
-    double timeout = 0;       // seconds for the whole exchange, 0 for none
-    double stallLimit = 120;  // seconds without a single byte in either direction
+    double timeout = 0;  // seconds for the whole exchange, 0 for none
+    // Seconds without a single byte in either direction. Services that think for longer need more.
+    double stallLimit = 30;
 };
 
 enum class HttpOutcome {

@@ -50,6 +50,7 @@ void VectorToImageConverter::GetVectorImageConverted(std::string bytes, const st
     const OstrelUserManager& users = *OstrelUserManager::Self();
     engine::HttpRequest request;
     request.method = "POST";
+    request.stallLimit = 120;  // the service is silent while it converts
     request.address = AddressFor(users.URI_VectorToPNGServicePath(), extension, users.LogoLibraryPreviewQuality());
     request.body = engine::HttpBytes{std::move(bytes), "application/" + (headerType.empty() ? extension : headerType)};
     const auto take = [this, onSuccess, onFailure](const engine::HttpReply& reply) {

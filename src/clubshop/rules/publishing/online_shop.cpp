@@ -56,8 +56,12 @@ engine::HttpWait Send(std::string method, std::string address) {
     return engine::ReplyTo(engine::Application::Current().Http(), MakeRequest(std::move(method), std::move(address)));
 }
 
-engine::HttpWait Post(std::string address, std::string json) {
+// Seconds without a byte: a kit that is reported as not published, and was, would be published twice.
+constexpr double kPublishingSilence = 120;
+
+engine::HttpWait Post(std::string address, std::string json, double silence = engine::HttpRequest().stallLimit) {
     engine::HttpRequest request = MakeRequest("POST", std::move(address));
+    request.stallLimit = silence;
     request.body = engine::HttpBytes{std::move(json)};
     return engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
 }
@@ -120,7 +124,7 @@ engine::Routine PublishKitToClubShop(PublishKitPayload kit, RefusalAction onAnsw
     const std::string json = engine::json::Write(PublishPayload{{std::move(kit)}});
     if (LogManager::Self().SavePublishPayload) DumpForDebugging("PublishKitPayload.json", json);
 
-    const engine::HttpReply reply = co_await Post(address, json);
+    const engine::HttpReply reply = co_await Post(address, json, kPublishingSilence);
     if (LogManager::Self().SavePublishResponse) DumpForDebugging("PublishKitResponse.json", reply.body);
     const auto response = ReadAnswer<PublishKitResponse>(reply);
     if (!response || debugForcePublishingFail) {
