@@ -76,11 +76,6 @@ Device::~Device() {
     if (s_current == this) s_current = nullptr;
 }
 
-void Device::UseScreen(int width, int height) {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, width, height);
-}
-
 DrawListRenderer& Device::Flat() {
     if (!m_flat) m_flat = std::make_unique<DrawListRenderer>();
     return *m_flat;

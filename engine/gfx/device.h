@@ -29,8 +29,6 @@ public:
     // Changes with every device: OpenGL names made by an earlier one are void.
     unsigned Generation() const { return m_generation; }
 
-    // Binds the window's own picture as target of the next draws.
-    void UseScreen(int width, int height);
     DrawListRenderer& Flat();
 
 private:

@@ -221,11 +221,4 @@ void Render(const DrawList& list, RenderTarget& target, const DrawArea& area) {
     if (target.Use()) Device::Current()->Flat().Draw(list, target.Width(), target.Height(), area);
 }
 
-void RenderToScreen(const DrawList& list, int width, int height, const DrawArea& area) {
-    Device* device = Device::Current();
-    if (!device) return;
-    device->UseScreen(width, height);
-    device->Flat().Draw(list, width, height, area);
-}
-
 }  // namespace engine

@@ -199,8 +199,7 @@ struct DrawArea {
     Box dirty;           // only this part is drawn, in units of the canvas; empty means all
 };
 
-// Draw over what the target holds. Without a device they do nothing.
+// Draws over what the target holds. Without a device it does nothing.
 void Render(const DrawList& list, RenderTarget& target, const DrawArea& area = {});
-void RenderToScreen(const DrawList& list, int width, int height, const DrawArea& area = {});
 
 }  // namespace engine

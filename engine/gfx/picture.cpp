@@ -127,31 +127,6 @@ Picture Resized(const Picture& source, int width, int height) {
     return result;
 }
 
-Picture ResizedBilinear(const Picture& source, int width, int height) {
-    Picture result(width, height);
-    if (source.IsEmpty() || result.IsEmpty()) return result;
-    const auto place = [](int i, int from, int to) {
-        return std::clamp((i + 0.5f) * static_cast<float>(from) / static_cast<float>(to) - 0.5f, 0.0f, from - 1.0f);
-    };
-    for (int y = 0; y < height; ++y) {
-        const float v = place(y, source.Height(), height);
-        const int below = static_cast<int>(v);
-        const Pixel* low = source.Row(below);
-        const Pixel* high = source.Row(std::min(below + 1, source.Height() - 1));
-        for (int x = 0; x < width; ++x) {
-            const float u = place(x, source.Width(), width);
-            const int left = static_cast<int>(u), right = std::min(left + 1, source.Width() - 1);
-            const auto mix = [&](uint8_t Pixel::*channel) {
-                const float a = low[left].*channel + (low[right].*channel - low[left].*channel) * (u - left);
-                const float b = high[left].*channel + (high[right].*channel - high[left].*channel) * (u - left);
-                return static_cast<uint8_t>(a + (b - a) * (v - below) + 0.5f);
-            };
-            result.At(x, y) = {mix(&Pixel::r), mix(&Pixel::g), mix(&Pixel::b), mix(&Pixel::a)};
-        }
-    }
-    return result;
-}
-
 void FitInto(int& width, int& height, int greatestWidth, int greatestHeight) {
     if (width <= 0 || height <= 0) return;
     const double scale =

@@ -48,8 +48,6 @@ private:
 // Colours are weighted by their opacity, so that transparent pixels do not bleed into the edges.
 // Bilinear for enlarging; shrinking averages every pixel that a new one covers.
 Picture Resized(const Picture& source, int width, int height);
-// Plain bilinear samples whatever the size, each channel for itself.
-Picture ResizedBilinear(const Picture& source, int width, int height);
 // The largest size with the picture's proportions that fits, cut to whole pixels, at least 1 × 1.
 void FitInto(int& width, int& height, int greatestWidth, int greatestHeight);
 

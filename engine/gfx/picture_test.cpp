@@ -32,12 +32,11 @@ TEST(Picture, ShrinkingAveragesByOpacity) {
 TEST(Picture, EnlargingKeepsCornersAndRunsSmoothly) {
     Picture picture(2, 1, kRed);
     picture.At(1, 0) = kBlue;
-    for (const Picture& wide : {Resized(picture, 8, 3), ResizedBilinear(picture, 8, 3)}) {
-        EXPECT_EQ(wide.At(0, 2), kRed);
-        EXPECT_EQ(wide.At(7, 0), kBlue);
-        for (int x = 1; x < 8; ++x) EXPECT_LE(wide.At(x, 1).r, wide.At(x - 1, 1).r);
-        EXPECT_NEAR(wide.At(3, 1).r + wide.At(4, 1).r, 255, 1);
-    }
+    const Picture wide = Resized(picture, 8, 3);
+    EXPECT_EQ(wide.At(0, 2), kRed);
+    EXPECT_EQ(wide.At(7, 0), kBlue);
+    for (int x = 1; x < 8; ++x) EXPECT_LE(wide.At(x, 1).r, wide.At(x - 1, 1).r);
+    EXPECT_NEAR(wide.At(3, 1).r + wide.At(4, 1).r, 255, 1);
 }
 
 TEST(Picture, PartsOutsideAreLeftOut) {

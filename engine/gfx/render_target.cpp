@@ -84,12 +84,6 @@ void RenderTarget::Clear(const Colour& colour) {
     glClear(GL_COLOR_BUFFER_BIT | (m_options.depth ? GL_DEPTH_BUFFER_BIT : 0));
 }
 
-void RenderTarget::UpdateMipLevels() {
-    if (m_options.mipLevels < 2 || !Prepare()) return;
-    glBindTexture(GL_TEXTURE_2D, m_colours->m_handle);
-    glGenerateMipmap(GL_TEXTURE_2D);
-}
-
 void RenderTarget::CopyToScreen() {
     if (!Prepare()) return;
     glDisable(GL_SCISSOR_TEST);

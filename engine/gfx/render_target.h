@@ -6,7 +6,7 @@ namespace engine {
 
 struct RenderTargetOptions {
     bool depth = false;
-    int mipLevels = 1;  // with more than one, call UpdateMipLevels() after drawing
+    int mipLevels = 1;  // whoever draws fills the smaller ones, too
     Wrap wrap = Wrap::Clamp;
     bool isOpaque = false;  // a promise that every pixel gets covered: showing it is cheaper then
 };
@@ -26,7 +26,6 @@ public:
     // Makes it the target of the next draws, over its whole size. False without a device.
     bool Use();
     void Clear(const Colour& colour = kTransparent);
-    void UpdateMipLevels();
 
     // Into the window's own framebuffer, pixel by pixel.
     void CopyToScreen();

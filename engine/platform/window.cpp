@@ -195,8 +195,4 @@ void Window::ConfineCursor(bool isConfined) {
     SDL_SetWindowMouseGrab(m_window, isConfined ? SDL_TRUE : SDL_FALSE);
 }
 
-void Window::ShowKeyboard(bool isShown) {
-    if (SDL_HasScreenKeyboardSupport()) isShown ? SDL_StartTextInput() : SDL_StopTextInput();
-}
-
 }  // namespace engine

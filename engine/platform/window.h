@@ -42,7 +42,6 @@ public:
     glm::ivec2 PixelSize() const;
     float Dpi() const;  // 96 where the screen does not tell
     bool IsVisible() const;
-    void ShowKeyboard(bool isShown);  // on devices without keys
 
     glm::ivec2 DisplaySize() const override;
     glm::ivec2 Size() const override;

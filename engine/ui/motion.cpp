@@ -13,9 +13,6 @@ Value Between(const Value& from, const Value& to, float amount) {
 Colour Between(const Colour& from, const Colour& to, float amount) {
     return Mix(from, to, amount);
 }
-glm::quat Between(const glm::quat& from, const glm::quat& to, float amount) {
-    return glm::slerp(from, to, amount);
-}
 
 // In a sequence a part may outlive its target.
 template <class Target, class Value, class Get, class Set>
@@ -76,26 +73,6 @@ Tween OpacityTo(Group& group, float opacity, float seconds) {
     return Change(
         group, opacity, seconds, [](Group& faded) { return faded.Opacity(); },
         [](Group& faded, float value) { faded.SetOpacity(value); });
-}
-
-Tween MoveTo3D(Object& object, glm::vec3 position, float seconds) {
-    return Change(
-        object, position, seconds, [](Object& moved) { return moved.GetTransform().position; },
-        [](Object& moved, glm::vec3 value) { moved.GetTransform().position = value; });
-}
-
-Tween ScaleTo3D(Object& object, glm::vec3 scale, float seconds) {
-    return Change(
-        object, scale, seconds, [](Object& scaled) { return scaled.GetTransform().scale; },
-        [](Object& scaled, glm::vec3 value) { scaled.GetTransform().scale = value; });
-}
-
-Tween TurnTo3D(Object& object, glm::vec3 eulerDegrees, float seconds) {
-    Transform turned(object);
-    turned.SetEulerDegrees(eulerDegrees);
-    return Change(
-        object, turned.rotation, seconds, [](Object& turning) { return turning.GetTransform().rotation; },
-        [](Object& turning, glm::quat value) { turning.GetTransform().rotation = value; });
 }
 
 }  // namespace engine

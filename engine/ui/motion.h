@@ -1,6 +1,5 @@
 #pragma once
 #include <glm/vec2.hpp>
-#include <glm/vec3.hpp>
 
 #include "engine/core/colour.h"
 #include "engine/core/tween.h"
@@ -25,10 +24,5 @@ Tween ScaleTo(Object& object, float scale, float seconds);
 Tween TurnTo(Object& object, float degrees, float seconds);
 Tween TintTo(Graphic& graphic, Colour colour, float seconds);
 Tween OpacityTo(Group& group, float opacity, float seconds);  // for sequences; alone it is Group::FadeTo
-
-// Objects of a 3D scene, in their parent.
-Tween MoveTo3D(Object& object, glm::vec3 position, float seconds);
-Tween ScaleTo3D(Object& object, glm::vec3 scale, float seconds);
-Tween TurnTo3D(Object& object, glm::vec3 eulerDegrees, float seconds);  // the short way round
 
 }  // namespace engine

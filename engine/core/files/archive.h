@@ -29,7 +29,6 @@ bool IsSafeEntryName(std::string_view name);
 
 // ZIP or (gzip) tar, told by its bytes. One bad name, link, double name or broken entry refuses the whole archive.
 ArchiveContent ReadArchive(std::string_view bytes, const ArchiveLimits& limits = {});
-FileResult UnpackArchive(std::string_view bytes, const std::string& folder, const ArchiveLimits& limits = {});
 
 // The same entries always give the same bytes. Empty when a name is not safe or packing fails.
 enum class Packing { Deflate, Store };

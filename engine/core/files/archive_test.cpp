@@ -54,13 +54,11 @@ TEST(Archive, RefusesWhatCouldDoHarm) {
     EXPECT_EQ(ReadArchive(bomb, {.bytes = 1'000'000}).error, "too large when unpacked");
 }
 
-TEST(Archive, UnpacksIntoAFolderAndPacksOne) {
+TEST(Archive, PacksAFolder) {
     TemporaryFolder folder;
-    ASSERT_TRUE(UnpackArchive(WriteTarGzip(Sample()), folder / "book"));
-    EXPECT_EQ(ReadFileOrEmpty(folder / "book/xl/città.xml"), "a");
-    EXPECT_EQ(Summary({ReadFolderAsEntries(folder / "book"), ""}), "[Content_Types].xml=5000;empty=0;xl/città.xml=1;");
-    EXPECT_FALSE(UnpackArchive("nothing", folder / "other"));
-    EXPECT_FALSE(FolderExists(folder / "other"));
+    ASSERT_TRUE(WriteFileAtomically(folder / "book/xl/città.xml", "a"));
+    ASSERT_TRUE(WriteFileAtomically(folder / "book/empty", ""));
+    EXPECT_EQ(Summary({ReadFolderAsEntries(folder / "book"), ""}), "empty=0;xl/città.xml=1;");
 }
 
 // Damaged archives are refused or read, within their limits; the sanitizer build watches over the rest.

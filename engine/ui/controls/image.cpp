@@ -38,19 +38,14 @@ void Image::SetFillAmount(float amount, Sweep sweep) {
     MarkDrawing();
 }
 
-void Image::SetPart(const Box& part) {
-    m_look.part = part;
-    MarkDrawing();
-}
-
 Wish Image::WidthWish() const {
-    return {0, m_texture ? static_cast<float>(m_texture->Width()) * m_look.part.width : 0};
+    return {0, m_texture ? static_cast<float>(m_texture->Width()) : 0};
 }
 
 Wish Image::HeightWish(float width) const {
     if (!m_texture || m_texture->Width() == 0) return {0, 0};
-    const float own = static_cast<float>(m_texture->Height()) * m_look.part.height;
-    return {0, m_keepsAspect ? own * width / (static_cast<float>(m_texture->Width()) * m_look.part.width) : own};
+    const float own = static_cast<float>(m_texture->Height());
+    return {0, m_keepsAspect ? own * width / static_cast<float>(m_texture->Width()) : own};
 }
 
 void Image::Draw(DrawList& list, const Box& box) {

@@ -20,7 +20,6 @@ public:
     using Sweep = PictureLook::Sweep;
     float FillAmount() const { return m_look.amount; }
     void SetFillAmount(float amount, Sweep sweep = Sweep::Horizontal);
-    void SetPart(const Box& part);  // of the texture, 0 to 1
 
     Wish WidthWish() const override;
     Wish HeightWish(float width) const override;

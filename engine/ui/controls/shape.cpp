@@ -16,13 +16,6 @@ void Shape::SetStyle(const BoxStyle& style) {
     MarkDrawing();
 }
 
-void Shape::SetOutline(const Colour& colour, float width) {
-    BoxStyle style = m_style;
-    style.outline = colour;
-    style.outlineWidth = width;
-    SetStyle(style);
-}
-
 void Shape::SetCorner(float radius) {
     BoxStyle style = m_style;
     style.corner = radius;

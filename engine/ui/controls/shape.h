@@ -11,7 +11,6 @@ public:
     void SetStyle(std::string_view name);
     void SetStyle(const BoxStyle& style);
     const BoxStyle& Style() const { return m_style; }
-    void SetOutline(const Colour& colour, float width);
     void SetCorner(float radius);
     // The ground of a screen: where it touches the canvas's edge it runs on to that of the window.
     bool isGround = false;
