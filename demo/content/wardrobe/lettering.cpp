@@ -11,12 +11,12 @@
 namespace ostrel::wardrobe {
 namespace {
 
-std::string fontFolder = "/usr/share/fonts";
+constexpr auto kFontFolder = "/usr/share/fonts";
 
 std::string FindFont(const std::string& name) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(fontFolder))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kFontFolder))
         if (entry.path().filename() == name) return entry.path().string();
-    throw std::runtime_error("the font " + name + " is not below " + fontFolder + " (package fonts-roboto-unhinted)");
+    throw std::runtime_error("the font " + name + " is not below " + kFontFolder + " (package fonts-roboto-unhinted)");
 }
 
 FT_Face Open(Face face) {  // FreeType objects belong to one thread
@@ -88,10 +88,6 @@ void Trace(FT_Outline& outline, Tracer tracer) {
 }
 
 }  // namespace
-
-void UseFonts(const std::string& folder) {
-    fontFolder = folder;
-}
 
 Path Letters(const std::string& text, Face face, float height, float spacing) {
     FT_Face font = Open(face);

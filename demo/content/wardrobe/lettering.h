@@ -8,9 +8,6 @@ namespace ostrel::wardrobe {
 
 enum class Face { Bold, BoldItalic };
 
-// The folder is searched with all its subfolders; set it before the first text is drawn.
-void UseFonts(const std::string& folder);
-
 // One line of UTF-8 text, centred on x = 0, standing on y = 0.
 Path Letters(const std::string& text, Face face, float height, float spacing = 0);
 

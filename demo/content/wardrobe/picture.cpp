@@ -1,7 +1,6 @@
 #include "demo/content/wardrobe/picture.h"
 
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
 
 #include <png.h>
@@ -27,28 +26,6 @@ void Lay(Picture& ground, const Picture& top, int left, int above) {
             const uint8_t* p = top.At(x, y);
             Blend(ground.At(x + left, y + above), {p[0], p[1], p[2]}, p[3]);
         }
-}
-
-Picture Shrunk(const Picture& picture, int size) {
-    Picture result(size);
-    double step = double(picture.size) / size;
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) {
-            double sum[4] = {}, weights = 0;
-            for (int v = int(y * step); v < std::min(picture.size, int(std::ceil((y + 1) * step))); ++v)
-                for (int u = int(x * step); u < std::min(picture.size, int(std::ceil((x + 1) * step))); ++u) {
-                    double weight = (std::min(v + 1.0, (y + 1) * step) - std::max(double(v), y * step)) *
-                                    (std::min(u + 1.0, (x + 1) * step) - std::max(double(u), x * step));
-                    const uint8_t* p = picture.At(u, v);
-                    for (int i = 0; i < 3; ++i) sum[i] += weight * p[i] * p[3];
-                    sum[3] += weight * p[3];
-                    weights += weight;
-                }
-            uint8_t* out = result.At(x, y);
-            for (int i = 0; i < 3; ++i) out[i] = sum[3] > 0 ? uint8_t(sum[i] / sum[3] + 0.5) : 0;
-            out[3] = uint8_t(sum[3] / weights + 0.5);
-        }
-    return result;
 }
 
 std::string ToPng(const Picture& picture) {

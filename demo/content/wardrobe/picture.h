@@ -23,7 +23,6 @@ struct Picture {
 
 void Blend(uint8_t* pixel, Colour colour, int opacity);  // colour over pixel, opacity 0 … 255
 void Lay(Picture& ground, const Picture& top, int left, int above);
-Picture Shrunk(const Picture& picture, int size);
 std::string ToPng(const Picture& picture);  // the same pixels give the same bytes
 
 }  // namespace ostrel::wardrobe
