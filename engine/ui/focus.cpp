@@ -1,5 +1,7 @@
+#include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
+#include "engine/ui/layout.h"
 
 namespace engine {
 
@@ -28,6 +30,47 @@ bool IsReachable(const Object& object) {
     return object.IsActiveInHierarchy() && !Group::IsClosing(object);
 }
 
+// Where Tab goes on once nothing is selected: a field may give the focus up, and a button hide itself.
+Ref<Object> lastSelected;
+
+bool ComesAfter(const Object& object, const Object& other) {
+    for (const Object* first = &other; first->Parent(); first = first->Parent()) {
+        const Object* second = &object;
+        while (second && second->Parent() != first->Parent()) second = second->Parent();
+        if (second) return second->ChildIndex() > first->ChildIndex();
+    }
+    return false;
+}
+
+// The place in `candidates` of the first one behind the last selected; the beginning, where that belongs to a screen
+// that has gone.
+size_t PlaceToGoOn(const std::vector<Object*>& candidates) {
+    const Object* parent = lastSelected ? lastSelected->Parent() : nullptr;
+    if (!parent || !IsReachable(*parent)) return 0;
+    const auto* canvas = parent->GetInParents<Canvas>();
+    const auto next = std::ranges::find_if(candidates, [&](const Object* candidate) {
+        return candidate->GetInParents<Canvas>() == canvas && ComesAfter(*candidate, *lastSelected);
+    });
+    return next == candidates.end() ? 0 : static_cast<size_t>(next - candidates.begin());
+}
+
+// A list has rows only for what is seen: the next one must be there before it can be found.
+void ShowBeyond(const Object& selected, glm::vec2 way) {
+    constexpr float kBeyond = 64;
+    auto* list = selected.GetInParents<RecyclingList>();
+    if (!list) return;
+    const Affine toList = list->GetRect().ToCanvas().Inverse() * selected.GetRect().ToCanvas();
+    const Box box = toList.Around(selected.GetRect().Local()).Grown(kBeyond), shown = list->GetRect().Local();
+    glm::vec2 move{0};
+    if (way.x < 0) move.x = std::min(0.0f, box.x - shown.x);
+    if (way.x > 0) move.x = std::max(0.0f, box.Right() - shown.Right());
+    if (way.y < 0) move.y = std::max(0.0f, shown.y - box.y);
+    if (way.y > 0) move.y = std::min(0.0f, shown.Top() - box.Top());
+    if (move == glm::vec2(0)) return;
+    list->SetOffset(list->Offset() + move);
+    RebuildLayoutNow(list->GetObject());
+}
+
 }  // namespace
 
 void Focus::Select(Object* object) {
@@ -36,6 +79,7 @@ void Focus::Select(Object* object) {
     World& world = m_interface.GetWorld();
     if (before)
         if (auto* handler = before->Get<TakesFocus>()) world.Protect([&] { handler->OnDeselect(); });
+    if (m_selected) lastSelected = m_selected;
     if (m_selected && m_selected == object)  // the former one may have moved it on
         if (auto* handler = m_selected->Get<TakesFocus>()) world.Protect([&] { handler->OnSelect(); });
     m_interface.MarkChanged();
@@ -77,14 +121,21 @@ std::vector<Object*> Focus::Candidates() const {
 }
 
 Object* Focus::FindNext(Key direction) const {
+    const bool isBack = direction == Key::Tab && m_interface.GetInput().IsShiftDown();
+    const glm::vec2 way = direction == Key::Up     ? glm::vec2(0, 1)
+                          : direction == Key::Down ? glm::vec2(0, -1)
+                          : direction == Key::Left ? glm::vec2(-1, 0)
+                          : direction == Key::Tab  ? glm::vec2(isBack ? -1 : 1, isBack ? 1 : -1)
+                                                   : glm::vec2(1, 0);
+    if (m_selected) ShowBeyond(*m_selected, way);
     const auto candidates = Candidates();
     if (candidates.empty()) return nullptr;
     const auto selected = std::find(candidates.begin(), candidates.end(), m_selected.Get());
     if (direction == Key::Tab) {
-        const bool isBack = m_interface.GetInput().IsShiftDown();
-        if (selected == candidates.end()) return isBack ? candidates.back() : candidates.front();
-        const size_t step = isBack ? candidates.size() - 1 : 1;
-        return candidates[(static_cast<size_t>(selected - candidates.begin()) + step) % candidates.size()];
+        const bool isThere = selected != candidates.end();
+        const size_t from = isThere ? static_cast<size_t>(selected - candidates.begin()) : PlaceToGoOn(candidates);
+        const size_t step = isBack ? candidates.size() - 1 : isThere ? 1 : 0;
+        return candidates[(from + step) % candidates.size()];
     }
     if (selected == candidates.end()) return candidates.front();
     if (const auto* neighbours = m_selected->Get<FocusNeighbours>()) {
@@ -94,10 +145,6 @@ Object* Focus::FindNext(Key direction) const {
                                                            : neighbours->right;
         if (next) return next.Get();
     }
-    const glm::vec2 way = direction == Key::Up     ? glm::vec2(0, 1)
-                          : direction == Key::Down ? glm::vec2(0, -1)
-                          : direction == Key::Left ? glm::vec2(-1, 0)
-                                                   : glm::vec2(1, 0);
     Object* nearest = nullptr;
     float least = 0;
     for (Object* candidate : candidates) {

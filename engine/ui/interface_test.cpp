@@ -164,6 +164,30 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     EXPECT_EQ(Said(), "");
 }
 
+TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
+    Object& screen = AddPlate(canvas, "screen", {0, 0, 900, 400});
+    for (const char* name : {"a", "b", "c"}) AddPlate(screen, name, {0, 0, 90, 50}).Add<Field>();
+    AddPlate(canvas, "other", {0, 500, 90, 50}).Add<Field>();
+    Object& selected = *screen.Find("b");
+    Focus& focus = interface.GetFocus();
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        const char* expected;
+    } cases[] = {
+        {"a field gave the focus up", [&] { focus.Select(nullptr); }, "c"},
+        {"a button hid itself", [&] { selected.SetActive(false); }, "c"},
+        {"the screen was closed", [&] { screen.SetActive(false); }, "other"},
+    };
+    for (const auto& test : cases) {
+        selected.SetActive(true);
+        focus.Select(&selected);
+        test.act();
+        Press(Key::Tab);
+        EXPECT_EQ(focus.Selected()->Name(), test.expected) << test.name;
+    }
+}
+
 TEST_F(InterfaceTest, APressBesideTheControlsOfADialogLeavesItsFocus) {
     Object& page = AddPlate(canvas, "page", {0, 0, 900, 900});
     Object& dialog = AddPlate(page, "dialog", {500, 0, 400, 400});

@@ -255,6 +255,32 @@ TEST_F(RecyclingListTest, TheFocusStaysOnItsRow) {
     EXPECT_EQ(Notes(), "");
 }
 
+TEST_F(RecyclingListTest, TheKeyboardReachesEveryRow) {
+    Make<Button>({100, 320}, {100, 50});  // right below the list
+    list->SetRows(40, 50, MakeTemplate("row", [](Object& cell) { cell.Add<Button>(); }), [](int, ListCell&) {});
+    Focus& focus = interface.GetFocus();
+    const auto row = [&] {
+        const auto* cell = focus.Selected() ? focus.Selected()->Get<ListCell>() : nullptr;
+        return cell ? cell->DataIndex() : -1;
+    };
+    for (const auto& [next, back, with] :
+         {std::tuple(Key::Down, Key::Up, Key::None), {Key::Tab, Key::Tab, Key::LeftShift}}) {
+        list->ReloadData();
+        focus.Select(&list->CellOf(0)->GetObject());
+        for (int i = 1; i < 40; ++i) {  // faster than the list can follow
+            PressKey(next);
+            ASSERT_EQ(row(), i);
+        }
+        PressKey(next);
+        EXPECT_EQ(row(), -1) << "what lies behind it";
+        focus.Select(&list->CellOf(39)->GetObject());
+        for (int i = 38; i >= 0; --i) {
+            PressKey(back, with);
+            ASSERT_EQ(row(), i);
+        }
+    }
+}
+
 TEST_F(RecyclingListTest, TellsWhatComesIntoView) {
     EXPECT_EQ(Notes(), "");  // a reload is no reading
     list->SetOffset({0, 60});
