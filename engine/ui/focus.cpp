@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
@@ -30,8 +32,17 @@ bool IsReachable(const Object& object) {
     return object.IsActiveInHierarchy() && !Group::IsClosing(object);
 }
 
-// Where Tab goes on once nothing is selected: a field may give the focus up, and a button hide itself.
-Ref<Object> lastSelected;
+// Where Tab goes on once nothing is selected: a field may give the focus up, a button hide itself, and a screen close
+// above another one. One for each canvas, the latest last.
+std::vector<Ref<Object>> lastSelected;
+
+void Remember(Object& object) {
+    const auto* canvas = object.GetInParents<Canvas>();
+    std::erase_if(lastSelected, [&](const Ref<Object>& one) {
+        return !one || !one->Parent() || !IsReachable(*one->Parent()) || one->GetInParents<Canvas>() == canvas;
+    });
+    lastSelected.emplace_back(&object);
+}
 
 bool ComesAfter(const Object& object, const Object& other) {
     for (const Object* first = &other; first->Parent(); first = first->Parent()) {
@@ -42,16 +53,25 @@ bool ComesAfter(const Object& object, const Object& other) {
     return false;
 }
 
-// The place in `candidates` of the first one behind the last selected; the beginning, where that belongs to a screen
-// that has gone.
+// The place in `candidates` of the first one behind those; the beginning, where they belong to screens that have gone.
 size_t PlaceToGoOn(const std::vector<Object*>& candidates) {
-    const Object* parent = lastSelected ? lastSelected->Parent() : nullptr;
-    if (!parent || !IsReachable(*parent)) return 0;
-    const auto* canvas = parent->GetInParents<Canvas>();
-    const auto next = std::ranges::find_if(candidates, [&](const Object* candidate) {
-        return candidate->GetInParents<Canvas>() == canvas && ComesAfter(*candidate, *lastSelected);
-    });
-    return next == candidates.end() ? 0 : static_cast<size_t>(next - candidates.begin());
+    for (const Ref<Object>& last : lastSelected | std::views::reverse) {
+        if (!last || !last->Parent() || !IsReachable(*last->Parent())) continue;
+        const auto* canvas = last->GetInParents<Canvas>();
+        const auto next = std::ranges::find_if(candidates, [&](const Object* candidate) {
+            return candidate->GetInParents<Canvas>() == canvas && ComesAfter(*candidate, *last);
+        });
+        if (next != candidates.end()) return static_cast<size_t>(next - candidates.begin());
+    }
+    return 0;
+}
+
+// What is scrolled out of sight in another place is nobody's neighbour.
+bool IsOutOfSight(const Object& object, const ScrollView* own) {
+    const auto* view = object.GetInParents<ScrollView>();
+    if (!view || view == own) return false;
+    const Affine toView = view->GetRect().ToCanvas().Inverse() * object.GetRect().ToCanvas();
+    return !toView.Around(object.GetRect().Local()).Overlaps(view->GetRect().Local());
 }
 
 // A list has rows only for what is seen: the next one must be there before it can be found.
@@ -79,7 +99,7 @@ void Focus::Select(Object* object) {
     World& world = m_interface.GetWorld();
     if (before)
         if (auto* handler = before->Get<TakesFocus>()) world.Protect([&] { handler->OnDeselect(); });
-    if (m_selected) lastSelected = m_selected;
+    if (m_selected) Remember(*m_selected);
     if (m_selected && m_selected == object)  // the former one may have moved it on
         if (auto* handler = m_selected->Get<TakesFocus>()) world.Protect([&] { handler->OnSelect(); });
     m_interface.MarkChanged();
@@ -145,6 +165,7 @@ Object* Focus::FindNext(Key direction) const {
                                                            : neighbours->right;
         if (next) return next.Get();
     }
+    const auto* view = m_selected->GetInParents<ScrollView>();
     Object* nearest = nullptr;
     float least = 0;
     for (Object* candidate : candidates) {
@@ -153,7 +174,7 @@ Object* Focus::FindNext(Key direction) const {
         if (ahead <= 1) continue;
         constexpr float kSideways = 3;  // what lies straight ahead wins over what is nearer at the side
         const float distance = ahead + kSideways * glm::length(offset - way * ahead);
-        if (nearest && distance >= least) continue;
+        if ((nearest && distance >= least) || IsOutOfSight(*candidate, view)) continue;
         nearest = candidate;
         least = distance;
     }

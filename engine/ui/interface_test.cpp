@@ -177,6 +177,15 @@ TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
     } cases[] = {
         {"a field gave the focus up", [&] { focus.Select(nullptr); }, "c"},
         {"a button hid itself", [&] { selected.SetActive(false); }, "c"},
+        {"another screen was opened above it, and closed",
+         [&] {
+             Object& above = interface.AddCanvas(world.Root(), "above", 1);
+             Object& button = AddPlate(above, "d", {0, 0, 90, 50});
+             button.Add<Field>();
+             focus.Select(&button);
+             above.Destroy();
+         },
+         "c"},
         {"the screen was closed", [&] { screen.SetActive(false); }, "other"},
     };
     for (const auto& test : cases) {

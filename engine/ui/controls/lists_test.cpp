@@ -58,6 +58,12 @@ TEST_F(ListsTest, TheKeyboardScrollsAlong) {
     for (int i = 0; i < 5; ++i) PressKey(Key::Tab);
     Step(10);
     EXPECT_NEAR(view->Offset().y, 5 * 66 - 10 + 16 - 200, 1);
+
+    auto* beside = Make<Button>({450, 320}, {100, 50});
+    view->SetVerticalPosition(1);
+    interface.GetFocus().Select(&beside->GetObject());
+    PressKey(Key::Down);
+    EXPECT_TRUE(beside->HasFocus()) << "the rows below it are out of sight";
 }
 
 class Revealer : public Component {
