@@ -4,6 +4,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/sync_failures.h"
+#include "central/storage/services.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/panels/panels.h"
 #include "engine/ui/theme.h"
@@ -115,11 +116,16 @@ void UserMenuBehaviour::CloseUserPanel() {
 }
 
 void UserMenuBehaviour::OnLogoutButtonClick() {
-    if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
-    CloseUserPanel();
-    userBadge->GetObject().SetActive(false);
-    syncInfo->SetActive(false);
-    errorsButton->GetObject().SetActive(false);
+    const auto leave = [this] {
+        if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
+        CloseUserPanel();
+        userBadge->GetObject().SetActive(false);
+        syncInfo->SetActive(false);
+        errorsButton->GetObject().SetActive(false);
+    };
+    auto* saves = IActiveSaves::Find();
+    if (!saves || !saves->WouldLoseWork()) return leave();
+    AskBeforeDeleting(this, {"SIGN_OUT", "SIGN_OUT_UNSAVED", "CONTINUE", "CANCEL"}, leave);
 }
 
 // --- synchronisation
