@@ -23,9 +23,32 @@ bool VisitShown(Object& object, bool frontToBack, Visit visit) {
     return frontToBack && visit(object);
 }
 
+Object* FindScope(const Canvas& canvas) {
+    Object* scope = nullptr;
+    VisitShown(canvas.GetObject(), true, [&](Object& object) {
+        if (object.Get<FocusScope>()) scope = &object;
+        return scope != nullptr;
+    });
+    return scope;
+}
+
 glm::vec2 MiddleOf(const Object& object) {
     const Rect& rect = object.GetRect();
     return rect.ToCanvas() * rect.Local().Centre();
+}
+
+// By a dialog or another screen: no key may reach it.
+bool IsCovered(Interface& interface, const Object& object) {
+    const auto* own = object.GetInParents<Canvas>();
+    for (const Canvas* canvas : interface.CanvasesBackToFront() | std::views::reverse) {
+        if (const Object* scope = FindScope(*canvas)) {
+            if (object.IsBelow(*scope)) return false;
+            const Object* hit = interface.GetPointer().Hit(MiddleOf(object));
+            return !hit || (hit != &object && !hit->IsBelow(object));
+        }
+        if (canvas == own) return false;
+    }
+    return false;
 }
 
 bool IsReachable(const Object& object) {
@@ -121,11 +144,7 @@ void Focus::SelectByPointer(Object* object) {
 std::vector<Object*> Focus::Candidates() const {
     const auto canvases = m_interface.CanvasesBackToFront();
     Object* scope = nullptr;
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend() && !scope; ++canvas)
-        VisitShown((*canvas)->GetObject(), true, [&](Object& object) {
-            if (object.Get<FocusScope>()) scope = &object;
-            return scope != nullptr;
-        });
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend() && !scope; ++canvas) scope = FindScope(**canvas);
     std::vector<Object*> candidates;
     const auto collect = [&](Object& object) {
         if (const auto* handler = object.Get<TakesFocus>(); handler && handler->CanTakeFocus())
@@ -184,7 +203,8 @@ Object* Focus::FindNext(Key direction) const {
 void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
         if (event.kind == InputEvent::Kind::Text && m_selected) {
-            if (auto* handler = m_selected->Get<TakesFocus>())
+            auto* handler = m_selected->Get<TakesFocus>();
+            if (handler && !IsCovered(m_interface, *m_selected))
                 m_interface.GetWorld().Protect([&] { handler->OnText(event.text); });
         } else if (event.kind == InputEvent::Kind::KeyDown) {
             m_interface.GetWorld().Protect([&] { TakeKey(event); });
@@ -194,7 +214,7 @@ void Focus::Take(const std::vector<InputEvent>& events) {
 
 bool Focus::TakeKey(const InputEvent& event) {
     if (m_selected && !IsReachable(*m_selected)) Select(nullptr);
-    auto* handler = m_selected ? m_selected->Get<TakesFocus>() : nullptr;
+    auto* handler = m_selected && !IsCovered(m_interface, *m_selected) ? m_selected->Get<TakesFocus>() : nullptr;
     if (handler && handler->OnKey(event)) return true;
     switch (event.key) {
         case Key::Tab:

@@ -153,9 +153,11 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     EXPECT_EQ(Said(),
               "first.select first.deselect second.select second.deselect first.select first.deselect below.select "
               "below.submit ");
-    Object& dialog = AddPlate(canvas, "dialog", {500, 0, 400, 400});
+    Object& dialog = AddPlate(canvas, "dialog", {0, 0, 900, 400});
     dialog.Add<FocusScope>();
     AddPlate(dialog, "yes", {0, 0, 100, 50}).Add<Field>();
+    Press(Key::Enter);
+    EXPECT_EQ(Said(), "") << "what opened the dialog lies below it now";
     Press(Key::Tab);
     Press(Key::Tab);
     EXPECT_EQ(Said(), "below.deselect yes.select ");

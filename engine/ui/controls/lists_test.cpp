@@ -165,6 +165,11 @@ TEST_F(ListsTest, LongTextsScroll) {
     EXPECT_EQ(view->Offset().y, 0) << "the text moves, not what lies around it";
     Tap(*field);
     EXPECT_GT(field->Caret(), before) << "another line lies there now";
+    interface.GetFocus().Select(nullptr);
+    turn();
+    field->SetText("other " + lines);
+    Tap(At(*field, {0.5f, 0.9f}));
+    EXPECT_EQ(field->Caret(), 10u) << "another text begins at its top";
 
     field->SetText("short");
     turn();
