@@ -26,6 +26,7 @@ void SideMenuManager::Init() {
     ConnectControls();
     if (auto* central = GameplayManager::Self())
         central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) {
+            LetGoOfSaves();
             CompileTeamSelectionPanel();
             if (m_isShowing) ShowTab(Tab::TEAMS);  // else it would stay empty
         });
@@ -112,6 +113,15 @@ void SideMenuManager::ConnectControls() {
     more(*parts.altroTeam, [this](auto& panel) { panel.OpenTeam(CurrentSelectedTeam); });
 }
 
+void SideMenuManager::LetGoOfSaves() {
+    ResetSelectionMode();
+    for (engine::LatestRequest* request : {&m_answer, &m_picking, &m_sending}) request->Drop();
+    OfferCopy({});
+    CurrentSelectedSaveData = {};
+    CurrentSelectedTeam = nullptr;
+    currentSelectedBundle = nullptr;
+}
+
 // On a screen wider than the canvas, the menu still comes from the edge.
 void SideMenuManager::OnFrame() {
     const float beyond = engine::Interface::Of(GetWorld()).Bleed().x;
@@ -131,7 +141,6 @@ void SideMenuManager::UpdateSaveHint() {
 
 void SideMenuManager::ShowTab(Tab tab, Action onComplete) {
     CurrentTab = tab;
-    _isEditingCustomProductCategory = false;  // another dialog may have taken the place of its question
     SetLoading(false);
     Parts& parts = *m_parts;
     const bool isTeams = tab == Tab::TEAMS;
