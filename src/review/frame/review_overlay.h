@@ -2,6 +2,7 @@
 #include "engine/core/fields.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/group.h"
+#include "engine/ui/interface.h"
 
 namespace ostrel {
 
@@ -14,9 +15,12 @@ public:
     bool OnCancel() override { return OnCloseButtonPressed(), true; }
 
 protected:
-    void Show() { GetObject().GetOrAdd<engine::Group>()->Open(); }
+    // Enter presses `first`.
+    void Show(engine::Button& first) {
+        GetObject().GetOrAdd<engine::Group>()->Open();
+        engine::Interface::Of(GetWorld()).GetFocus().Select(&first.GetObject());
+    }
 
-private:
     UI_PARTS(engine::Button, closeButton);
 };
 
