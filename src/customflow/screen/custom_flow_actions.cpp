@@ -139,8 +139,9 @@ void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
 engine::Routine CustomFlowBehaviour::DownloadParentAndContinue(StatusChange change) {
     const std::string parentID = selectedCustomBundle->RevisionData->ParentID;
     const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamByPreviewCustomBundleID(parentID);
+    const std::string teamID = team ? team->ID : std::string();
     bool isHere = false;
-    co_await DownloadParent(parentID, team ? team->ID : "", Enums::CloudSaveType::CUSTOMBUNDLE, &isHere);
+    co_await DownloadParent(parentID, teamID, Enums::CloudSaveType::CUSTOMBUNDLE, &isHere);
     if (isHere) ContinueOnClickButtonAction(change);
 }
 
