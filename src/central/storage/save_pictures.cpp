@@ -7,7 +7,7 @@ namespace ostrel {
 
 engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& bytes) {
     if (!bytes || bytes->empty()) return nullptr;
-    constexpr int kGreatestEdge = 4096;  // other people's pictures, several side by side: more would fill the memory
+    constexpr int kGreatestEdge = 2048;  // other people's pictures, several side by side: more would fill the memory
     auto picture = engine::DecodePictureWithin(*bytes, kGreatestEdge);
     if (!picture) return nullptr;
     const engine::TextureOptions options{.mipmaps = true};  // most are shown much smaller than they are

@@ -58,9 +58,9 @@ XlsxTemplate OrderSheetsOf(const SavedataCustomBundle& bundle) {
 }
 
 void OnDownloadTemplateButtonPressed(const SavedataCustomBundle& bundle) {
-    const std::string name =
+    const std::string name = ToVisibleName(
         ZoltUtils::RemoveInvalidFilenameCharacters(bundle.GetSaveCodeToShow() + "_" + TextOf("ORDER_FORM") + "_" +
-                                                   ZoltUtils::GetIsoDate(false, false, false) + ".xlsx");
+                                                   ZoltUtils::GetIsoDate(false, false, false) + ".xlsx"));
     auto& application = engine::Application::Current();
     const auto path = engine::SafeJoin(application.FilesFolder(), name);
     if (!path || !engine::DeleteFile(*path) || !OrderSheetsOf(bundle).GenerateXlsx(*path))
@@ -75,7 +75,7 @@ std::string VectorFolderName(const SavedataCustomBundle& bundle) {
     std::string name = (bundle.IsRevision() ? bundle.GetSaveCodeToShow() : bundle.GetName(false)) + " VectorFiles";
     if (accounts->GetOwnUserType() == OstrelUserData::UserType::Custom)
         name = accounts->GetShopNameByShopID(bundle.OwnerID) + "_" + name;
-    return ZoltUtils::RemoveInvalidFilenameCharacters(name);
+    return ToVisibleName(ZoltUtils::RemoveInvalidFilenameCharacters(name));
 }
 
 void CopyVectorFiles(const SavedataCustomBundle& bundle, const std::vector<ExportedFile>& files,
