@@ -1,5 +1,6 @@
 #include "accounts/sync/received_save.h"
 
+#include "accounts/sync/cloud_sync_operation.h"
 #include "accounts/sync/sync_records.h"
 #include "central/storage/own_names.h"
 #include "engine/core/records/json.h"
@@ -9,15 +10,24 @@ namespace {
 
 constexpr size_t kLargestSave = 32 << 20;  // as json::ReadWithin counts
 
+// An accepted request that no device has edited yet: the service does not mark it.
+template <class SaveRecord>
+bool WasSentTo(const SaveRecord& save, const std::string& shop) {
+    return !shop.empty() && save.STSInfo && save.STSInfo->targetStoreID == shop && save.OwnerID != shop &&
+           !IsInInbox(save.WFStatus);
+}
+
 // What the service has was made, and belongs to whom the service says.
-void SetAnew(SavedataTeam& team) {
+void SetAnew(SavedataTeam& team, const std::string&) {
     team.Kits.clear();  // what lies in a team is sent by itself
     team.Setups.clear();
 }
-void SetAnew(SavedataCustomBundle& bundle) {
+void SetAnew(SavedataCustomBundle& bundle, const std::string& shop) {
+    bundle.FromInbox |= WasSentTo(bundle, shop);
     if (bundle.IsRevision()) bundle.RevisionData->SetRevisionCreationProcedureSucceded();
 }
-void SetAnew(SavedataKit& kit) {
+void SetAnew(SavedataKit& kit, const std::string& shop) {
+    kit.FromInbox |= WasSentTo(kit, shop);
     if (kit.IsRevision()) kit.RevisionData->SetRevisionCreationProcedureSucceded();
     kit.isTempKit = false;  // those are stored in no team
 }
@@ -36,7 +46,7 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
         reason = "no file can have the name \"" + related->FileName + "\"";
         return nullptr;
     }
-    SetAnew(*save);
+    SetAnew(*save, file.ShopID);
     save->FingerPrint = file.FingerPrint;
     save->SetOwnerUserID(file.ShopID, true);
     save->SetSyncVersion(file.syncVersion);

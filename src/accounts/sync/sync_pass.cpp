@@ -4,6 +4,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/services.h"
+#include "accounts/sync/synced_copy.h"
 #include "accounts/sync/time_slice.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
@@ -65,13 +66,14 @@ Decision Compare(const SaveFileInfo& entry, const ICloudSave& local, const std::
     const bool isEdited = syncStatus == CloudSyncStatus::EditedLocally;
     const bool isLocked = syncStatus == CloudSyncStatus::Disabled || syncStatus == CloudSyncStatus::Locked;
     const bool isOverridden = entry.serverVersion > local.GetServerOverrideSyncVersion();  // by the service itself
-    const bool isBaseOfLocal = local.GetLastSyncFingerprint() == entry.FingerPrint && !isOverridden;
+    const bool isBaseOfLocal = GetSyncedFingerprint(local) == entry.FingerPrint && !isOverridden;
     const bool isGoneInBoth = localStatus == status && IsGone(status);
     const bool isArchived = status == WorkflowStatus::ARCHIVED;
     const bool isArchivedHere = localStatus == WorkflowStatus::ARCHIVED;
     const bool isAcceptedHere = IsInInbox(status) && !IsInInbox(localStatus) && teamID != kInboxTeamID;
     // A team that is not here yet says nothing, but where the user has moved the save counts.
-    const bool isMoved = teamID != entry.TeamID && (isEdited || Store().GetTeamByID(entry.TeamID));
+    const bool isMovedHere = isEdited && GetTeamToWaitIn(local) != teamID;
+    const bool isMoved = teamID != entry.TeamID && (isMovedHere || (!isEdited && Store().GetTeamByID(entry.TeamID)));
     const bool isSame = local.GetFingerprint() == entry.FingerPrint && !isMoved && isArchived == isArchivedHere;
 
     // With a full disk, or the program's end in between, an accepted request has moved but kept its old status.
@@ -367,7 +369,7 @@ void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
     unlisted.SaveID = save->GetID();
     unlisted.SaveType = int(save->GetCloudSaveType());
     unlisted.TeamID = teamID;
-    unlisted.FingerPrint = save->GetLastSyncFingerprint();
+    unlisted.FingerPrint = GetSyncedFingerprint(*save);
     Queue(Direction::Upload, unlisted, save);
 }
 
