@@ -24,11 +24,13 @@ void MeasureTables() {
         Report(engine::Format("100,000 rows of {0}", name).c_str(), BestOf(3, [&] { (void)table.Fill(csv); }), 300);
         std::string error, cache;
         Report("  stored", BestOf(3, [&] { cache = table.Write(); }), 300);
-        Report("  from their cache", BestOf(3, [&] {
-                   table.dataObject->ClearDatabase();
-                   (void)table.Overwrite(cache, &error);
-                   table.dataObject->CompileForLoadingFromFile(table.CSVType);
-               }),
+        Report("  from their cache",
+               BestOf(3,
+                      [&] {
+                          table.dataObject->ClearDatabase();
+                          (void)table.Overwrite(cache, &error);
+                          table.dataObject->CompileForLoadingFromFile(table.CSVType);
+                      }),
                300);
     }
     Report("  all of them by their IDs", BestOf(3, DatabaseDictionariesHelper::Init), 300);
