@@ -49,6 +49,10 @@ bool IsGone(WorkflowStatus status) {
     return status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
 }
 
+bool IsDeletedTeam(const SaveFileInfo& entry) {
+    return entry.SaveType == int(CloudSaveType::TEAM) && entry.WFStatus == int(WorkflowStatus::DELETED);
+}
+
 enum class Decision {
     TakeOutOfInbox,  // another device has answered the request
     Settle,          // both sides are the same
@@ -406,6 +410,9 @@ engine::Routine CloudSyncManager::HandleListedSaves(bool areTeams) {
 
 void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
     const auto status = WorkflowStatus(entry.WFStatus);
+    // Nobody has it any more, and somebody has kept what was in it: the next pass brings it back.
+    if (IsDeletedTeam(entry) && FindWorkLeft(entry.SaveID, nullptr) == WorkLeft::Some)
+        return Queue(Direction::Download, entry, nullptr);
     if (!IsInInbox(status) && entry.TeamID == kInboxTeamID)
         return engine::LogError(
             engine::Format("{0} - Error detected on Server: {1} {2} is present in Inbox Team but its status is {3}",
@@ -477,10 +484,7 @@ void CloudSyncManager::TakeOutOfInbox(const SaveFileInfo& entry, const Save& loc
 }
 
 void CloudSyncManager::Decide(const SaveFileInfo& entry, const Save& local, const std::string& teamID) {
-    const bool isDeletedTeam =
-        entry.SaveType == int(CloudSaveType::TEAM) && WorkflowStatus(entry.WFStatus) == WorkflowStatus::DELETED;
-    const bool isHere = local->GetWorkflowStatus() != WorkflowStatus::DELETED || HasUnsentWork(local);
-    if (isDeletedTeam && isHere && BringBack(entry, local)) return;
+    if (IsDeletedTeam(entry) && BringBack(entry, local)) return;
     const bool isOverridden = entry.serverVersion > local->GetServerOverrideSyncVersion();
     if (isOverridden && LogManager::Self().LogCloudSyncOverrideFromServer)
         engine::Log(engine::Format("{0} {1} Override From Server: local vServer: {2} < {3} remote vServer",

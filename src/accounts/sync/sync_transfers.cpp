@@ -121,7 +121,8 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
         co_return;
     }
 
-    const bool waitsForItsTeam = held.Payload && GetTeamToWaitIn(*save) == operation->teamID;
+    const bool isInCloud = held.Payload && !IsDeleted(*held.Payload);
+    const bool waitsForItsTeam = isInCloud && GetTeamToWaitIn(*save) == operation->teamID;
     operation->teamInCloud = waitsForItsTeam ? held.FileInfo.TeamID : operation->teamID;
     const std::string sent = ContentOf(save), fingerprint = save->GetFingerprint();
     PutSave_Response put;
