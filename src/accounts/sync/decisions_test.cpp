@@ -187,6 +187,22 @@ TEST_F(SyncDecisions, OfTwoMovesNeitherIsDroppedUnasked) {
     ExpectEverywhere({"Aquile", "Lupi", "Orsi", "Orsi/Home: first"});
 }
 
+// Its table no longer lists the kit, nor the team: it cannot see that this is gone.
+TEST_F(SyncDecisions, ADeletedTeamComesBackWithWhatTheLaboratoryHasKept) {
+    ASSERT_TRUE(shop.Do([&] { return shop.ChangeStatus(shop.FindKit(kitID), WorkflowStatus::REVIEW); }));
+    shop.Synchronise();
+    Device lab(world, "lara.lab");
+    lab.Synchronise();
+    for (const WorkflowStatus status : {WorkflowStatus::NEED_INFO, WorkflowStatus::DEFAULT})
+        ASSERT_TRUE(lab.Do([&] { return lab.ChangeStatus(lab.FindKit(kitID), status); }));
+    shop.Do([&] { shop.Delete(shop.FindTeam(teamID)); });
+    for (Device* device : {&shop, &tablet, &third, &lab}) device->Synchronise();
+    KeepLocal(lab);
+    shop.KillProgram();
+    shop.StartProgram();
+    ExpectEverywhere({"Lupi", "Lupi/Home: first"});
+}
+
 TEST_F(SyncDecisions, ASaveThatIsAskedForTwiceShowsThatItHasArrived) {
     shop.Do([&] {
         shop.manager->DeleteLocalSaveData(shop.FindKit(kitID));
