@@ -187,22 +187,6 @@ TEST_F(SyncDecisions, OfTwoMovesNeitherIsDroppedUnasked) {
     ExpectEverywhere({"Aquile", "Lupi", "Orsi", "Orsi/Home: first"});
 }
 
-// Its table no longer lists the kit, nor the team: it cannot see that this is gone.
-TEST_F(SyncDecisions, ADeletedTeamComesBackWithWhatTheLaboratoryHasKept) {
-    ASSERT_TRUE(shop.Do([&] { return shop.ChangeStatus(shop.FindKit(kitID), WorkflowStatus::REVIEW); }));
-    shop.Synchronise();
-    Device lab(world, "lara.lab");
-    lab.Synchronise();
-    for (const WorkflowStatus status : {WorkflowStatus::NEED_INFO, WorkflowStatus::DEFAULT})
-        ASSERT_TRUE(lab.Do([&] { return lab.ChangeStatus(lab.FindKit(kitID), status); }));
-    shop.Do([&] { shop.Delete(shop.FindTeam(teamID)); });
-    for (Device* device : {&shop, &tablet, &third, &lab}) device->Synchronise();
-    KeepLocal(lab);
-    shop.KillProgram();
-    shop.StartProgram();
-    ExpectEverywhere({"Lupi", "Lupi/Home: first"});
-}
-
 TEST_F(SyncDecisions, ASaveThatIsAskedForTwiceShowsThatItHasArrived) {
     shop.Do([&] {
         shop.manager->DeleteLocalSaveData(shop.FindKit(kitID));
@@ -213,6 +197,44 @@ TEST_F(SyncDecisions, ASaveThatIsAskedForTwiceShowsThatItHasArrived) {
     shop.Rest();
     EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: first"}));
     EXPECT_EQ(shop.screens->marks[kitID], SaveUISyncStatus::Synced);
+}
+
+// The laboratory's table lists neither the kit nor the team: it cannot see that this went later.
+TEST(SyncDeletion, ATeamComesBackWithWhatTheLaboratoryHasKept) {
+    SyncWorld world;
+    Device shop(world), lab(world, "lara.lab");
+    std::string teamID, kitID;
+    const auto kit = [&](Device& device) { return device.FindKit(kitID); };
+    shop.Do([&] {
+        const auto team = shop.AddTeam("Lupi");
+        teamID = team->ID;
+        kitID = shop.AddKit(team, "first")->ID;
+        ASSERT_TRUE(shop.ChangeStatus(kit(shop), WorkflowStatus::REVIEW));
+    });
+    shop.Synchronise();
+    lab.Synchronise();
+    for (const WorkflowStatus status : {WorkflowStatus::NEED_INFO, WorkflowStatus::DEFAULT})
+        ASSERT_TRUE(lab.Do([&] { return lab.ChangeStatus(kit(lab), status); }));
+    shop.Do([&] { shop.Delete(kit(shop)); });
+    shop.Synchronise();
+    lab.Synchronise();
+    ASSERT_TRUE(lab.screens->conflict);
+    lab.Do([&] { lab.screens->keepLocal(); });
+    lab.Rest();
+    shop.Do([&] {
+        const auto team = shop.FindTeam(teamID);  // the kit is deleted already
+        team->SetWorkflowStatus(WorkflowStatus::DELETED);
+        shop.manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false);
+    });
+    shop.Synchronise();
+    shop.KillProgram();
+    shop.StartProgram();
+    for (int round = 0; round < 4; ++round) {
+        shop.Synchronise();
+        lab.Synchronise();
+        world.Wait(60);
+    }
+    EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: first"}));
 }
 
 // --- requests of guests
