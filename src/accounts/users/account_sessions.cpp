@@ -105,6 +105,7 @@ void OstrelUserManager::Open(UserPtr user, UserPtr shop, const AdapterAction& op
     m_selectedShop = std::move(shop);
     m_session = m_sessions.Current();
     const OstrelUserData& owner = *GetCurrentUserData();
+    if (owner.IsGuest()) m_stores.Clear();
     open(owner.IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(owner));
     ShowUser();
 }
@@ -116,7 +117,6 @@ void OstrelUserManager::ShowUser() {
 void OstrelUserManager::Logout() {
     engine::Log("Logout");
     BeginChange();
-    m_stores.Clear();
     m_agentStoreList.reset();
     Stored().Delete("LastLogoBrowserOpenedTab");
     DeletePreviousLoggedUserLoginData();

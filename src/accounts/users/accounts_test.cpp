@@ -130,6 +130,7 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
         EXPECT_EQ(User().Type, type);
         EXPECT_EQ(saves.steps, steps);
         EXPECT_EQ(OstrelUserManager::PreviousLoggedUserDataExist(), type == UserType::Store);
+        EXPECT_EQ(accounts->StoreInfoDict().All().empty(), type == UserType::Guest);
         if (type == UserType::Store) {
             EXPECT_EQ(User().FirstName + User().StoreName, "AnnaDemo Sport Parma");
         }
