@@ -11,15 +11,24 @@ namespace {
 constexpr size_t kLargestSave = 32 << 20;  // as json::ReadWithin counts
 constexpr size_t kMostProducts = 1000;     // or designs: each takes its pictures into memory
 
+// An accepted request that no device has edited yet: the service does not mark it.
+template <class SaveRecord>
+bool WasSentTo(const SaveRecord& save, const std::string& shop) {
+    return !shop.empty() && save.STSInfo && save.STSInfo->targetStoreID == shop && save.OwnerID != shop &&
+           !IsInInbox(save.WFStatus);
+}
+
 // What the service has was made, and belongs to whom the service says.
-void SetAnew(SavedataTeam& team) {
+void SetAnew(SavedataTeam& team, const std::string&) {
     team.Kits.clear();  // what lies in a team is sent by itself
     team.Setups.clear();
 }
-void SetAnew(SavedataCustomBundle& bundle) {
+void SetAnew(SavedataCustomBundle& bundle, const std::string& shop) {
+    bundle.FromInbox |= WasSentTo(bundle, shop);
     if (bundle.IsRevision()) bundle.RevisionData->SetRevisionCreationProcedureSucceded();
 }
-void SetAnew(SavedataKit& kit) {
+void SetAnew(SavedataKit& kit, const std::string& shop) {
+    kit.FromInbox |= WasSentTo(kit, shop);
     if (kit.IsRevision()) kit.RevisionData->SetRevisionCreationProcedureSucceded();
     kit.isTempKit = false;  // those are stored in no team
 }
@@ -66,11 +75,11 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
         reason = "it has too many products";
         return nullptr;
     }
-    SetAnew(*save);
     if (IsInInbox(WorkflowStatus(file.WFStatus))) {
         SetAnewInRequest(*save);
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
     }
+    SetAnew(*save, file.ShopID);
     save->FingerPrint = file.FingerPrint;
     save->SetOwnerUserID(file.ShopID, true);
     save->SetSyncVersion(file.syncVersion);

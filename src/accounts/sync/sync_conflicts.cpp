@@ -3,6 +3,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/services.h"
+#include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
@@ -71,7 +72,7 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
     // to say.
     co_await ComputeFingerprint(save);
     if (!session) co_return;
-    if (held.Payload->GetLastSyncFingerprint() == save->GetFingerprint()) {
+    if (WasMadeFrom(*held.Payload, save->GetFingerprint())) {
         if (!IsOutOfDate(save->GetID())) Queue(Direction::Download, held.FileInfo, save, true);
         co_return;
     }

@@ -17,6 +17,7 @@
 #include "foundation/screens/opening.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
+#include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
 
 namespace ostrel {
@@ -24,6 +25,9 @@ namespace ostrel {
 void ClubShopManager::Init() {
     m_prices = GetObject().Add<ClubShopPriceManager>();
     m_prices->onPricesChanged.Add(this, [] { ClubShopUI::Self()->RefreshPrices(); });
+    PriceManager::Self()->onPriceListChanged.Add(this, [this] {
+        if (m_kit) LoadPrices();
+    });
 }
 
 const OstrelUserData& ClubShopManager::User() {

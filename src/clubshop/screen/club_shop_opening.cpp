@@ -1,5 +1,6 @@
 // How a kit comes to the screen, and leaves it.
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
@@ -61,6 +62,11 @@ void TakeMissingSnapshot(const std::shared_ptr<SavedataKit>& kit) {
         if (patch->GetPatchID().empty()) patch->SetPatchID(engine::NewGuid());
     kit->SetPatchInfosOnSubmit(patches.GetSerializedCSPatchData());
     StoreKit(kit);
+}
+
+// Until they are, no kit changes its workflow for lack of them.
+bool AreRightsKnown(const OstrelUserData& shop) {
+    return OstrelUserManager::Self()->GetShopByShopID(shop.StoreID) != nullptr;
 }
 
 }  // namespace
@@ -147,7 +153,7 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
         if (*chosen == Enums::CSPatchWorkflow::NONE) co_return;
         Opening::ShowLoading("LOADING");
         SetPatchWorkflow(kit, *chosen, true);
-    } else if (User().Type == OstrelUserData::UserType::Store &&
+    } else if (User().Type == OstrelUserData::UserType::Store && AreRightsKnown(User()) &&
                !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
         const auto hasRead = Told("MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE");
