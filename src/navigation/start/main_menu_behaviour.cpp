@@ -151,7 +151,7 @@ void MainMenuBehaviour::ShowSurroundings(MenuPanels panel) {
     const bool isInside = panel == MenuPanels::SPORT3D || panel == MenuPanels::PRODUCTS3D;
     const bool isKitBuilder = panel == MenuPanels::KITBUILDER;
     if (isInside) ShowBackButton(true);
-    parts.versionLabel->GetObject().SetActive(true);  // the 2D configurator hides it
+    parts.versionLabel->GetObject().SetActive(true);                                 // the 2D configurator hides it
     parts.versionGroup->FadeTo(panel != MenuPanels::PRODUCTS3D, TransitionTimeOUT);  // the products need its place
     FadeArrows(isInside);
     if (isKitBuilder) {
