@@ -213,6 +213,7 @@ void Focus::Take(const std::vector<InputEvent>& events) {
 }
 
 bool Focus::TakeKey(const InputEvent& event) {
+    if (event.key == Key::Escape && event.isRepeat) return true;  // one step back for each press
     if (m_selected && !IsReachable(*m_selected)) Select(nullptr);
     auto* handler = m_selected && !IsCovered(m_interface, *m_selected) ? m_selected->Get<TakesFocus>() : nullptr;
     if (handler && handler->OnKey(event)) return true;

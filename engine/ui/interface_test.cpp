@@ -48,6 +48,11 @@ public:
     void OnSubmit() override { said += GetObject().Name() + ".submit "; }
 };
 
+class Step : public Component, public TakesCancel {
+public:
+    bool OnCancel() override { return said += GetObject().Name() + ".left ", GetObject().SetActive(false), true; }
+};
+
 class InterfaceTest : public testing::Test {
 protected:
     InterfaceTest() { said.clear(); }
@@ -164,6 +169,16 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     dialog.Destroy();
     Press(Key::Enter);
     EXPECT_EQ(Said(), "");
+}
+
+TEST_F(InterfaceTest, EscapeGoesBackOneStepAPress) {
+    for (const char* name : {"first", "second", "third"}) AddPlate(canvas, name, {0, 0, 90, 50}).Add<Step>();
+    Press(Key::Escape);
+    EXPECT_EQ(Said(), "third.left ");
+    for (const bool isRepeat : {false, true, true})
+        interface.GetInput().Add({.kind = InputEvent::Kind::KeyDown, .key = Key::Escape, .isRepeat = isRepeat});
+    world.Step(1.0 / 30);
+    EXPECT_EQ(Said(), "second.left ") << "however long it is held";
 }
 
 TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
