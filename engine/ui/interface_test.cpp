@@ -181,6 +181,27 @@ TEST_F(InterfaceTest, EscapeGoesBackOneStepAPress) {
     EXPECT_EQ(Said(), "second.left ") << "however long it is held";
 }
 
+TEST_F(InterfaceTest, ArrowsGoStraightAhead) {
+    // A wide field with a button at its right, rows below them, and a small swatch under each title.
+    const struct {
+        const char* name;
+        Box box;
+    } places[] = {{"field", {0, 500, 600, 50}}, {"button", {620, 500, 100, 50}}, {"title", {0, 440, 720, 50}},
+                  {"swatch", {0, 380, 50, 50}}, {"next", {0, 320, 720, 50}},     {"beside", {760, 400, 50, 50}}};
+    for (const auto& [name, box] : places) AddPlate(canvas, name, box).Add<Field>();
+    Focus& focus = interface.GetFocus();
+    for (const auto& [from, key, to] : {std::tuple("field", Key::Right, "button"),
+                                        {"title", Key::Down, "swatch"},
+                                        {"swatch", Key::Down, "next"},
+                                        {"swatch", Key::Up, "title"},
+                                        {"next", Key::Up, "swatch"},
+                                        {"title", Key::Right, "beside"}}) {
+        focus.Select(canvas.Find(from));
+        Press(key);
+        EXPECT_EQ(focus.Selected()->Name(), to) << "from " << from;
+    }
+}
+
 TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
     Object& screen = AddPlate(canvas, "screen", {0, 0, 900, 400});
     for (const char* name : {"a", "b", "c"}) AddPlate(screen, name, {0, 0, 90, 50}).Add<Field>();
