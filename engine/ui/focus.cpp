@@ -32,9 +32,23 @@ Object* FindScope(const Canvas& canvas) {
     return scope;
 }
 
-glm::vec2 MiddleOf(const Object& object) {
+Box BoxOf(const Object& object) {
     const Rect& rect = object.GetRect();
-    return rect.ToCanvas() * rect.Local().Centre();
+    return rect.ToCanvas().Around(rect.Local());
+}
+
+// How far an arrow key would have to go; nothing for what lies elsewhere. What is straight ahead wins over what is
+// nearer at the side.
+std::optional<float> WayTo(const Box& to, const Box& from, glm::vec2 way) {
+    constexpr float kSideways = 3, kTurn = 200, kOffCentre = 0.15f, kTouching = -2;
+    const glm::vec2 offset = to.Centre() - from.Centre();
+    const float ahead = glm::dot(offset, way), aside = glm::length(offset - way * ahead);
+    if (ahead <= 1) return std::nullopt;
+    const glm::vec2 gap{std::max(to.x - from.Right(), from.x - to.Right()),
+                        std::max(to.y - from.Top(), from.y - to.Top())};
+    const float between = way.x != 0 ? gap.x : gap.y, beside = way.x != 0 ? gap.y : gap.x;
+    if (between < kTouching) return ahead + kSideways * aside;  // one lies on the other, or beside it
+    return std::max(0.0f, between) + kOffCentre * aside + (beside > 0 ? kTurn + kSideways * beside : 0);
 }
 
 // By a dialog or another screen: no key may reach it.
@@ -43,7 +57,7 @@ bool IsCovered(Interface& interface, const Object& object) {
     for (const Canvas* canvas : interface.CanvasesBackToFront() | std::views::reverse) {
         if (const Object* scope = FindScope(*canvas)) {
             if (object.IsBelow(*scope)) return false;
-            const Object* hit = interface.GetPointer().Hit(MiddleOf(object));
+            const Object* hit = interface.GetPointer().Hit(BoxOf(object).Centre());
             return !hit || (hit != &object && !hit->IsBelow(object));
         }
         if (canvas == own) return false;
@@ -185,17 +199,14 @@ Object* Focus::FindNext(Key direction) const {
         if (next) return next.Get();
     }
     const auto* view = m_selected->GetInParents<ScrollView>();
+    const Box from = BoxOf(*m_selected);
     Object* nearest = nullptr;
     float least = 0;
     for (Object* candidate : candidates) {
-        const glm::vec2 offset = MiddleOf(*candidate) - MiddleOf(*m_selected);
-        const float ahead = glm::dot(offset, way);
-        if (ahead <= 1) continue;
-        constexpr float kSideways = 3;  // what lies straight ahead wins over what is nearer at the side
-        const float distance = ahead + kSideways * glm::length(offset - way * ahead);
-        if ((nearest && distance >= least) || IsOutOfSight(*candidate, view)) continue;
+        const auto distance = WayTo(BoxOf(*candidate), from, way);
+        if (!distance || (nearest && *distance >= least) || IsOutOfSight(*candidate, view)) continue;
         nearest = candidate;
-        least = distance;
+        least = *distance;
     }
     return nearest;
 }
@@ -213,6 +224,7 @@ void Focus::Take(const std::vector<InputEvent>& events) {
 }
 
 bool Focus::TakeKey(const InputEvent& event) {
+    if (event.key == Key::Escape && event.isRepeat) return true;  // one step back for each press
     if (m_selected && !IsReachable(*m_selected)) Select(nullptr);
     auto* handler = m_selected && !IsCovered(m_interface, *m_selected) ? m_selected->Get<TakesFocus>() : nullptr;
     if (handler && handler->OnKey(event)) return true;

@@ -48,6 +48,11 @@ public:
     void OnSubmit() override { said += GetObject().Name() + ".submit "; }
 };
 
+class Step : public Component, public TakesCancel {
+public:
+    bool OnCancel() override { return said += GetObject().Name() + ".left ", GetObject().SetActive(false), true; }
+};
+
 class InterfaceTest : public testing::Test {
 protected:
     InterfaceTest() { said.clear(); }
@@ -164,6 +169,37 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     dialog.Destroy();
     Press(Key::Enter);
     EXPECT_EQ(Said(), "");
+}
+
+TEST_F(InterfaceTest, EscapeGoesBackOneStepAPress) {
+    for (const char* name : {"first", "second", "third"}) AddPlate(canvas, name, {0, 0, 90, 50}).Add<Step>();
+    Press(Key::Escape);
+    EXPECT_EQ(Said(), "third.left ");
+    for (const bool isRepeat : {false, true, true})
+        interface.GetInput().Add({.kind = InputEvent::Kind::KeyDown, .key = Key::Escape, .isRepeat = isRepeat});
+    world.Step(1.0 / 30);
+    EXPECT_EQ(Said(), "second.left ") << "however long it is held";
+}
+
+TEST_F(InterfaceTest, ArrowsGoStraightAhead) {
+    // A wide field with a button at its right, rows below them, and a small swatch under each title.
+    const struct {
+        const char* name;
+        Box box;
+    } places[] = {{"field", {0, 500, 600, 50}}, {"button", {620, 500, 100, 50}}, {"title", {0, 440, 720, 50}},
+                  {"swatch", {0, 380, 50, 50}}, {"next", {0, 320, 720, 50}},     {"beside", {760, 400, 50, 50}}};
+    for (const auto& [name, box] : places) AddPlate(canvas, name, box).Add<Field>();
+    Focus& focus = interface.GetFocus();
+    for (const auto& [from, key, to] : {std::tuple("field", Key::Right, "button"),
+                                        {"title", Key::Down, "swatch"},
+                                        {"swatch", Key::Down, "next"},
+                                        {"swatch", Key::Up, "title"},
+                                        {"next", Key::Up, "swatch"},
+                                        {"title", Key::Right, "beside"}}) {
+        focus.Select(canvas.Find(from));
+        Press(key);
+        EXPECT_EQ(focus.Selected()->Name(), to) << "from " << from;
+    }
 }
 
 TEST_F(InterfaceTest, TabGoesOnWhereItWas) {

@@ -273,6 +273,7 @@ bool InputField::OnKey(const InputEvent& event) {
     }
     if (event.key == Key::Tab || event.key == Key::Escape) return false;
     if (event.key == Key::Enter && !m_isMultiLine) {
+        if (event.isRepeat) return true;  // held down, it means one answer all the same
         const bool wasEditing = m_isEditing;
         wasEditing ? EndEdit() : BeginEdit();
         if (wasEditing) onSubmitted.Raise();
