@@ -196,7 +196,7 @@ void ClubShopManager::TakeUp(const Kit& kit) {
 
 void ClubShopManager::ShowKit() {
     ClosePatchEditor();
-    m_screenshots.clear();
+    m_screenshots = std::make_shared<Screenshots>();
     m_duplicateNumbers = NumberCopiedProducts(*m_kit);
     m_notYetAvailable.clear();
     for (const auto& variant : FindVariantsNotYetAvailable(*m_kit, m_serverDate))
@@ -204,10 +204,10 @@ void ClubShopManager::ShowKit() {
     ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
     patches.ClearPatchLogos();
     patches.CompilePatchProcessingDataStructure(m_kit);
-    for (const auto& uniform : m_kit->GetAllUniforms()) patches.LoadLogos(uniform->areas, *m_kit);
 
     m_prices->Forget();
     ClubShopUI::Self()->ShowKit();
+    ReadLogos();  // after the pictures of the summary, which is seen first
     LoadPrices();
     if (const auto incompatible = FindIncompatibleProducts(*m_kit); !incompatible.empty())
         CSUIModalPanel::Self()->ShowModal(incompatible);
@@ -268,7 +268,7 @@ void ClubShopManager::FinalizeCloseClubShop() {
     m_wantedRevisionID.clear();
     m_latestRevisionID.clear();
     m_prices->Forget();
-    m_screenshots.clear();
+    m_screenshots = std::make_shared<Screenshots>();
     ClubShopPatchManager::Self()->ClearPatchLogos();
     ClubShopPatchManager::Self()->AllCSPatchesData.clear();
     LogoLibraryManager::Self()->ClearLogoByHashCacheDictionaryAndRequestQueue();

@@ -12,15 +12,22 @@
 // The rows of the details tab. Each is filled again and again.
 namespace ostrel {
 
+struct ProductScreenshotHolder;
+
 // A logo, or the kind of a lettering on its colour.
 class PatchSample : public engine::Component {
 public:
     void Show(const CSPatchData& patch);
+    void OnWake() override;
 
 private:
+    void ShowLogo();
+
     UI_PARTS(engine::Image, patchImage);
     UI_PARTS(engine::Shape, colorIndicator);
     UI_PARTS(UI_Text, patchKindText);
+
+    std::string m_logo;
 };
 
 // A patch, wherever it stands.
@@ -60,6 +67,7 @@ public:
     void OnWake() override;
 
 private:
+    void ShowSide();
     void OnEditPressed();
     void OnEditNotePressed();
 
@@ -73,6 +81,7 @@ private:
 
     std::shared_ptr<CSPatchData> m_patch;
     PatchPlace m_place;
+    std::shared_ptr<const ProductScreenshotHolder> m_screenshots;
 };
 
 }  // namespace ostrel
