@@ -1,6 +1,5 @@
 #include "customflow/screen/bundle_exports.h"
 
-#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/vector_files.h"
@@ -11,9 +10,9 @@
 #include "export/services.h"
 #include "export/xlsx_template.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "review/file_export.h"
+#include "review/upload_first.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {
@@ -33,14 +32,6 @@ void ShowPDFPanel(const std::string& bundleID) {
     if (!OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty())
         request.version = IBrochurePanel::PDFVersion::ClubShop;
     panel->Show(std::move(request));
-}
-
-void UploadAndShowPDFPanel(const engine::Owner& owner, const ExportedBundle& bundle) {
-    ModalManager::Self()->ShowLoadingPanel("SYNCING");
-    CloudSyncManager::Self()->ForceCloudSyncSave(bundle, [owner, bundle](bool isUploaded) {
-        ModalManager::Self()->HideLoadingPanel();
-        if (owner) isUploaded ? ShowPDFPanel(bundle->ID) : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
-    });
 }
 
 // --- order sheet
@@ -93,8 +84,8 @@ void OfferBrochure(engine::Owner owner, const ExportedBundle& bundle) {
     // A lightweight brochure is made from the cloud's copy.
     if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
         bundle->Status != Enums::CloudSyncStatus::Synced)
-        return Ask(owner, {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
-                   [owner, bundle] { UploadAndShowPDFPanel(owner, bundle); });
+        return UploadFirst(owner, bundle, "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE",
+                           [bundle] { ShowPDFPanel(bundle->ID); });
     Ask(owner, {"GENERATE_PDF_BROCHURE", "CF_GENERATE_PDF_MODAL_TEXT", "CONFIRM", "CANCEL"},
         [bundle] { ShowPDFPanel(bundle->ID); });
 }
