@@ -144,10 +144,14 @@ Driver::Watched Driver::WatchUntilRest() {
 
 void Driver::TimePress(Words& words) {
     SceneView::SetWatched(true);
+    m_mouse = TakePressPoint(words);
+    m_mouse += words.TakeWay().value_or(glm::vec2(0));
+    Send(InputEvent::Kind::PointerMove);
     WatchUntilRest();
-    Press(words);
+    // In one frame, which is the first that counts: some controls answer the one, most the other.
     Interface& interface = m_program.GetInterface();
-    interface.GetInput().Add({.kind = InputEvent::Kind::PointerUp, .position = interface.ToPixels(m_mouse)});
+    for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp})
+        interface.GetInput().Add({.kind = kind, .position = interface.ToPixels(m_mouse)});
     const Watched watched = WatchUntilRest();
     SceneView::SetWatched(false);
     m_output << "time " << static_cast<int>(watched.first) << " " << static_cast<int>(watched.longest) << " "

@@ -38,6 +38,9 @@ Program::Program(engine::Application& application, const Options& options, OwnSc
     : m_application(application) {
     // Pictures go back to the system when they are freed; by default the heap keeps room for the largest one.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    // That also makes the heap return all but 128 KB at every chance, which software renderers take anew for each
+    // picture. GiveBackMemoryInPauses() returns it when there is time.
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
     if (!options.url.empty()) BuildSettings::Self().ContentServer = options.url;
     if (!options.analyticsURL.empty()) BuildSettings::Self().AnalyticsEndpoint = options.analyticsURL;
     if (!options.guideURL.empty()) BuildSettings::Self().GuidePage = options.guideURL;

@@ -319,8 +319,18 @@ bool PatchLayer::Draw(std::vector<PatchItem> items) {
         auto oldLast = state.drawn.end(), newLast = wanted.end();
         while (oldLast != oldFirst && newLast != newFirst && *std::prev(oldLast) == *std::prev(newLast))
             --oldLast, --newLast;
-        for (auto item = oldFirst; item != oldLast; ++item) AddBox(boxes, item->extent);
-        for (auto item = newFirst; item != newLast; ++item) AddBox(boxes, item->extent);
+        // Between them, too, what still lies in the same order does: a newly selected area moves to the top.
+        auto old = oldFirst;
+        for (auto item = newFirst; item != newLast; ++item) {
+            const auto same = std::find(old, oldLast, *item);
+            if (same == oldLast) {
+                AddBox(boxes, item->extent);
+                continue;
+            }
+            for (; old != same; ++old) AddBox(boxes, old->extent);
+            ++old;
+        }
+        for (; old != oldLast; ++old) AddBox(boxes, old->extent);
     }
     state.drawn = std::move(wanted);
     if (!state.target) return !boxes.empty();

@@ -103,21 +103,24 @@ TEST(PatchLayer, ChangesLeaveNoTraces) {
     };
     PatchLayer layer(kEdge, kLevels), part(kEdge, kLevels, PatchLayer::Extent::Items);
     std::vector<PatchItem> items;
-    for (int step = 0; step < 60; ++step) {
+    for (int step = 0; step < 90; ++step) {
         const auto place = items.begin() + static_cast<std::ptrdiff_t>(next() * static_cast<float>(items.size()));
         const float what = next();
         if (what < 0.4f || items.empty())
             items.insert(place, item());
         else if (what < 0.6f)
             items.erase(place);
-        else if (what < 0.7f)
+        else if (what < 0.7f && place->source)
             place->source->SetPixels(Picture(1, 1, {9, 99, 200, 255}));
         else if (what < 0.8f)
             place->colour.a = next();
-        else if (what < 0.85f)
+        else if (what < 0.85f && place->source)
             place->source->Release();
+        else if (what < 0.93f)
+            std::rotate(place, place + 1, items.end());  // to the top
         else
             *place = item();
+        if (next() < 0.3f) continue;  // several changes at once
         layer.Draw(items);
         PatchLayer fresh(kEdge, kLevels);
         fresh.Draw(items);

@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <bit>
+
 #include "engine/gfx/device.h"
 
 namespace engine {
@@ -12,13 +14,25 @@ SmoothSurface::~SmoothSurface() {
     glDeleteRenderbuffers(3, m_buffers);
 }
 
-void SmoothSurface::Resize(int width, int height) {
-    // Room to spare, so that a turning product does not ask for memory in every frame.
-    const auto roomy = [](int size) { return (size + 127) / 128 * 128; };
-    const bool isWasteful = m_width * m_height > 2 * roomy(width) * roomy(height);
+namespace {
+
+constexpr int kStep = 128;
+
+// Room to spare, so that a turning product does not ask for memory in every frame. Never a power of two: software
+// renderers have shaders of their own for those, and would stop to make them when the size becomes one, or no longer
+// is.
+int Roomy(int size) {
+    const int room = (size + kStep - 1) / kStep * kStep;
+    return std::has_single_bit(static_cast<unsigned>(room)) ? room + kStep / 2 : room;
+}
+
+}  // namespace
+
+void SmoothSurface::Resize(int width, int height, bool mayShrink) {
+    const bool isWasteful = mayShrink && m_width * m_height >= 2 * Roomy(width) * Roomy(height);
     if (width <= m_width && height <= m_height && !isWasteful) return;
-    m_width = isWasteful ? roomy(width) : std::max(m_width, roomy(width));
-    m_height = isWasteful ? roomy(height) : std::max(m_height, roomy(height));
+    m_width = isWasteful ? Roomy(width) : std::max(m_width, Roomy(width));
+    m_height = isWasteful ? Roomy(height) : std::max(m_height, Roomy(height));
     if (!m_framebuffers[0]) {
         m_generation = Device::Current()->Generation();
         glGenFramebuffers(2, m_framebuffers);
@@ -38,9 +52,9 @@ void SmoothSurface::Resize(int width, int height) {
     attach(1, GL_COLOR_ATTACHMENT0, 2, GL_RGBA8, 0);
 }
 
-void SmoothSurface::Begin(const PixelArea& area, int pictureWidth, int pictureHeight) {
+void SmoothSurface::Begin(const PixelArea& area, int pictureWidth, int pictureHeight, bool mayShrink) {
     m_area = area;
-    Resize(area.width, area.height);
+    Resize(area.width, area.height, mayShrink);
     glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffers[0]);
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, area.width, area.height);

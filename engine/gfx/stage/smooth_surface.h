@@ -18,13 +18,14 @@ public:
     ~SmoothSurface();
     SmoothSurface(const SmoothSurface&) = delete;
 
-    // Makes it the target, transparent, with the coordinates of the whole picture.
-    void Begin(const PixelArea& area, int pictureWidth, int pictureHeight);
+    // Makes it the target, transparent, with the coordinates of the whole picture. Gives back room that the area does
+    // not need only when it may: the next picture is perhaps larger again.
+    void Begin(const PixelArea& area, int pictureWidth, int pictureHeight, bool mayShrink);
     // Copies the area into a framebuffer, `scale` times as large.
     void End(unsigned framebuffer, int scale);
 
 private:
-    void Resize(int width, int height);
+    void Resize(int width, int height, bool mayShrink);
     PixelArea m_area;
     unsigned m_generation = 0;  // of the device that made it
     int m_width = 0;

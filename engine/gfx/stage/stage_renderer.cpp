@@ -17,6 +17,7 @@ namespace {
 
 constexpr int kShadowSize = 1024;
 constexpr int kShadowUnit = 5;
+constexpr int kStampSize = 16;
 
 // Stands in for a texture that a material lacks. Like most that it replaces it has levels: software renderers compile
 // the shader anew for every other kind of texture.
@@ -87,6 +88,16 @@ struct StageRenderer::Frame {
     Bounds bounds;
 };
 
+struct StageRenderer::Caster {
+    std::weak_ptr<Mesh> mesh;
+    size_t part;
+    glm::mat4 place;
+    bool operator==(const Caster& other) const {
+        return !mesh.owner_before(other.mesh) && !other.mesh.owner_before(mesh) && part == other.part &&
+               place == other.place;
+    }
+};
+
 std::shared_ptr<StageRenderer> StageRenderer::Get() {
     static std::weak_ptr<StageRenderer> s_shared;
     const Device* device = Device::Current();
@@ -152,15 +163,22 @@ ShaderProgram& StageRenderer::Use(Program which, bool hasFog) {
 }
 
 void StageRenderer::DrawShadowMap(const StageScene& scene, const Frame& frame) {
+    std::vector<Caster> casters;
+    for (const StageItem& item : scene.items)
+        if (const Shader shader = item.material->GetShader(); shader == Shader::Cloth || shader == Shader::Solid)
+            casters.push_back({item.mesh.Owner(), item.part, item.place});
+    // New colours, and the full picture after a movement, have the shadows of the last one.
+    if (frame.toKeyLight == m_castTo && casters == m_casters) return;
+    m_castTo = frame.toKeyLight;
+    m_casters = std::move(casters);
+
     glBindFramebuffer(GL_FRAMEBUFFER, m_shadowTarget);
     glViewport(0, 0, kShadowSize, kShadowSize);
     glClear(GL_DEPTH_BUFFER_BIT);
     ShaderProgram& program = Use(Program::Shadow);
-    for (const StageItem& item : scene.items) {
-        const Shader shader = item.material->GetShader();
-        if (shader != Shader::Cloth && shader != Shader::Solid) continue;
-        program.Set("_ToKeyLight", frame.toKeyLight * item.place);
-        item.mesh->DrawPart(item.part, true);
+    for (const Caster& caster : m_casters) {
+        program.Set("_ToKeyLight", frame.toKeyLight * caster.place);
+        caster.mesh.lock()->DrawPart(caster.part, true);
     }
 }
 
@@ -314,15 +332,15 @@ void StageRenderer::Draw(const StageScene& scene, RenderTarget& target, StageQua
     const int drawnWidth = (width + scale - 1) / scale, drawnHeight = (height + scale - 1) / scale;
     const PixelArea area = AreaOf(frame.bounds, scene.camera, drawnWidth, drawnHeight);
     if (area.width > 0 && area.height > 0) {
-        SmoothSurface& surface = quality == StageQuality::Moving ? m_moving : m_full;
-        surface.Begin(area, drawnWidth, drawnHeight);
+        const bool mayShrink = quality == StageQuality::Full && width > kStampSize;
+        m_surface.Begin(area, drawnWidth, drawnHeight, mayShrink);
         glEnable(GL_CULL_FACE);
         // Outer faces first: they hide most of the inner ones, which then cost nothing.
         for (Shader shader : {Shader::Cloth, Shader::Solid, Shader::ClothInside}) DrawLit(scene, frame, shader);
         glDisable(GL_CULL_FACE);
         if (scene.ground != StageGround::None) DrawGround(scene, frame);
         DrawPictures(scene, frame);
-        surface.End(static_cast<unsigned>(picture), scale);
+        m_surface.End(static_cast<unsigned>(picture), scale);
     }
     glBindVertexArray(0);
 }
@@ -351,7 +369,7 @@ bool StageRenderer::Prepare(const StageScene& scene) {
             const bool isNew = !isKnown && quality == StageQuality::Moving;
             if (!isNew && m_rehearsed.contains({quality, kind})) continue;
             if (isLate()) return false;
-            RenderTarget stamp(16, 16);
+            RenderTarget stamp(kStampSize, kStampSize);
             Draw({{item}, scene.camera, scene.lights, scene.ground}, stamp, quality);
             stamp.ReadBack(0, 0, 1, 1);  // waits for the device
             m_rehearsed.emplace(quality, kind);

@@ -42,6 +42,7 @@ public:
 
 private:
     struct Frame;
+    struct Caster;
     enum class Program { Shadow, Ground, Picture, Cloth, Inside, Solid, MovingCloth, MovingInside, MovingSolid };
     StageRenderer();
     ShaderProgram& Use(Program program, bool hasFog = false);
@@ -57,7 +58,9 @@ private:
     std::set<std::pair<StageQuality, unsigned>> m_rehearsed;  // kinds of materials that were drawn once
     std::vector<std::weak_ptr<Mesh>> m_known;                 // meshes, too
     Shared<Texture> m_nothing, m_flat, m_white;
-    SmoothSurface m_full, m_moving;
+    SmoothSurface m_surface;
+    std::vector<Caster> m_casters;  // what the shadow map shows, and from where
+    glm::mat4 m_castTo{0};
     unsigned m_shadowMap = 0, m_shadowTarget = 0, m_noVertices = 0;
 };
 
