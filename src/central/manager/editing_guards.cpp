@@ -50,7 +50,7 @@ void GameplayManager::ForceQuitSTS() {
 void GameplayManager::StoreAndCloseOpenEditors() {
     Opening::CallOff();
     if (auto* dialogs = ModalManager::Self()) dialogs->HideLoadingPanel();  // and any question about what closes
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a field hands over what was typed
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);           // a field hands over what was typed
     IOpenWork::StoreAndCloseAll();
 }
 
