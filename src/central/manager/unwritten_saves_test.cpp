@@ -92,6 +92,17 @@ TEST_F(UnwrittenTest, ADiskThatFillsUpAtClosingIsToldBeforeTheEnd) {
     EXPECT_EQ(quits, 1) << "who agrees gets out";
 }
 
+TEST_F(UnwrittenTest, OneQuestionIsEnoughForAllThatIsLost) {
+    struct Draft : IOpenWork {
+        void StoreAndClose() override {}
+        bool WouldLoseWork() override { return true; }
+    } draft;
+    EXPECT_FALSE(Rename("edited"));
+    EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
+    EXPECT_EQ(Close(), TextOf("QUIT_APPLICATION_MESSAGE__UNSAVED"));
+    EXPECT_EQ(quits, 1);
+}
+
 TEST_F(UnwrittenTest, OnlyWhatIsRememberedIsSaidToBeHere) {
     EXPECT_FALSE(manager->SaveKitImageFromCloudSync("K", "T", "FRONT.png", "newer"));
     EXPECT_EQ(Answer(), TextOf("WRITE_FAILED_DISK_FULL"));
