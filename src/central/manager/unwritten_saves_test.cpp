@@ -133,5 +133,18 @@ TEST_F(UnwrittenTest, ADesignIsNeverStoredWithoutItsNewPictures) {
     EXPECT_FALSE(manager->unwrittenSaves.HasFilesOf("B"));
 }
 
+TEST_F(UnwrittenTest, NorIsAKit) {
+    SavedataUniform& product = *kit->defaultSubkit->uniforms[0];
+    product.ScreenshotFrontFileName = "NEW.png";
+    EXPECT_TRUE(manager->SaveKitProductScreenshot(kit, "NEW.png", "new", "D"));
+    EXPECT_FALSE(Rename("edited"));
+    EXPECT_TRUE(manager->unwrittenSaves.HasFilesOf("K")) << "and is not sent";
+    EXPECT_EQ(Load()->GetKitByID("K")->defaultSubkit->uniforms[0]->ScreenshotFrontFileName, "FRONT.png");
+    disk.isFull = false;
+    machine.Run(30);
+    EXPECT_EQ(Load()->GetKitByID("K")->defaultSubkit->uniforms[0]->ScreenshotFrontFileName, "NEW.png");
+    EXPECT_EQ(engine::ReadFileOrEmpty(Path("T/Kits/K/NEW.png")), "new");
+}
+
 }  // namespace
 }  // namespace ostrel
