@@ -8,6 +8,11 @@
 #include <cstdlib>
 #include <new>
 
+#ifdef __has_feature  // clang says it in another way
+#if __has_feature(address_sanitizer)
+#define __SANITIZE_ADDRESS__
+#endif
+#endif
 #ifndef __SANITIZE_ADDRESS__  // it has its own way with memory
 
 namespace {

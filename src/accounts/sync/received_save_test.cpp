@@ -55,6 +55,8 @@ TEST_F(ReceivedSave, NoNameOfTheStorageIsTaken) {
                           {".K.partial", "LOGO.png", false},
                           {"TEMP", "LOGO.png", false},
                           {"../K", "LOGO.png", false},
+                          {"K. ", "LOGO.png", false},
+                          {"K\n", "LOGO.png", false},
                           {std::string(201, 'a'), "LOGO.png", false}};
     for (const Case& each : cases) {
         kit.ID = each.id;

@@ -43,9 +43,12 @@ bool UnwrittenSaves::WriteFilesOf(const SavedataBase& record) {
     const auto team = found == m_files.end() ? nullptr : m_manager.CurrentSavedata().GetTeamBySaveID(record.ID);
     if (!team) return true;
     auto& files = found->second;
+    const bool isKit = record.GetCloudSaveType() == Enums::CloudSaveType::KIT;
+    const auto write =
+        isKit ? &GameplayManager::SaveKitImageFromCloudSync : &GameplayManager::SaveCustomBundleImageFromCloudSync;
     std::erase_if(files, [&](const auto& file) {
         return !record.RelatedFileInfoContains(file.first) ||
-               m_manager.SaveCustomBundleImageFromCloudSync(record.ID, team->ID, file.first, file.second);
+               (m_manager.*write)(record.ID, team->ID, file.first, file.second);
     });
     if (!files.empty()) return false;
     m_files.erase(found);

@@ -44,7 +44,9 @@ bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& te
         if (!AttachmentsManager::IsAttachmentHashInsideSaveDataAttachmentsList(save, hash)) return false;
     }
     save->AddToMessageHistory(message, true);
-    if (attachments.StoreSave(save)) return true;
+    // What a full disk refuses is remembered, and told.
+    if (attachments.StoreSave(save) || GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->ID))
+        return true;
     save->MessageHistory->MessageList.pop_back();
     return false;
 }
