@@ -242,7 +242,8 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
     }
     user->SetInfoFromPreviousUser();
     BeginChange();
-    if (const auto stores = engine::json::Read<StoreListResponse>(engine::ReadFileOrEmpty(StoresPath()))) {
+    const auto stores = engine::json::Read<StoreListResponse>(engine::ReadFileOrEmpty(StoresPath()));
+    if (stores && user->Type != UserType::Agent) {  // who would go on with them: the choice of a shop ends the wait
         m_stores.Rebuild(*stores);
         if (m_stores.Find(user->StoreID)) TakeOwnStore(*user);
     }

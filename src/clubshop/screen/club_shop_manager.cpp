@@ -27,7 +27,7 @@ void ClubShopManager::Init() {
     m_prices = GetObject().Add<ClubShopPriceManager>();
     m_prices->onPricesChanged.Add(this, [] { ClubShopUI::Self()->RefreshPrices(); });
     PriceManager::Self()->onPriceListChanged.Add(this, [this] {
-        if (m_kit) LoadPrices();
+        if (m_kit && ClubShopRights::UsesCurrentPrices(User(), *m_kit)) LoadPrices();
     });
 }
 
