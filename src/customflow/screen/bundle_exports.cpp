@@ -23,13 +23,13 @@ using ExportedBundle = std::shared_ptr<SavedataCustomBundle>;
 
 // --- brochure
 
-void ShowPDFPanel(const std::string& bundleID) {
+void ShowPDFPanel(const ExportedBundle& bundle) {
     auto* panel = IBrochurePanel::Find();
     if (!panel) return;
     IBrochurePanel::Request request;
-    request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundleID);
+    request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
     if (!request.team) return;
-    request.customBundles = {request.team->GetCustomBundleByID(bundleID)};
+    request.customBundles = {bundle};
     if (!OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty())
         request.version = IBrochurePanel::PDFVersion::ClubShop;
     panel->Show(std::move(request));
@@ -39,7 +39,7 @@ void UploadAndShowPDFPanel(const engine::Owner& owner, const ExportedBundle& bun
     ModalManager::Self()->ShowLoadingPanel("SYNCING");
     CloudSyncManager::Self()->ForceCloudSyncSave(bundle, [owner, bundle](bool isUploaded) {
         ModalManager::Self()->HideLoadingPanel();
-        if (owner) isUploaded ? ShowPDFPanel(bundle->ID) : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
+        if (owner) isUploaded ? ShowPDFPanel(bundle) : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
     });
 }
 
@@ -96,7 +96,7 @@ void OfferBrochure(engine::Owner owner, const ExportedBundle& bundle) {
         return Ask(owner, {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
                    [owner, bundle] { UploadAndShowPDFPanel(owner, bundle); });
     Ask(owner, {"GENERATE_PDF_BROCHURE", "CF_GENERATE_PDF_MODAL_TEXT", "CONFIRM", "CANCEL"},
-        [bundle] { ShowPDFPanel(bundle->ID); });
+        [bundle] { ShowPDFPanel(bundle); });
 }
 
 void OfferOrderSheet(engine::Owner owner, const ExportedBundle& bundle) {
