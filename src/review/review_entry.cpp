@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/screens/opening.h"
+#include "review/download_parent.h"
 #include "review/missing_pictures.h"
 #include "review/review_host.h"
 #include "savedata/kit/outdated_kit.h"
@@ -61,19 +62,11 @@ void ArchiveParentKit(const ReviewedKit& parent) {
 }
 
 engine::Routine DownloadParentAndOpen(ReviewedKit revision) {
-    Opening::ShowLoading("DOWNLOADING_PARENT_REVISION");
     const auto team = SavesOnDevice().GetTeamByKitID(revision->ID);
     if (!team) co_return;
-    const engine::Awaited<bool> hasArrived;
-    const auto answer = [receive = hasArrived.Receiver()](bool isOk) {
-        return [receive, isOk](const auto&) { receive(isOk); };
-    };
-    CloudSyncManager::Self()->DownloadSingleSaveData(revision->RevisionData->ParentID, team->ID,
-                                                     Enums::CloudSaveType::KIT, answer(true), answer(false));
-    co_await hasArrived.Arrival();
-    if (!*hasArrived) co_return Tell("CS_REVISION_PARENT_DOWNLOAD_FAIL", "CS_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
-    co_await engine::Seconds(1.5);
-    if (IsStored(revision)) OpenClubShopOnKit(revision);
+    bool isHere = false;
+    co_await DownloadParent(revision->RevisionData->ParentID, team->ID, Enums::CloudSaveType::KIT, &isHere);
+    if (isHere && IsStored(revision)) OpenClubShopOnKit(revision);
 }
 
 // Otherwise it sees to what is missing, and the user opens the kit again.

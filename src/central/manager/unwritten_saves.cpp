@@ -6,6 +6,17 @@
 #include "foundation/dialogs/modal_manager.h"
 
 namespace ostrel {
+namespace {
+
+// The pictures of an open design do not show its latest colours yet.
+bool IsAnyDesignOpen(const OstrelSavedata& saves, const std::set<std::string>& ids) {
+    return std::ranges::any_of(ids, [&](const std::string& id) {
+        const auto design = saves.GetCustomBundleByID(id);
+        return design && IOpenWork::IsHeld(*design, SaveUse::Editing);
+    });
+}
+
+}  // namespace
 
 // --- what is remembered
 
@@ -42,15 +53,22 @@ bool UnwrittenSaves::WriteFilesOf(const SavedataBase& record) {
 }
 
 void UnwrittenSaves::OnRecord(const SavedataBase& record, bool isWritten) {
-    if (!isWritten) {
+    if (isWritten)
+        m_records.erase(record.ID);
+    else
         m_records.insert(record.ID);
-        return;
-    }
-    m_records.erase(record.ID);
-    if (m_records.empty() || m_isWriting || m_retry.IsRunning()) return;
-    m_retry = m_manager.Start([this]() -> engine::Routine {
-        co_await engine::NextFrame();
-        WriteAll();
+    if (m_records.empty() || m_isWriting || (!isWritten && m_retry.IsRunning())) return;
+    // With this one written, there is room. Else there may be some later: perhaps the user does nothing more here, but
+    // others wait for what was made.
+    m_retry.Stop();
+    m_retry = m_manager.Start([this, isWritten]() -> engine::Routine {
+        constexpr double kPause = 20;
+        if (isWritten) co_await engine::NextFrame();
+        if (!isWritten) co_await engine::RealSeconds(kPause);
+        while (!m_records.empty()) {
+            if (!IsAnyDesignOpen(m_manager.CurrentSavedata(), m_records)) WriteAll();
+            co_await engine::RealSeconds(kPause);
+        }
     });
 }
 

@@ -136,6 +136,10 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
 engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
     using namespace CSPatchWorkflowTransitionManager;
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
+        // Also when the opening is called off.
+        const std::shared_ptr<void> panel(nullptr, [](void*) {
+            if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Dismiss();
+        });
         const engine::Awaited<Enums::CSPatchWorkflow> chosen;
         CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, chosen.Receiver());
         Opening::ShowLoading({});

@@ -82,7 +82,7 @@ private:
     void RefreshDisclaimerPanel(bool hasOutdatedCustom);
     void OnContinueWorkflowButtonPressed(size_t index);
     void AskForStatusChange(const StatusChange& change);
-    void DownloadParentAndContinue(const StatusChange& change);
+    engine::Routine DownloadParentAndContinue(StatusChange change);
     void ContinueOnClickButtonAction(const StatusChange& change);
     bool ChangeStatus(const StatusChange& change);
     void CloseAndSynchronise();

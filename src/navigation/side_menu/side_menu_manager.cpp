@@ -60,6 +60,14 @@ void SideMenuManager::ConnectControls() {
     parts.teamOrder->onChanged.Add(this, [this](int index) { ToggleOrderByDate(index == 0); });
     parts.TeamTab_NameFilter->onChanged.Add(this, [this](const std::string&) { OnTeamNameFilterChanged(); });
 
+    // Whoever has finished is no longer editing: the forms show the new state, and the save may be uploaded.
+    for (UI_InputField* field :
+         {parts.SetupTab_TeamNameInput.Get(), parts.SetupTab_TeamInfoInput.Get(), parts.SetupTab_KitNameInput.Get(),
+          parts.SetupTab_KitInfoInput.Get(), parts.SetupTab_KitDetailsInput.Get(), parts.BundleNameInputField.Get(),
+          parts.BundleDetailsInputField.Get(), parts.SetupTab_SetupDetailsInput.Get()})
+        field->onEndEdit.Add(field, [field](const std::string&) {
+            if (field->HasFocus()) engine::Interface::Of(field->GetWorld()).GetFocus().Select(nullptr);
+        });
     parts.SetupTab_TeamNameInput->onEndEdit.Add(this, &SideMenuManager::OnTeamNameInputEdit);
     parts.SetupTab_TeamInfoInput->onEndEdit.Add(this, &SideMenuManager::OnTeamInfoInputEdit);
     parts.SetupTab_KitNameInput->onEndEdit.Add(this, &SideMenuManager::OnKitNameInputEdit);
