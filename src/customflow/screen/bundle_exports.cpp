@@ -22,13 +22,13 @@ using ExportedBundle = std::shared_ptr<SavedataCustomBundle>;
 
 // --- brochure
 
-void ShowPDFPanel(const std::string& bundleID) {
+void ShowPDFPanel(const ExportedBundle& bundle) {
     auto* panel = IBrochurePanel::Find();
     if (!panel) return;
     IBrochurePanel::Request request;
-    request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundleID);
+    request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
     if (!request.team) return;
-    request.customBundles = {request.team->GetCustomBundleByID(bundleID)};
+    request.customBundles = {bundle};
     if (!OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty())
         request.version = IBrochurePanel::PDFVersion::ClubShop;
     panel->Show(std::move(request));
@@ -85,9 +85,9 @@ void OfferBrochure(engine::Owner owner, const ExportedBundle& bundle) {
     if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
         bundle->Status != Enums::CloudSyncStatus::Synced)
         return UploadFirst(owner, bundle, "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE",
-                           [bundle] { ShowPDFPanel(bundle->ID); });
+                           [bundle] { ShowPDFPanel(bundle); });
     Ask(owner, {"GENERATE_PDF_BROCHURE", "CF_GENERATE_PDF_MODAL_TEXT", "CONFIRM", "CANCEL"},
-        [bundle] { ShowPDFPanel(bundle->ID); });
+        [bundle] { ShowPDFPanel(bundle); });
 }
 
 void OfferOrderSheet(engine::Owner owner, const ExportedBundle& bundle) {

@@ -209,8 +209,8 @@ private:
     engine::Object& TabPanel(Tab tab) const;
     void ShowSelectedButton();
 
-    void CompileCustomBundlesInTeamContentPanel(const std::string& selectedID, bool isQuiet);
-    void CompileKitsInTeamContentPanel(const std::string& selectedID, bool isQuiet);
+    void CompileCustomBundlesInTeamContentPanel(bool isQuiet);
+    void CompileKitsInTeamContentPanel(bool isQuiet);
     void ReorderBundlesAndKits();
     void CreateCustomButton(const Custom& custom, bool isQuiet);
     void UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom);

@@ -17,16 +17,6 @@ bool IsGuest() {
     return !users || users->GetCurrentUserData()->IsGuest();
 }
 
-template <class Buttons>
-auto* FindByID(const Buttons& buttons, const std::string& id, auto recordOf) {
-    const auto found = std::find_if(buttons.begin(), buttons.end(),
-                                    [&](const auto& button) { return button && recordOf(*button)->ID == id; });
-    return found == buttons.end() ? nullptr : found->Get();
-}
-
-constexpr auto kKitOf = [](const auto& button) { return button.Kit(); };
-constexpr auto kBundleOf = [](const auto& button) { return button.CustomBundle(); };
-
 }  // namespace
 
 void SideMenuManager::OnCloudSyncStatusChanged(Save save, SaveUISyncStatus) {
@@ -60,10 +50,11 @@ void SideMenuManager::OnCloudSyncStatusChanged(Save save, SaveUISyncStatus) {
     if (!owner && bundle) engine::Log("Setup Owner Team is null");
     if (!owner || owner != CurrentSelectedTeam) return;
     if (bundle) {
-        if (auto* button = FindByID(parts.InstantiatedCustomBundleButtons, bundle->ID, kBundleOf))
+        if (auto* button =
+                Parts::TileOf(parts.InstantiatedCustomBundleButtons, bundle, &Parts::BundleButton::CustomBundle))
             button->Compile(bundle, button->OnPressed());
     } else if (kit) {
-        if (auto* button = FindByID(parts.InstantiatedKitButtons, kit->ID, kKitOf))
+        if (auto* button = Parts::TileOf(parts.InstantiatedKitButtons, kit, &Parts::KitButton::Kit))
             button->Compile(kit, button->OnPressed());
         if (Selected<SavedataKit>() == kit && !IsUserEditingSave(*kit)) CompileKitForm(kit);
     }
@@ -88,8 +79,9 @@ void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string
         return tell("CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED");
     }
     if (LeaveIfGone(save)) tell("CLOUD_SYNC_CURRENTLY_SHOWN_SAVE_GONE");
-    const bool hasTile = FindByID(m_parts->InstantiatedKitButtons, save->GetID(), kKitOf) ||
-                         FindByID(m_parts->InstantiatedCustomBundleButtons, save->GetID(), kBundleOf);
+    const bool hasTile =
+        Parts::TileOf(m_parts->InstantiatedKitButtons, save, &Parts::KitButton::Kit) ||
+        Parts::TileOf(m_parts->InstantiatedCustomBundleButtons, save, &Parts::BundleButton::CustomBundle);
     if (CurrentTab == Tab::TEAMCONTENT && (CurrentSelectedTeam->ID == teamID || hasTile))
         CompileSelectedTeamContentPanel(true);
 }
