@@ -68,7 +68,7 @@ public:
     std::string UnsavedWork() const override { return IsOpen() ? messageTab->UnsentMessage() : std::string(); }
 
 private:
-    engine::Routine OpenBundle(std::string bundleID);  // custom_flow_opening.cpp
+    engine::Routine OpenBundle(Bundle bundle);  // custom_flow_opening.cpp
     void ShowTab(ReviewPanels tab);
     void RefreshHeader();
     void SetDisplayedSaveCodes();
