@@ -129,9 +129,7 @@ private:
     void RestoreRevisionFromParent();
     void ReturnToLatestRevision();
 
-    engine::Routine EditWithoutCatalogue();
-    void AskToEditKit();
-    void LoadKitInKitBuilder();
+    engine::Routine LoadKitInKitBuilder(Kit kit);
     void ShowPDFPanel(bool showPrices);
 
     Kit m_kit;
