@@ -30,6 +30,15 @@ Picture ReadTexture(unsigned handle, int width, int height, bool isPicture) {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
     Picture picture = ReadFramebuffer(0, 0, width, height, isPicture);
+    // Channels that are the same everywhere are not stored.
+    glBindTexture(GL_TEXTURE_2D, handle);
+    for (const auto& [setting, channel] :
+         {std::pair(GL_TEXTURE_SWIZZLE_B, &Pixel::b), std::pair(GL_TEXTURE_SWIZZLE_A, &Pixel::a)}) {
+        GLint from = 0;
+        glGetTexParameteriv(GL_TEXTURE_2D, setting, &from);
+        if (from != GL_ZERO && from != GL_ONE) continue;
+        for (Pixel& pixel : picture.Pixels()) pixel.*channel = from == GL_ONE ? 255 : 0;
+    }
     glBindFramebuffer(GL_FRAMEBUFFER, before);
     glDeleteFramebuffers(1, &framebuffer);
     return picture;

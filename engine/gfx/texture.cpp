@@ -2,6 +2,9 @@
 
 #include <epoxy/gl.h>
 
+#include <array>
+#include <optional>
+
 #include "engine/gfx/device.h"
 #include "engine/gfx/read_pixels.h"
 
@@ -22,6 +25,31 @@ std::vector<Pixel> TimesOpacity(const Picture& picture) {
         pixel = {times(pixel.r), times(pixel.g), times(pixel.b), pixel.a};
     }
     return pixels;
+}
+
+// What a channel says everywhere, where that is nothing (0) or everything (255).
+std::optional<uint8_t> SameEverywhere(const Picture& picture, uint8_t Pixel::*channel) {
+    const uint8_t value = picture.At(0, 0).*channel;
+    const auto isSame = [=](const Pixel& pixel) { return pixel.*channel == value; };
+    if ((value != 0 && value != 255) || !std::ranges::all_of(picture.Pixels(), isSame)) return std::nullopt;
+    return value;
+}
+
+// Masks and slopes often use but two of their four channels, and then take half the memory.
+void UploadData(const Picture& picture) {
+    const auto blue = SameEverywhere(picture, &Pixel::b), alpha = SameEverywhere(picture, &Pixel::a);
+    const bool areTwo = blue && alpha && picture.Width() % 2 == 0;  // rows begin at multiples of four bytes
+    const auto constant = [](uint8_t value) { return value ? GL_ONE : GL_ZERO; };
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, areTwo ? constant(*blue) : GL_BLUE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, areTwo ? constant(*alpha) : GL_ALPHA);
+    const auto upload = [&](GLint kept, GLenum given, const void* pixels) {
+        glTexImage2D(GL_TEXTURE_2D, 0, kept, picture.Width(), picture.Height(), 0, given, GL_UNSIGNED_BYTE, pixels);
+    };
+    if (!areTwo) return upload(GL_RGBA8, GL_RGBA, picture.Pixels().data());
+    std::vector<std::array<uint8_t, 2>> two;
+    two.reserve(picture.Pixels().size());
+    for (const Pixel& pixel : picture.Pixels()) two.push_back({pixel.r, pixel.g});
+    upload(GL_RG8, GL_RG, two.data());
 }
 
 }  // namespace
@@ -106,7 +134,9 @@ void Texture::Upload() {
     m_isOpaque = source->IsOpaque();
     // Said before the pixels come: the driver takes memory for all levels that it may expect.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, m_options.mipmaps ? 1000 : 0);
-    if (m_isOpaque || m_options.isData) {
+    if (m_options.isData) {
+        UploadData(*source);
+    } else if (m_isOpaque) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, source->Pixels().data());
     } else {
         const std::vector<Pixel> pixels = TimesOpacity(*source);

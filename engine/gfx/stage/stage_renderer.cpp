@@ -21,8 +21,8 @@ constexpr int kStampSize = 16;
 
 // Stands in for a texture that a material lacks. Like most that it replaces it has levels: software renderers compile
 // the shader anew for every other kind of texture.
-Shared<Texture> OneColour(Pixel pixel, Wrap wrap = Wrap::Clamp) {
-    return MakeShared<Texture>(Picture(4, 4, pixel), TextureOptions{.wrap = wrap, .mipmaps = true, .isData = true});
+Shared<Texture> OneColour(Pixel pixel, bool isData = true) {
+    return MakeShared<Texture>(Picture(4, 4, pixel), TextureOptions{.mipmaps = true, .isData = isData});
 }
 
 // The part of the picture that a box covers.
@@ -111,6 +111,7 @@ std::shared_ptr<StageRenderer> StageRenderer::Get() {
 StageRenderer::StageRenderer()
     : m_generation(Device::Current()->Generation()),
       m_nothing(OneColour({})),
+      m_clear(OneColour({}, false)),
       m_flat(OneColour({128, 128, 255, 255})),
       m_white(OneColour({255, 255, 255, 255})) {
     glGenVertexArrays(1, &m_noVertices);
@@ -248,7 +249,7 @@ void StageRenderer::DrawLit(const StageScene& scene, const Frame& frame, Shader 
         if (shader == Shader::Cloth) {
             Bind(*program, material, "_NormalMap", 2, m_flat);
             Bind(*program, material, "_Cuciture", 3, m_nothing);
-            Bind(*program, material, "_Loghi", 4, m_nothing);
+            Bind(*program, material, "_Loghi", 4, m_clear);
             program->Set("_LoghiPlace", material.GetVector("_LoghiPlace", {0, 0, 1, 1}));
         }
         program->Set("_Place", item.place);

@@ -57,7 +57,7 @@ private:
     std::map<std::pair<Program, bool>, std::unique_ptr<ShaderProgram>> m_programs;
     std::set<std::pair<StageQuality, unsigned>> m_rehearsed;  // kinds of materials that were drawn once
     std::vector<std::weak_ptr<Mesh>> m_known;                 // meshes, too
-    Shared<Texture> m_nothing, m_flat, m_white;
+    Shared<Texture> m_nothing, m_clear, m_flat, m_white;
     SmoothSurface m_surface;
     std::vector<Caster> m_casters;  // what the shadow map shows, and from where
     glm::mat4 m_castTo{0};

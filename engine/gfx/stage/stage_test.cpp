@@ -145,6 +145,28 @@ TEST_F(Stage, PaintsTemplateAndPatchesOverTheArea) {
     ExpectNear(at(0.1f, 0.1f), {20, 235, 20, 255}, 25);
 }
 
+// What all pixels of a mask share takes no memory on the device, and is there all the same.
+TEST_F(Stage, MasksKeepTheirFourChannels) {
+    const Colour red{1, 0, 0, 1}, blue{0, 0, 1, 1};
+    const struct {
+        Pixel left, right;
+        Colour seen;
+    } cases[] = {
+        {{255, 0, 0, 0}, {255, 9, 0, 0}, red},     {{255, 0, 0, 255}, {255, 9, 0, 255}, blue},
+        {{255, 0, 255, 0}, {255, 9, 255, 0}, red}, {{255, 0, 0, 255}, {255, 0, 0, 254}, blue},
+        {{255, 0, 7, 0}, {255, 0, 7, 0}, red},
+    };
+    cloth->SetColour("_TemplateColor_0", red);
+    cloth->SetColour("_TemplateColor_3", blue);
+    for (const auto& c : cases) {
+        const Picture mask(2, 1, {c.left, c.right});
+        const Shared<Texture> texture = MakeShared<Texture>(mask, TextureOptions{.isData = true});
+        cloth->SetTexture("_TemplateMask_0", texture);
+        ExpectNear(Middle(), ToPixel(c.seen), 40);
+        EXPECT_EQ(texture->Pixels(), mask);
+    }
+}
+
 TEST_F(Stage, DrawsInnerFacesOnlyWithTheirOwnMaterial) {
     shirt->GetTransform().SetEulerDegrees({0, 180, 0});
     EXPECT_EQ(Middle().a, 0);

@@ -53,7 +53,14 @@ void AssetBundle::Load(Table<Asset>& table, const std::string& name, Decode deco
 }
 
 void AssetBundle::LoadTexture(const std::string& name, Answer<engine::Texture> onLoaded) {
-    const auto decode = [](const std::string& bytes, std::string&) { return engine::DecodePicture(bytes); };
+    // Of a seam's direction only two numbers count. The third, the same everywhere, takes no memory.
+    const bool isSlope = engine::Contains(engine::ToUpper(name), "_SEAMS");
+    const auto decode = [isSlope](const std::string& bytes, std::string&) {
+        std::optional<engine::Picture> picture = engine::DecodePicture(bytes);
+        if (picture && isSlope)
+            for (engine::Pixel& pixel : picture->Pixels()) pixel.b = 255;
+        return picture;
+    };
     const auto make = [options = OptionsOf(name)](std::optional<engine::Picture> picture) {
         return picture ? engine::MakeShared<engine::Texture>(std::move(*picture), options) : TexturePtr();
     };
