@@ -84,8 +84,7 @@ void OfferBrochure(engine::Owner owner, const ExportedBundle& bundle) {
     // A lightweight brochure is made from the cloud's copy.
     if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
         bundle->Status != Enums::CloudSyncStatus::Synced)
-        return UploadFirst(owner, bundle, "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE",
-                           [bundle] { ShowPDFPanel(bundle); });
+        return UploadFirst(owner, bundle, "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", [bundle] { ShowPDFPanel(bundle); });
     Ask(owner, {"GENERATE_PDF_BROCHURE", "CF_GENERATE_PDF_MODAL_TEXT", "CONFIRM", "CANCEL"},
         [bundle] { ShowPDFPanel(bundle); });
 }
