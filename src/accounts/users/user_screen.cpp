@@ -4,6 +4,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
+#include "central/storage/services.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -21,6 +22,13 @@ std::string AddressOf(const OstrelUserData& shop) {
 
 void SetShown(const engine::Ref<UI_ButtonBase>& button, bool isShown) {
     button->GetObject().SetActive(isShown);
+}
+
+// The saves of another shop take the place of these, and a full disk may have refused some.
+void AskIfWorkWouldBeLost(const engine::Owner& owner, const std::function<void()>& change) {
+    auto* saves = IActiveSaves::Find();
+    if (!saves || !saves->WouldLoseWork()) return change();
+    AskBeforeDeleting(owner, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, change);
 }
 
 }  // namespace
@@ -142,14 +150,18 @@ void UserScreen::ChooseStore() {
         const auto& stores = service->StoreInfoDict().All();
         if (index < 0 || index >= static_cast<int>(stores.size()))
             return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_INVALID_SELECTED_STORE");
-        service->ChangeStoreProfile(stores[static_cast<size_t>(index)]);
+        AskIfWorkWouldBeLost(this, [store = stores[static_cast<size_t>(index)]] {
+            if (auto* users = OstrelUserManager::Self()) users->ChangeStoreProfile(store);
+        });
     });
     dialogs->ShowModalDropdown(TextOf("AREAMANAGER_STORE_SELECTION_TITLE"), {}, TextOf("CONFIRM"), TextOf("CANCEL"),
                                std::move(ids), choose, {}, true);
 }
 
 void UserScreen::LeaveStore() {
-    if (auto* accounts = OstrelUserManager::Self()) accounts->SetAreaManagerProfile();
+    AskIfWorkWouldBeLost(this, [] {
+        if (auto* accounts = OstrelUserManager::Self()) accounts->SetAreaManagerProfile();
+    });
 }
 
 }  // namespace ostrel
