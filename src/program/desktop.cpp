@@ -90,6 +90,7 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     Program program(application, *options, ownScenes);
     window->onClose = [&] { application.RequestQuit(); };
     engine::Interface& interface = program.GetInterface();
+    interface.SetScreen(window->PixelSize().x, window->PixelSize().y);
     engine::Pointer& pointer = interface.GetPointer();
     const int threshold = static_cast<int>(pointer.dragThreshold * interface.Scale());
     const int wider = UIManager::GetDragThreshold(threshold, window->Dpi());

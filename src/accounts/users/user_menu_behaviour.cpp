@@ -49,6 +49,12 @@ std::string InitialsOf(const OstrelUserData& user) {
     return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
 }
 
+void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave) {
+    auto* saves = IActiveSaves::Find();
+    if (!saves || !saves->WouldLoseWork()) return leave();
+    AskBeforeDeleting(owner, {titleKey, "LEAVE_SAVES_MESSAGE__UNSAVED", "CONTINUE", "CANCEL"}, std::move(leave));
+}
+
 void UserMenuBehaviour::OnWake() {
     userButton->onClick.Add(this, [this] { OnUserButtonClick(); });
     errorsButton->onClick.Add(this, [this] { OnErrorsButtonPressed(); });
@@ -104,7 +110,7 @@ void UserMenuBehaviour::ShowLoginButton(bool show) {
 }
 
 void UserMenuBehaviour::OnUserButtonClick() {
-    if (IsGuest()) return signInForm->Open();
+    if (IsGuest()) return AskToLeaveSaves(this, "SIGN_IN", [this] { signInForm->Open(); });
     userScreen->Open();
     if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
 }
@@ -116,16 +122,15 @@ void UserMenuBehaviour::CloseUserPanel() {
 }
 
 void UserMenuBehaviour::OnLogoutButtonClick() {
-    const auto leave = [this] {
-        if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
-        CloseUserPanel();
-        userBadge->GetObject().SetActive(false);
-        syncInfo->SetActive(false);
-        errorsButton->GetObject().SetActive(false);
-    };
-    auto* saves = IActiveSaves::Find();
-    if (!saves || !saves->WouldLoseWork()) return leave();
-    AskBeforeDeleting(this, {"SIGN_OUT", "SIGN_OUT_UNSAVED", "CONTINUE", "CANCEL"}, leave);
+    AskToLeaveSaves(this, "SIGN_OUT", [this] { SignOut(); });
+}
+
+void UserMenuBehaviour::SignOut() {
+    if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
+    CloseUserPanel();
+    userBadge->GetObject().SetActive(false);
+    syncInfo->SetActive(false);
+    errorsButton->GetObject().SetActive(false);
 }
 
 // --- synchronisation

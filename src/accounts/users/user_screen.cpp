@@ -4,7 +4,6 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
-#include "central/storage/services.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -22,13 +21,6 @@ std::string AddressOf(const OstrelUserData& shop) {
 
 void SetShown(const engine::Ref<UI_ButtonBase>& button, bool isShown) {
     button->GetObject().SetActive(isShown);
-}
-
-// The saves of another shop take the place of these, and a full disk may have refused some.
-void AskIfWorkWouldBeLost(const engine::Owner& owner, const std::function<void()>& change) {
-    auto* saves = IActiveSaves::Find();
-    if (!saves || !saves->WouldLoseWork()) return change();
-    AskBeforeDeleting(owner, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, change);
 }
 
 }  // namespace
@@ -141,17 +133,16 @@ void UserScreen::ChooseStore() {
     auto* accounts = OstrelUserManager::Self();
     auto* dialogs = ModalManager::Self();
     if (!accounts || !dialogs) return;
+    const auto stores = accounts->StoreInfoDict().All();  // as they are listed: the table may come anew meanwhile
     std::vector<std::string> ids;
-    for (const auto& store : accounts->StoreInfoDict().All()) ids.push_back(store->shop);
+    for (const auto& store : stores) ids.push_back(store->shop);
     if (ids.empty()) return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_STORE_NO_STORE_AVAILABLE");
-    const auto choose = engine::Guard(this, [this](int index) {
-        auto* service = OstrelUserManager::Self();
-        if (!service) return;
-        const auto& stores = service->StoreInfoDict().All();
+    const engine::Owner session = accounts->Session();
+    const auto choose = engine::Guard(session, [session, stores](int index) {
         if (index < 0 || index >= static_cast<int>(stores.size()))
             return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_INVALID_SELECTED_STORE");
-        AskIfWorkWouldBeLost(this, [store = stores[static_cast<size_t>(index)]] {
-            if (auto* users = OstrelUserManager::Self()) users->ChangeStoreProfile(store);
+        AskToLeaveSaves(session, "CHOOSE_SHOP", [store = stores[static_cast<size_t>(index)]] {
+            OstrelUserManager::Self()->ChangeStoreProfile(store);
         });
     });
     dialogs->ShowModalDropdown(TextOf("AREAMANAGER_STORE_SELECTION_TITLE"), {}, TextOf("CONFIRM"), TextOf("CANCEL"),
@@ -159,9 +150,8 @@ void UserScreen::ChooseStore() {
 }
 
 void UserScreen::LeaveStore() {
-    AskIfWorkWouldBeLost(this, [] {
-        if (auto* accounts = OstrelUserManager::Self()) accounts->SetAreaManagerProfile();
-    });
+    if (auto* accounts = OstrelUserManager::Self())
+        AskToLeaveSaves(accounts->Session(), "LEAVE_SHOP", [accounts] { accounts->SetAreaManagerProfile(); });
 }
 
 }  // namespace ostrel
