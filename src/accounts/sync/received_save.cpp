@@ -9,6 +9,7 @@ namespace ostrel {
 namespace {
 
 constexpr size_t kLargestSave = 32 << 20;  // as json::ReadWithin counts
+constexpr size_t kMostProducts = 1000;     // or designs: each takes its pictures into memory
 
 // An accepted request that no device has edited yet: the service does not mark it.
 template <class SaveRecord>
@@ -32,6 +33,30 @@ void SetAnew(SavedataKit& kit, const std::string& shop) {
     kit.isTempKit = false;  // those are stored in no team
 }
 
+// A request brings a design. A stranger says neither what it revises, nor how it is made and who gets the order.
+void SetAnewInRequest(SavedataTeam&) {}
+void SetAnewInRequest(SavedataCustomBundle& bundle) {
+    bundle.RevisionData = nullptr;
+}
+void SetAnewInRequest(SavedataKit& kit) {
+    kit.RevisionData = nullptr;
+    kit.CSPatchWorkflow = Enums::CSPatchWorkflow::NONE;
+    kit.CSTargetClubInfo = nullptr;
+    kit.RecipientBPID.clear();
+    kit.RecipientCompanyName.clear();
+    kit.SetFreeCustomizationLabEnabled(false);
+}
+
+size_t CountProducts(const SavedataTeam&) {
+    return 0;
+}
+size_t CountProducts(const SavedataCustomBundle& bundle) {
+    return bundle.Customs.size();
+}
+size_t CountProducts(const SavedataKit& kit) {
+    return kit.GetAllUniforms().size() + kit.GetAllUniformRefs().size();
+}
+
 template <class SaveRecord>
 std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
     const auto read = engine::json::ReadWithin<SaveReply<SaveRecord>>(kLargestSave, reply, &reason);
@@ -45,6 +70,14 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
         if (own_names::IsUsableFile(related->FileName, save->ID)) continue;
         reason = "no file can have the name \"" + related->FileName + "\"";
         return nullptr;
+    }
+    if (CountProducts(*save) > kMostProducts) {
+        reason = "it has too many products";
+        return nullptr;
+    }
+    if (IsInInbox(WorkflowStatus(file.WFStatus))) {
+        SetAnewInRequest(*save);
+        save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
     }
     SetAnew(*save, file.ShopID);
     save->FingerPrint = file.FingerPrint;

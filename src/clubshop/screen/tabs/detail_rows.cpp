@@ -16,6 +16,7 @@
 #include "patches/rules/product_advice.h"
 #include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
+#include "refdata/products2d/filler_picture.h"
 #include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
@@ -200,7 +201,10 @@ void CSProductInfoUI::Compile(std::shared_ptr<CSPatchData> patch, PatchPlace pla
     const UniformAreaSaveData& area = *m_place.area;
 
     const auto& [front, back] = shop.GetScreenshots(uniform);
-    productImage->SetTexture(area.areaName.starts_with("F") ? front : back);
+    const engine::Shared<engine::Texture> picture = area.areaName.starts_with("F") ? front : back;
+    productImage->SetTexture(picture);
+    missingScreenshotPlaceholder->GetObject().SetActive(!picture);
+    if (!picture) missingScreenshotPlaceholder->Show(FillerPictureOf(uniform.SKU));
     productNameText->SetText(GetProductName(uniform));
     subkitNameText->SetText(NameOfSubkit(kit.GetSubkitNameByUniformID(uniform.ID)));
     ShowCodes(*codesText, *m_patch->PatchInfo());
