@@ -1,5 +1,7 @@
 // Pictures, and the textures of software renderers, take dozens of megabytes at a time. Taken in pages of 4 KB, most of
 // the work is the system's: handing out 64 MB takes ten times as long as filling them. Large pages avoid that.
+// The heap has a switch for it (glibc.malloc.hugetlb), which works only from the environment of a program that starts,
+// and would go on to every program that this one starts.
 #include <malloc.h>
 #include <sys/mman.h>
 
@@ -8,7 +10,12 @@
 #include <cstdlib>
 #include <new>
 
-#ifndef __SANITIZE_ADDRESS__  // it has its own way with memory
+#ifdef __has_feature  // clang's way to tell
+#if __has_feature(address_sanitizer)
+#define IS_SANITIZED
+#endif
+#endif
+#if !defined(__SANITIZE_ADDRESS__) && !defined(IS_SANITIZED)  // sanitizers have their own way with memory
 
 namespace {
 
