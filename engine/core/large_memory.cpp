@@ -1,5 +1,7 @@
 // Pictures, and the textures of software renderers, take dozens of megabytes at a time. Taken in pages of 4 KB, most of
 // the work is the system's: handing out 64 MB takes ten times as long as filling them. Large pages avoid that.
+// The heap has a switch for it (glibc.malloc.hugetlb), which works only from the environment of a program that starts,
+// and would go on to every program that this one starts.
 #include <malloc.h>
 #include <sys/mman.h>
 
@@ -8,12 +10,21 @@
 #include <cstdlib>
 #include <new>
 
+<<<<<<< HEAD
 #ifdef __has_feature  // clang says it in another way
 #if __has_feature(address_sanitizer)
 #define __SANITIZE_ADDRESS__
 #endif
 #endif
 #ifndef __SANITIZE_ADDRESS__  // it has its own way with memory
+=======
+#ifdef __has_feature  // clang's way to tell
+#if __has_feature(address_sanitizer)
+#define IS_SANITIZED
+#endif
+#endif
+#if !defined(__SANITIZE_ADDRESS__) && !defined(IS_SANITIZED)  // sanitizers have their own way with memory
+>>>>>>> d7c1f411358c7ba538feac2e209e23dc15669094
 
 namespace {
 

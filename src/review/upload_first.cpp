@@ -24,7 +24,7 @@ engine::Routine UploadAndGoOn(std::shared_ptr<SavedataBase> save, std::function<
 void UploadFirst(engine::Owner owner, const std::shared_ptr<SavedataBase>& save, const char* questionKey,
                  std::function<void()> then) {
     const auto upload = [save, goOn = engine::Guard(owner, std::move(then))] {
-        Opening::Begin(save->ID, UploadAndGoOn(save, goOn));
+        Opening::Begin({}, UploadAndGoOn(save, goOn));  // the screen that asks holds the save already
     };
     Ask(owner, {"MODAL_WARINING_TITLE", questionKey, "CONFIRM", "CANCEL"}, upload);
 }

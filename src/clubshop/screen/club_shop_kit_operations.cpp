@@ -47,7 +47,8 @@ void ShowInKitBuilder(const std::shared_ptr<SavedataKit>& kit) {
 void ClubShopManager::WantToLoadKitInKitBuilder() {
     if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
         return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
-    Opening::Begin(m_kit->ID, LoadKitInKitBuilder(m_kit));
+    // Named, the kit would count as not open yet, and a conflict would be asked about although it stays here.
+    Opening::Begin({}, LoadKitInKitBuilder(m_kit));
 }
 
 engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {

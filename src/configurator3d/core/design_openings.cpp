@@ -16,6 +16,13 @@ struct AbandonsUnfinishedOpening {
 };
 
 engine::Routine LoadDesign(std::shared_ptr<SavedataCustom> design, std::function<void()> whenOpen) {
+    // Another design of the bundle is stored first: taking back a repair would else take back that, too.
+    auto* configurator = CustomConfiguratorManager::Self();
+    if (configurator && configurator->GetCurrentBundle() == design->GetBundle()) {
+        const engine::Awaited<bool> hasClosed;
+        configurator->CloseConfiguratorThen([receive = hasClosed.Receiver()] { receive(true); });
+        co_await hasClosed.Arrival();
+    }
     bool mayOpen = false;
     TentativeRepair repair;
     co_await BringUpToDate(design, &repair, &mayOpen);
