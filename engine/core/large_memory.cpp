@@ -10,21 +10,12 @@
 #include <cstdlib>
 #include <new>
 
-<<<<<<< HEAD
-#ifdef __has_feature  // clang says it in another way
-#if __has_feature(address_sanitizer)
-#define __SANITIZE_ADDRESS__
-#endif
-#endif
-#ifndef __SANITIZE_ADDRESS__  // it has its own way with memory
-=======
 #ifdef __has_feature  // clang's way to tell
 #if __has_feature(address_sanitizer)
 #define IS_SANITIZED
 #endif
 #endif
 #if !defined(__SANITIZE_ADDRESS__) && !defined(IS_SANITIZED)  // sanitizers have their own way with memory
->>>>>>> d7c1f411358c7ba538feac2e209e23dc15669094
 
 namespace {
 
