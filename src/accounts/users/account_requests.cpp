@@ -104,10 +104,12 @@ engine::Routine OstrelUserManager::GetStoreListRequest(UserPtr user, std::string
     std::optional<StoreListResponse> stores;
     if (session) {
         if (IsAnswered(reply, "Store List")) stores = ReadStoreList(reply.body);
-        if (stores)
+        if (stores) {
             m_stores.Rebuild(*stores);
-        else
+            m_areStoresOfToday = true;
+        } else {
             engine::LogError(LogTime() + " StoreList response is null");
+        }
     }
     if (onComplete) onComplete(stores ? &*stores : nullptr);
 }

@@ -245,6 +245,7 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
     const auto stores = engine::json::Read<StoreListResponse>(engine::ReadFileOrEmpty(StoresPath()));
     if (stores && user->Type != UserType::Agent) {  // who would go on with them: the choice of a shop ends the wait
         m_stores.Rebuild(*stores);
+        m_areStoresOfToday = false;
         if (m_stores.Find(user->StoreID)) TakeOwnStore(*user);
     }
     // Without a token it is a matter of time how long the stored user counts.

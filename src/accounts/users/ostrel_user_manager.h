@@ -88,6 +88,8 @@ public:
     // --- shops and recipients
     const StoreTable& StoreInfoDict() const { return m_stores; }
     StoreTable::Entry GetShopByShopID(const std::string& shopID) const { return m_stores.Find(shopID); }
+    // Else the shops are those that the last run knew.
+    bool AreStoresOfToday() const { return m_areStoresOfToday; }
     std::string GetShopNameByShopID(const std::string& shopID) const;  // the id itself when unknown
     bool IsLabFlowAvailableForStore(const std::string& shopID) const;
     bool IsSupplyFlowAvailableForStore(const std::string& shopID) const;
@@ -228,6 +230,7 @@ private:
     UserPtr m_currentUser = std::make_shared<OstrelUserData>();
     UserPtr m_selectedShop;  // while an agent works for one
     StoreTable m_stores;
+    bool m_areStoresOfToday = false;
     std::map<std::string, StoreRecipientInfo> m_recipients;
     std::optional<StoreListResponse> m_agentStoreList;
     engine::LatestRequest m_sessions{this};

@@ -64,9 +64,10 @@ void TakeMissingSnapshot(const std::shared_ptr<SavedataKit>& kit) {
     StoreKit(kit);
 }
 
-// Until they are, no kit changes its workflow for lack of them.
+// Until they are, no kit changes its workflow for lack of them. Those of the last run may lack a new one.
 bool AreRightsKnown(const OstrelUserData& shop) {
-    return OstrelUserManager::Self()->GetShopByShopID(shop.StoreID) != nullptr;
+    const OstrelUserManager& accounts = *OstrelUserManager::Self();
+    return accounts.AreStoresOfToday() && accounts.GetShopByShopID(shop.StoreID);
 }
 
 }  // namespace

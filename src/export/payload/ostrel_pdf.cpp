@@ -7,16 +7,19 @@
 #include "foundation/texts/catalog_manager.h"
 #include "savedata/custom/savedata_custom_bundle.h"
 #include "savedata/kit/savedata_kit.h"
+#include "savedata/services.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {
 namespace {
 
-template <class Owner>
-void AddLogo(OstrelPDF& document, const Owner& owner, const std::string& fileName, const std::string& name) {
+// As large as the user chose it: it is printed, and LoadImage() gives no more than a screen shows.
+void AddLogo(OstrelPDF& document, const ICloudSave& save, const std::string& fileName, const std::string& name) {
     if (fileName.empty() || std::ranges::count(document.Logos, name, &PatchLogos::patchLogoFileName) > 0) return;
-    const auto picture = ISavePictures::Find()->LoadImage(owner, fileName);
-    if (picture) document.Logos.push_back({name, document.getFilesFromServer ? "" : AsPngText(*picture)});
+    const std::string bytes = ISaveFolders::Find()->ReadFile(save, fileName).bytes;
+    const auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
+    if (!picture) return;
+    document.Logos.push_back({name, document.getFilesFromServer ? "" : engine::ToBase64(engine::EncodePng(*picture))});
 }
 
 engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) {
@@ -30,7 +33,7 @@ engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) 
     for (const auto& bundle : contents.customBundles) {
         for (const auto& custom : bundle->Customs)
             for (const std::string& fileName : custom->GetAssignedLogoFilenames())
-                AddLogo(*document, *custom, fileName, SavedataCustom::RemoveDateFromFilename(fileName));
+                AddLogo(*document, *bundle, fileName, SavedataCustom::RemoveDateFromFilename(fileName));
         co_await ToPDFSetup(bundle, contents.customs, options, &document->Setups.emplace_back());
     }
 }
