@@ -153,15 +153,50 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     EXPECT_EQ(Said(),
               "first.select first.deselect second.select second.deselect first.select first.deselect below.select "
               "below.submit ");
-    Object& dialog = AddPlate(canvas, "dialog", {500, 0, 400, 400});
+    Object& dialog = AddPlate(canvas, "dialog", {0, 0, 900, 400});
     dialog.Add<FocusScope>();
     AddPlate(dialog, "yes", {0, 0, 100, 50}).Add<Field>();
+    Press(Key::Enter);
+    EXPECT_EQ(Said(), "") << "what opened the dialog lies below it now";
     Press(Key::Tab);
     Press(Key::Tab);
     EXPECT_EQ(Said(), "below.deselect yes.select ");
     dialog.Destroy();
     Press(Key::Enter);
     EXPECT_EQ(Said(), "");
+}
+
+TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
+    Object& screen = AddPlate(canvas, "screen", {0, 0, 900, 400});
+    for (const char* name : {"a", "b", "c"}) AddPlate(screen, name, {0, 0, 90, 50}).Add<Field>();
+    AddPlate(canvas, "other", {0, 500, 90, 50}).Add<Field>();
+    Object& selected = *screen.Find("b");
+    Focus& focus = interface.GetFocus();
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        const char* expected;
+    } cases[] = {
+        {"a field gave the focus up", [&] { focus.Select(nullptr); }, "c"},
+        {"a button hid itself", [&] { selected.SetActive(false); }, "c"},
+        {"another screen was opened above it, and closed",
+         [&] {
+             Object& above = interface.AddCanvas(world.Root(), "above", 1);
+             Object& button = AddPlate(above, "d", {0, 0, 90, 50});
+             button.Add<Field>();
+             focus.Select(&button);
+             above.Destroy();
+         },
+         "c"},
+        {"the screen was closed", [&] { screen.SetActive(false); }, "other"},
+    };
+    for (const auto& test : cases) {
+        selected.SetActive(true);
+        focus.Select(&selected);
+        test.act();
+        Press(Key::Tab);
+        EXPECT_EQ(focus.Selected()->Name(), test.expected) << test.name;
+    }
 }
 
 TEST_F(InterfaceTest, APressBesideTheControlsOfADialogLeavesItsFocus) {

@@ -26,6 +26,7 @@ void InputField::SetTextWithoutNotify(std::string text) {
     if (m_text == text) return;
     m_text = std::move(text);
     m_caret = m_anchor = m_text.size();
+    if (!m_isEditing) m_scroll = {0, 0};  // somebody may have scrolled the former one
     Forget();
 }
 

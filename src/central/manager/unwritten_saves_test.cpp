@@ -58,6 +58,16 @@ TEST_F(UnwrittenTest, WhatAFullDiskRefusedComesWithTheNextWrite) {
     EXPECT_EQ(NameOnDisk(), "edited");
 }
 
+// Others may wait for it: it is not sent before.
+TEST_F(UnwrittenTest, ItIsWrittenOnceThereIsRoomAlthoughNothingElseIs) {
+    EXPECT_FALSE(Rename("edited"));
+    machine.Run(30);
+    EXPECT_EQ(NameOnDisk(), "Home");
+    disk.isFull = false;
+    machine.Run(30);
+    EXPECT_EQ(NameOnDisk(), "edited");
+}
+
 TEST_F(UnwrittenTest, ClosingTriesAgain) {
     EXPECT_FALSE(Rename("edited"));
     EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));

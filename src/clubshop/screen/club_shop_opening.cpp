@@ -2,6 +2,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/rules/kit_patches.h"
@@ -135,6 +136,10 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
 engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
     using namespace CSPatchWorkflowTransitionManager;
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
+        // Also when the opening is called off.
+        const std::shared_ptr<void> panel(nullptr, [](void*) {
+            if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Dismiss();
+        });
         const engine::Awaited<Enums::CSPatchWorkflow> chosen;
         CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, chosen.Receiver());
         Opening::ShowLoading({});
@@ -230,7 +235,7 @@ void ClubShopManager::CloseClubShop(bool hideSideMenu) {
 void ClubShopManager::StorePricesOfToday(const Kit& kit, Action onEnded) {
     auto* prices = GetObject().AddChild("Prices")->Add<ClubShopPriceManager>();
     prices->RetrieveAndUpdateKitPrices(kit, [this, kit, prices, onEnded, skus = PricedSKUs(*kit)] {
-        const bool isWanted = FindKit(kit->ID) == kit && m_kit != kit && PricedSKUs(*kit) == skus &&
+        const bool isWanted = IsStored(kit) && m_kit != kit && PricedSKUs(*kit) == skus &&
                               ClubShopRights::UsesCurrentPrices(User(), *kit);
         if (isWanted && prices->SavePricesInfoInSavedata()) StoreKit(kit);
         prices->GetObject().Destroy();

@@ -3,6 +3,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -14,7 +15,7 @@ namespace {
 
 bool TryToMove(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target) {
     bool hasMoved = false;
-    if (FindTeamOf(*kit)) WorkflowManager::Self()->ChangeWorkflowStatus(kit, target, [&] { hasMoved = true; });
+    if (IsStored(kit)) WorkflowManager::Self()->ChangeWorkflowStatus(kit, target, [&] { hasMoved = true; });
     if (hasMoved) StoreKit(kit);
     return hasMoved;
 }
@@ -39,7 +40,7 @@ std::shared_ptr<SavedataKit> FindRevisionParent(const SavedataKit& kit) {
 }
 
 bool StoreKit(const std::shared_ptr<SavedataKit>& kit) {
-    return FindTeamOf(*kit) &&
+    return IsStored(kit) &&
            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
 }
 

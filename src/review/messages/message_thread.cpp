@@ -4,6 +4,8 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
+#include "central/manager/save_file_path.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
 
@@ -53,10 +55,7 @@ bool RaiseReadMark(SavedataBase& save, int messageNumber) {
 }
 
 void StoreReadMarks(const std::shared_ptr<SavedataBase>& save) {
-    auto* central = GameplayManager::Self();
-    const OstrelSavedata& saves = central->CurrentSavedata();
-    if (saves.GetSaveByID(save->ID) != save) return;  // it would take the place of a newer record
-    central->AddOrUpdateSave(save, saves.GetTeamBySaveID(save->ID)->ID, false, save->Status);
+    if (IsStored(save)) GameplayManager::Self()->AddOrUpdateSave(save, TeamIDOfSave(*save), false, save->Status);
 }
 
 int UnreadMessagesOf(const SavedataBase& save) {

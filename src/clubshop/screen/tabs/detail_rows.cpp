@@ -16,6 +16,7 @@
 #include "patches/rules/product_advice.h"
 #include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
+#include "refdata/products2d/filler_picture.h"
 #include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
@@ -209,6 +210,8 @@ void CSProductInfoUI::Compile(std::shared_ptr<CSPatchData> patch, PatchPlace pla
     const SavedataUniform& uniform = *m_place.uniform;
     const UniformAreaSaveData& area = *m_place.area;
 
+    productImage->SetTexture(nullptr);
+    missingScreenshotPlaceholder->GetObject().SetActive(false);
     m_screenshots = shop.GetScreenshots(uniform);
     ShowSide();
     productNameText->SetText(GetProductName(uniform));
@@ -227,9 +230,12 @@ void CSProductInfoUI::Compile(std::shared_ptr<CSPatchData> patch, PatchPlace pla
 }
 
 void CSProductInfoUI::ShowSide() {
-    if (!m_screenshots) return;
+    if (!m_screenshots || m_screenshots->onTheirWay > 0) return;
     const bool isFront = m_place.area->areaName.starts_with("F");
-    productImage->SetTexture(isFront ? m_screenshots->FrontScreenshot : m_screenshots->BackScreenshot);
+    const auto& picture = isFront ? m_screenshots->FrontScreenshot : m_screenshots->BackScreenshot;
+    productImage->SetTexture(picture);
+    missingScreenshotPlaceholder->GetObject().SetActive(!picture);
+    if (!picture) missingScreenshotPlaceholder->Show(FillerPictureOf(m_place.uniform->SKU));
 }
 
 void CSProductInfoUI::OnEditPressed() {

@@ -5,6 +5,7 @@
 #include "engine/ui/controls/image.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/controls/shape.h"
+#include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/ui_input_field.h"
 #include "patches/profiles/patch_status_icon.h"
 
@@ -71,6 +72,7 @@ private:
     void OnEditNotePressed();
 
     UI_PARTS(engine::Image, productImage);
+    UI_PARTS(FadingPicture, missingScreenshotPlaceholder);
     UI_PARTS(PatchSample, sample);
     UI_PARTS(ProductPrice, price);
     UI_PARTS(UI_Text, productNameText, subkitNameText, codesText);
