@@ -2,6 +2,8 @@
 
 #include <libsecret/secret.h>
 
+#include <future>
+
 #include "engine/core/log.h"
 
 namespace engine {
@@ -19,6 +21,7 @@ public:
 
 private:
     bool Store(const std::string& name, const std::string& secret) override {
+        FinishRemoval();
         GError* error = nullptr;
         secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, (m_application + ": " + name).c_str(),
                                    secret.c_str(), nullptr, &error, "application", m_application.c_str(), "name",
@@ -27,6 +30,7 @@ private:
     }
 
     std::optional<std::string> Find(const std::string& name) override {
+        FinishRemoval();
         GError* error = nullptr;
         char* found = secret_password_lookup_sync(&schema, nullptr, &error, "application", m_application.c_str(),
                                                   "name", name.c_str(), nullptr);
@@ -36,11 +40,20 @@ private:
         return secret;
     }
 
+    // Whoever signs out need not wait for the service, which may first ask for a password of its own.
     bool Remove(const std::string& name) override {
-        GError* error = nullptr;
-        secret_password_clear_sync(&schema, nullptr, &error, "application", m_application.c_str(), "name", name.c_str(),
-                                   nullptr);
-        return Succeeded(error);
+        FinishRemoval();
+        m_removal = std::async(std::launch::async, [this, name] {
+            GError* error = nullptr;
+            secret_password_clear_sync(&schema, nullptr, &error, "application", m_application.c_str(), "name",
+                                       name.c_str(), nullptr);
+            Succeeded(error);
+        });
+        return true;
+    }
+
+    void FinishRemoval() {
+        if (m_removal.valid()) m_removal.get();
     }
 
     bool Succeeded(GError* error) {
@@ -53,6 +66,7 @@ private:
 
     std::string m_application;
     bool m_hasWarned = false;
+    std::future<void> m_removal;  // the last member: it waits for the end
 };
 
 }  // namespace

@@ -12,7 +12,9 @@
 #include "foundation/foundation_panels.h"
 #include "logos/browser/logo_browser_manager.h"
 #include "logos/library/logo_library_manager.h"
+#include "logos/library/logo_refresh.h"
 #include "logos/library/logo_services.h"
+#include "logos/library/test_logos.h"
 #include "tests/budgets/budgets.h"
 
 namespace {
@@ -56,9 +58,32 @@ void SignInToLibrary(engine::Headless& machine) {
     });
 }
 
+// What a review does before it opens.
+struct MeasuredRefresh : LogosTest {
+    void TestBody() override {}
+
+    void Measure() {
+        for (int i = 0; i < 30; ++i) {
+            const std::string name = engine::Format("{0}.pdf", i);
+            AddToKit("FRONT.png", name);
+            PutInto(*kit, name, std::string(4 << 20, static_cast<char>('a' + i)));
+        }
+        double best = 1e9;
+        for (int attempt = 0; attempt < 3; ++attempt) {
+            bool isDone = false;
+            const auto begin = [&] { RefreshKitLogoLibraryID([&](bool, bool) { isDone = true; }, kit); };
+            double slowest = BestOf(1, begin);
+            while (!isDone) slowest = std::max(slowest, BestOf(1, [&] { machine.Step(); }));
+            best = std::min(best, slowest);
+        }
+        Report("30 vector files are compared, slowest frame", best, 16);
+    }
+};
+
 }  // namespace
 
 void MeasureLogoLibrary() {
+    MeasuredRefresh().Measure();
     engine::Headless machine;
     RegisterFoundationPanels();
     RegisterLogoBrowserPanels();

@@ -118,8 +118,11 @@ void OstrelUserManager::Logout() {
     engine::Log("Logout");
     BeginChange();
     m_agentStoreList.reset();
-    Stored().Delete("LastLogoBrowserOpenedTab");
-    DeletePreviousLoggedUserLoginData();
+    {
+        const engine::Preferences::Batch together(Stored());  // each write waits for the disk
+        Stored().Delete("LastLogoBrowserOpenedTab");
+        DeletePreviousLoggedUserLoginData();
+    }
     Open(std::make_shared<OstrelUserData>(), nullptr, OpenSaves);
     if (auto* logos = ILogoLibrary::Find()) logos->ClearAll();
 }

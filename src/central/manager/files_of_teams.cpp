@@ -1,19 +1,20 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/storage/save_pictures.h"
 #include "engine/core/files/digest.h"
 #include "engine/gfx/codecs.h"
 
 namespace ostrel {
 
 // The new picture is on the disk before a record names it, and the old one goes once no record does.
-bool GameplayManager::SaveTeamLogo(const Team& team, const TexturePtr& texture) {
-    const std::string bytes = engine::EncodePng(texture->Pixels());
+bool GameplayManager::SaveTeamLogo(const Team& team, const TexturePtr& texture, std::string png) {
+    const std::string bytes = png.empty() ? engine::EncodePng(texture->Pixels()) : std::move(png);
     const std::string fingerprint = engine::Md5Upper(bytes);
     const std::string name = fingerprint + ".png";
     if (!CurrentActiveSavedataAdapter->SaveTeamLogo(team, name, bytes, {})) return false;
     team->Logo = name;
     TexturePtr& cached = m_teamLogos[team->ID];
     if (cached && cached != texture) cached->Release();
-    cached = texture;
+    cached = ToTeamLogo(texture);
     team->UpdateRelatedFileInfos(true);
     team->SetRelatedFileFingerprintUpdated(name, true, fingerprint);
     return UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false);

@@ -130,7 +130,8 @@ public:
     void CloseApplicationWithoutModal();
 
     // --- files of teams
-    bool SaveTeamLogo(const Team& team, const TexturePtr& texture);  // stores the team, too
+    // Stores the team, too. `png`: of the texture, where somebody has encoded it already.
+    bool SaveTeamLogo(const Team& team, const TexturePtr& texture, std::string png = {});
     void LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded = {});
     TexturePtr LoadTeamLogo(const SavedataTeam& team) override;
     void DeleteTeamLogo(const Team& team, const std::string& filename);

@@ -14,16 +14,13 @@ engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& byte
     return engine::MakeShared<engine::Texture>(std::move(*picture), options);
 }
 
-engine::Shared<engine::Texture> ToTeamLogo(const std::optional<std::string>& bytes) {
-    auto logo = ToTexture(bytes);
-    if (!logo) return nullptr;
+engine::Shared<engine::Texture> ToTeamLogo(engine::Shared<engine::Texture> picture) {
+    if (!picture) return nullptr;
     const glm::vec2 limits = AppConfig::Self().sideMenuMaxTeamLogoResolution;
-    int width = logo->Width(), height = logo->Height();
-    if (width > int(limits.x) || height > int(limits.y)) {
-        engine::FitInto(width, height, int(limits.x), int(limits.y));
-        logo->SetPixels(engine::Resized(logo->Pixels(), width, height));
-    }
-    return logo;
+    int width = picture->Width(), height = picture->Height();
+    if (width <= int(limits.x) && height <= int(limits.y)) return picture;
+    engine::FitInto(width, height, int(limits.x), int(limits.y));
+    return engine::MakeShared<engine::Texture>(engine::Resized(picture->Pixels(), width, height), picture->Options());
 }
 
 }  // namespace ostrel

@@ -9,6 +9,6 @@ namespace ostrel {
 // Nothing for bytes that are no picture.
 engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& bytes);
 // No larger than the side menu shows it.
-engine::Shared<engine::Texture> ToTeamLogo(const std::optional<std::string>& bytes);
+engine::Shared<engine::Texture> ToTeamLogo(engine::Shared<engine::Texture> picture);
 
 }  // namespace ostrel

@@ -22,7 +22,7 @@ bool SaveDataAdapter_ClubShop::SaveTeamLogo(const Team& team, const std::string&
 void SaveDataAdapter_ClubShop::LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded) {
     const auto bytes = SaveFolder(PathToTeam(team, false)).Read(filename);
     if (!bytes) LogMissingFile(" - LoadTeamLogo: File not found ", filename, {{"  in TEAM ", team.get()}});
-    if (onLogoLoaded) onLogoLoaded(ToTeamLogo(bytes));
+    if (onLogoLoaded) onLogoLoaded(ToTeamLogo(ToTexture(bytes)));
 }
 
 void SaveDataAdapter_ClubShop::LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete) {

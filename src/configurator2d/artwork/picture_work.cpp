@@ -22,7 +22,7 @@ void AdjustTextureSize(engine::Picture& picture, int side) {
     if (picture.Width() != side || picture.Height() != side) picture = engine::Resized(picture, side, side);
 }
 
-engine::Picture LimitedToWidth(engine::Picture picture, int width) {
+engine::Picture LimitedToWidth(const engine::Picture& picture, int width) {
     if (picture.Width() <= width) return picture;
     const int height = int(int64_t(width) * picture.Height() / picture.Width());
     return engine::Resized(picture, width, std::max(1, height));

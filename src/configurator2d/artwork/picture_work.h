@@ -12,6 +12,6 @@ void MergeTextures(engine::Picture& background, const engine::Picture& top, glm:
 void AdjustTextureSize(engine::Picture& picture, int side);
 
 // With its proportions, and no wider than that.
-engine::Picture LimitedToWidth(engine::Picture picture, int width);
+engine::Picture LimitedToWidth(const engine::Picture& picture, int width);
 
 }  // namespace ostrel

@@ -171,9 +171,9 @@ std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, F
     return areas;
 }
 
-void PlaceLogo(AreaClass& area, engine::Picture picture, std::string fileName, LogoOrigin origin) {
+void PlaceLogo(AreaClass& area, const engine::Picture& picture, std::string fileName, LogoOrigin origin) {
     area.lastEditedLogoType = Kind::logo;
-    area.SetPicture(LimitedToWidth(std::move(picture), maxRealtimeLogoSize));
+    area.SetPicture(LimitedToWidth(picture, maxRealtimeLogoSize));
     area.pose = FittedLogo(area.logoTexModified->Aspect(), area.Aspect());
     area.logoFilename = std::move(fileName);
     area.origin = std::move(origin);

@@ -33,7 +33,7 @@ std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, F
                                   const LayerStock& stock);
 
 // A new logo, as large as its area allows.
-void PlaceLogo(AreaClass& area, engine::Picture picture, std::string fileName, LogoOrigin origin);
+void PlaceLogo(AreaClass& area, const engine::Picture& picture, std::string fileName, LogoOrigin origin);
 
 // Records without an area, or with a locked one, stay as they are.
 void WriteBack(std::span<const AreaClass> areas, SavedataUniform& uniform);

@@ -38,7 +38,7 @@ void LogoManager2D::UploadClicked() {
     const engine::Owner request = m_question.Begin();
     LogoBrowserManager::Self()->ShowLogoBrowser(
         m_product.kit, engine::Guard(request, [this](const ChosenLogo& logo) { OnLogoPickerUploaded(logo); }),
-        engine::Guard(request, [this] { OnLogoPickerCanceled(); }), false);
+        engine::Guard(request, [this] { OnLogoPickerCanceled(); }), false, true);
 }
 
 void LogoManager2D::OnLogoPickerUploaded(const ChosenLogo& logo) {
@@ -55,7 +55,7 @@ void LogoManager2D::OnLogoPickerUploaded(const ChosenLogo& logo) {
 
     AreaClass area = *Selected();
     PlaceLogo(area, logo.texture->Pixels(), {}, origin);
-    if (!SaveLogo(std::move(area), engine::EncodePng(logo.texture->Pixels()))) return SetState(State::none);
+    if (!SaveLogo(std::move(area), logo.Png())) return SetState(State::none);
     SetState(State::move);
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::CatalogueProducts,
                                        OstrelAnalytics::OstrelAnalyticAction::LogoApplied, Selected()->tag);

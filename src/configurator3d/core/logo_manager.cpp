@@ -42,6 +42,7 @@ void LogoManager::OnOpenCloseConfiguratorCallback(bool isOpen) {
     m_drawsEveryFrame = isOpen;
     if (isOpen) return;
     SetAreaMapImage({});
+    m_pictures.clear();  // another design may have a file of the same name
     for (auto& [type, product] : m_products) {
         for (const auto& logo : product.loghi) logo->picture = {};
         for (const auto& text : product.testi) text->picture = {};

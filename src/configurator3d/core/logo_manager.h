@@ -168,6 +168,7 @@ private:
     void RenderPatches(Product& product, std::vector<std::unique_ptr<LogManPatch>>& patches, Items& items) const;
     void DrawLayer(std::unique_ptr<engine::PatchLayer>& layer, int edge, int mipLevels,
                    engine::PatchLayer::Extent extent, Items items);
+    void LoadPicture(LogManLogo& logo);
     LogManPatch& Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch);
     Product* Shown();
     bool PassesFilter(const LogManArea& area) const;
@@ -175,6 +176,7 @@ private:
     LogManHero* FindHeroByName(CustomProductType type, const std::string& heroName);
 
     std::map<CustomProductType, Product> m_products;
+    std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;  // by file, of all logos on the products
     RunningBlinks m_heroBlinks{*this};
     bool m_drawsEveryFrame = false;
     // The frame of a press shows its answer; layers that take new memory follow, one in each of the next frames.

@@ -19,22 +19,26 @@ using engine::MemberName;
 
 namespace {
 
-// Once for each file, not at every move. One that is missing shows nothing, and is looked for again.
-void LoadPicture(LogManLogo& logo) {
-    const std::string& fileName = logo.patchInfo->LogoFileName;
-    if (logo.picture && logo.pictureFile == fileName) return;
-    std::optional<engine::Picture> picture;
-    CustomConfiguratorManager::Self()->LoadFileOfCustom(
-        fileName, [&](const std::string& bytes) { picture = engine::DecodePicture(bytes); });
-    logo.pictureFile = picture ? fileName : std::string();
-    logo.picture = ToLogoTexture(picture ? std::move(*picture) : engine::Picture(2, 2));
-}
-
 std::shared_ptr<CustomProductInfo> OrderDataOf(SavedataCustom& custom, CustomProductType type) {
     return custom.GetCustomFlowInfo()->GetProductInfo(type);
 }
 
 }  // namespace
+
+// Once for each file, not at every move. One that is missing shows nothing, and is looked for again.
+void LogoManager::LoadPicture(LogManLogo& logo) {
+    const std::string& fileName = logo.patchInfo->LogoFileName;
+    if (logo.picture && logo.pictureFile == fileName) return;
+    logo.pictureFile = fileName;
+    logo.picture = m_pictures[fileName].lock();
+    if (logo.picture) return;
+    std::optional<engine::Picture> picture;
+    CustomConfiguratorManager::Self()->LoadFileOfCustom(
+        fileName, [&](const std::string& bytes) { picture = engine::DecodePicture(bytes); });
+    if (!picture) logo.pictureFile.clear();
+    logo.picture = ToLogoTexture(picture ? std::move(*picture) : engine::Picture(2, 2));
+    if (picture) m_pictures[fileName] = logo.picture.Owner();
+}
 
 LogManPatch& LogoManager::Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch) {
     for (const auto& present : patches)

@@ -67,6 +67,7 @@ LogoManager::Patch LogoManager::OnLogoPickerUploaded(const std::string& patchID,
                                   logo.IsFromLibrary(), {},
                                   logo.SuggestedColors(VectorToImageConverter::GetColorsFromImageConverted),
                                   logo.libraryID, logo.path, vectorPath, patchID, logo.Mask());
+    m_pictures[fileName] = logo.texture.Owner();  // it need not be read again
     const Patch patch = configurator.CreateAndAddNewPatchLogo(described, fileName);
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::CustomProducts,
                                        OstrelAnalytics::OstrelAnalyticAction::LogoApplied, areaName);

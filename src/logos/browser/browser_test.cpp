@@ -65,6 +65,28 @@ TEST_F(LogoBrowser, AnImportKnowsNothingOfTheTileChosenBefore) {
     EXPECT_FALSE(browser->IsOpen());
 }
 
+// A photo takes seconds to read.
+TEST_F(LogoBrowser, WhoLeavesWhileAPictureIsReadGetsNone) {
+    machine.pickers.AnswerNext(Put("own/photo.png", Png(8, 8)));
+    Show(true);
+    Part("fromFolders").GetInChildren<UI_Button>()->Click();
+    while (!dialogs->IsLoading()) machine.Step();
+    browser->OnCancelPressed();
+    EXPECT_FALSE(dialogs->IsLoading());
+    Settle();
+    EXPECT_FALSE(chosen);
+    EXPECT_EQ(cancelled, 1);
+}
+
+TEST_F(LogoBrowser, WhoStoresThePictureGetsItEncoded) {
+    browser->ShowLogoBrowser(
+        kit, [this](const ChosenLogo& logo) { chosen = logo; }, {}, true, true);
+    machine.pickers.AnswerNext(Put("own/photo.jpg", engine::EncodeJpeg({8, 8, {200, 16, 46, 255}}, 90)));
+    Press(Part("fromFolders"));
+    ASSERT_TRUE(chosen && chosen->png);
+    EXPECT_EQ(*chosen->png, engine::EncodePng(chosen->texture->Pixels()));
+}
+
 TEST_F(LogoBrowser, TheImportedLogoComesFirstNextTime) {
     for (const auto& [name, fingerprint] :
          {std::pair("A.png", std::string("A")), std::pair("B.png", engine::Md5Upper(Png(8, 8)))}) {

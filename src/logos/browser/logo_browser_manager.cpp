@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/gfx/codecs.h"
 #include "engine/platform/application.h"
@@ -13,6 +14,7 @@
 #include "foundation/log_manager.h"
 #include "logos/browser/logo_library_scroll_view.h"
 #include "logos/library/image_picker_manager.h"
+#include "logos/library/logo_files.h"
 #include "logos/library/logo_library_manager.h"
 #include "savedata/base/cloud_save.h"
 
@@ -60,12 +62,13 @@ void LogoBrowserManager::OnWake() {
 // --- opening and closing
 
 void LogoBrowserManager::ShowLogoBrowser(std::shared_ptr<ICloudSave> save, ConfirmAction onConfirm, Action onCancel,
-                                         bool isTeamLogo) {
+                                         bool isTeamLogo, bool needsPng) {
     OnCancelPressed();
     while (m_fingerprints.HasFinished()) m_fingerprints.DeliverNext();
     currentSave = std::move(save);
     m_onConfirm = std::move(onConfirm);
     m_onCancel = std::move(onCancel);
+    m_needsPng = needsPng;
     Open();
 
     const std::string code = currentSave->GetFormattedCode();
@@ -175,10 +178,13 @@ void LogoBrowserManager::ConfirmLocalLogo(LogoInfo logo) {
     };
     if (logo.AttachmentOrigin && logo.VectorOrigin)
         return ImagePickerManager::Self()->OnPDFAttachmentConversion(logo.FilePath, Guard(WhileOpen(), deliver));
-    ChosenLogo chosen;
-    chosen.path = logo.FilePath;
-    chosen.texture = LogoLibraryManager::LoadTextureFromPath(logo.FilePath);
-    chosen.texture ? deliver(chosen) : Tell("ERROR_GENERIC", "ERROR_LOGO_UNREADABLE");
+    const auto take = [deliver, path = logo.FilePath](engine::Picture picture) {
+        ChosenLogo chosen;
+        chosen.path = path;
+        chosen.texture = ToLogoTexture(std::move(picture));
+        chosen.texture ? deliver(chosen) : Tell("ERROR_GENERIC", "ERROR_LOGO_UNREADABLE");
+    };
+    ImagePickerManager::Self()->ReadPicture(logo.FilePath, Guard(WhileOpen(), take));
 }
 
 void LogoBrowserManager::Import(LogoUploadSource source) {
@@ -187,7 +193,7 @@ void LogoBrowserManager::Import(LogoUploadSource source) {
         OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::LogoManager,
                                            OstrelAnalytics::OstrelAnalyticAction::LogoUploaded,
                                            engine::Format("{0}x{1}", logo.texture->Width(), logo.texture->Height()));
-        DeliverImported(logo);
+        Deliver(logo, std::nullopt);
     };
     ImagePickerManager::Self()->SetupImagePickerManager(Guard(WhileOpen(), take));
     ImagePickerManager::Self()->RequestUploadImage(source);
@@ -199,18 +205,22 @@ void LogoBrowserManager::SetLatestUsedLogo(std::string fingerprint) {
         engine::Log("Last FP set to " + latestUsedLogo_Fingerprint);
 }
 
-// The fingerprint of a photo takes seconds, and nobody asks for it before the next opening.
-void LogoBrowserManager::DeliverImported(const ChosenLogo& logo) {
-    auto compute = [picture = logo.texture->Pixels()] { return engine::Md5Upper(engine::EncodePng(picture)); };
-    Deliver(logo, {});
-    m_fingerprints.Run(std::move(compute), Guard(m_fingerprint.Begin(), [this](std::string fingerprint) {
-                           SetLatestUsedLogo(std::move(fingerprint));
-                       }));
+// That of a photo takes seconds, and nobody asks for it before the next opening.
+void LogoBrowserManager::ComputeFingerprint(const ChosenLogo& logo) {
+    const auto take =
+        Guard(m_fingerprint.Begin(), [this](std::string fingerprint) { SetLatestUsedLogo(std::move(fingerprint)); });
+    if (logo.png) return m_fingerprints.Run([png = logo.png] { return engine::Md5Upper(*png); }, take);
+    const auto read = [path = logo.path] { return DecodeLogo(engine::ReadFileOrEmpty(path)); };
+    m_fingerprints.Run([read] { return engine::Md5Upper(engine::EncodePng(read())); }, take);
 }
 
-void LogoBrowserManager::Deliver(const ChosenLogo& logo, std::string fingerprint) {
+void LogoBrowserManager::Deliver(const ChosenLogo& logo, std::optional<std::string> fingerprint) {
+    if (m_needsPng && !logo.png)
+        return ImagePickerManager::Self()->AddPng(
+            logo, Guard(WhileOpen(), [this, fingerprint](const ChosenLogo& encoded) { Deliver(encoded, fingerprint); }));
     m_fingerprint.Drop();
-    SetLatestUsedLogo(std::move(fingerprint));
+    SetLatestUsedLogo(fingerprint.value_or(std::string()));
+    if (!fingerprint) ComputeFingerprint(logo);
     const ConfirmAction onConfirm = m_onConfirm;
     SetOpen(false, true);
     if (onConfirm) onConfirm(logo);

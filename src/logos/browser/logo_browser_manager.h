@@ -22,8 +22,10 @@ public:
     using Action = std::function<void()>;
     enum class LogoBrowserTab { LocalFiles = 0, LogoLibrary = 1 };
 
-    // The library is for shops, and never for the logo of a team.
-    void ShowLogoBrowser(std::shared_ptr<ICloudSave> save, ConfirmAction onConfirm, Action onCancel, bool isTeamLogo);
+    // The library is for shops, and never for the logo of a team. `needsPng`: whoever asks will store the picture
+    // itself, and not the user's file.
+    void ShowLogoBrowser(std::shared_ptr<ICloudSave> save, ConfirmAction onConfirm, Action onCancel, bool isTeamLogo,
+                         bool needsPng = false);
     void OnCancelPressed();
     bool Holds(const ICloudSave& save, SaveUse use) override;
     void StoreAndClose() override { OnCancelPressed(); }
@@ -48,14 +50,15 @@ private:
     void OnConfirmPressed();
     void ConfirmLocalLogo(LogoInfo logo);
     void Import(LogoUploadSource source);
-    void Deliver(const ChosenLogo& logo, std::string fingerprint);
-    void DeliverImported(const ChosenLogo& logo);
+    void Deliver(const ChosenLogo& logo, std::optional<std::string> fingerprint);
+    void ComputeFingerprint(const ChosenLogo& logo);
     void SetLatestUsedLogo(std::string fingerprint);
 
     std::unique_ptr<Parts> m_parts;
     std::shared_ptr<ICloudSave> currentSave;
     ConfirmAction m_onConfirm;
     Action m_onCancel;
+    bool m_needsPng = false;
     std::vector<engine::Ref<LocalTile>> instantiatedLocalLogos;
     engine::Ref<LocalTile> selectedLogo;
     std::string latestUsedLogo_Fingerprint;

@@ -1,8 +1,13 @@
 #include "logos/library/chosen_logo.h"
 
 #include "engine/core/files/files.h"
+#include "engine/gfx/codecs.h"
 
 namespace ostrel {
+
+std::string ChosenLogo::Png() const {
+    return png ? *png : engine::EncodePng(texture->Pixels());
+}
 
 std::string ChosenLogo::VectorPath() const {
     if (conversion) return convertedFile;

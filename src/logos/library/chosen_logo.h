@@ -14,6 +14,7 @@ struct ChosenLogo {
 
     std::string path;  // the picture's whole path
     engine::Shared<engine::Texture> texture;
+    std::shared_ptr<const std::string> png;  // of the texture, for those who asked for it
 
     // It was made from a vector file just now: the user's, an attachment, or the library's.
     std::shared_ptr<const ConvertedVectorInfoImage> conversion;
@@ -26,6 +27,7 @@ struct ChosenLogo {
     bool IsFromLibrary() const { return !libraryID.empty(); }
     bool IsFromVector() const { return !IsFromLibrary() && !VectorPath().empty(); }
 
+    std::string Png() const;
     std::string VectorPath() const;
     std::string OriginalVectorFileName() const;
     std::vector<ColorData> SuggestedColors(ColorMapping mapping) const;  // one of VectorToImageConverter

@@ -3,6 +3,7 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "engine/gfx/codecs.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
 #include "foundation/configuration/app_config.h"
@@ -106,6 +107,34 @@ void ImagePickerManager::HideLoading() {
         ModalManager::Self()->HideLoadingPanel();
 }
 
+void ImagePickerManager::OnFrame() {
+    while (m_background.HasFinished()) GetWorld().Protect([this] { m_background.DeliverNext(); });
+}
+
+template <class Work, class Then>
+void ImagePickerManager::RunBesideFrames(Work work, Then then) {
+    ShowLoading("LOADING");
+    m_background.Run(std::move(work), Guard(m_import.Current(), [this, then](auto result) {
+                         HideLoading();
+                         then(std::move(result));
+                     }));
+}
+
+void ImagePickerManager::ReadPicture(const std::string& path, std::function<void(engine::Picture)> onRead) {
+    RunBesideFrames([path] { return DecodeLogo(engine::ReadFileOrEmpty(path)); }, std::move(onRead));
+}
+
+// Until it is delivered, the logo is nobody else's.
+void ImagePickerManager::AddPng(const ChosenLogo& logo, LogoAction onComplete) {
+    const engine::Picture& picture = logo.texture->Pixels();
+    RunBesideFrames([&picture] { return std::make_shared<const std::string>(engine::EncodePng(picture)); },
+                    [logo, onComplete](std::shared_ptr<const std::string> png) {
+                        ChosenLogo encoded = logo;
+                        encoded.png = std::move(png);
+                        onComplete(encoded);
+                    });
+}
+
 // --- files of the device
 
 void ImagePickerManager::RequestUploadImage(LogoUploadSource source) {
@@ -125,11 +154,15 @@ void ImagePickerManager::OnImagePickerSelect(const std::string& path, Orientatio
     if (config.IsSupportedVectorFileExtensionForConversion(path)) return OnPDFAttachmentConversion(path, OnSelect);
     if (config.IsVectorFileWithoutConversionSupport(path))
         return Tell("OSTREL_CUSTOM", "MODAL_VECTOR_NOTSUPPORTED_FILE_EXTENSION");
-    ImportPicture(path, orientation);
+    const auto read = [path, orientation] {
+        engine::Picture picture = DecodeLogo(engine::ReadFileOrEmpty(path));
+        if (orientation != Orientation::UP) picture = TextureRotate(picture, orientation);
+        return picture;
+    };
+    RunBesideFrames(read, [this, path](engine::Picture picture) { ImportPicture(path, std::move(picture)); });
 }
 
-void ImagePickerManager::ImportPicture(const std::string& path, Orientation orientation) {
-    engine::Picture picture = DecodeLogo(engine::ReadFileOrEmpty(path));
+void ImagePickerManager::ImportPicture(const std::string& path, engine::Picture picture) {
     if (picture.IsEmpty() && engine::ContainsIgnoringCase(engine::FileExtension(path), "jpg")) {
         engine::Log("Error during JPEG Decoding");
         return Tell("ERROR_GENERIC", "ERROR_JPEG_DECODE");
@@ -139,7 +172,6 @@ void ImagePickerManager::ImportPicture(const std::string& path, Orientation orie
     ChosenLogo logo;
     logo.path = CopyWithoutMarks(path);
     if (logo.path.empty()) return Tell("ERROR_GENERIC", "ERROR_LOGO_NOT_STORED");
-    if (orientation != Orientation::UP) picture = TextureRotate(picture, orientation);
     logo.texture = ToLogoTexture(std::move(picture));
     const LogoAction deliver = OnSelect;  // it may reset us
     deliver(logo);

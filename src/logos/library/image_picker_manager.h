@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/background.h"
 #include "engine/core/guard.h"
 #include "foundation/singleton.h"
 #include "logos/library/chosen_logo.h"
@@ -24,10 +25,15 @@ public:
     void ResetImagePickerManager();
     void RequestUploadImage(LogoUploadSource source);
     void OnImagePickerSelect(const std::string& path, Orientation orientation = Orientation::UP);
+    // Large pictures take seconds: both work beside the frames, behind the loading panel.
+    void ReadPicture(const std::string& path, std::function<void(engine::Picture)> onRead);  // empty: it is unusable
+    void AddPng(const ChosenLogo& logo, LogoAction onComplete);
 
     void OnPDFAttachmentConversion(const std::string& path, LogoAction onComplete, Action onFailed = {});
     // Fetches picture and vector file behind the loading panel.
     void ImportFromLogoLibrary(const LogoDataPtr& logo, LogoAction onComplete);
+
+    void OnFrame() override;
 
     static engine::Picture TextureRotate(const engine::Picture& picture, Orientation orientation);
 
@@ -41,7 +47,9 @@ private:
     struct VectorImport;
     using Converted = std::shared_ptr<const ConvertedVectorInfoImage>;
 
-    void ImportPicture(const std::string& path, Orientation orientation);
+    void ImportPicture(const std::string& path, engine::Picture picture);
+    template <class Work, class Then>
+    void RunBesideFrames(Work work, Then then);
     void ImportVector(const std::shared_ptr<const VectorImport>& import);
     void Convert(const std::shared_ptr<const VectorImport>& import, const char* loadingKey,
                  std::function<void(const Converted&)> onConverted);
@@ -53,6 +61,7 @@ private:
 
     LogoAction OnSelect;
     engine::LatestRequest m_import{this};
+    engine::Background m_background;
     bool m_showsLoading = false;
 };
 

@@ -41,11 +41,12 @@ void LogoCache::Prune(Limit limit) {
     }
 }
 
-void LogoCache::Delete() {
+void LogoCache::Delete(const std::string& owner, const std::string& aside) {
     const std::lock_guard lock(m_mutex);
     m_isDeleted = true;
     if (m_folder.empty()) return;
     engine::Log("Clear cache at: " + m_folder);
+    if (engine::MoveFolder(owner, m_folder, aside)) return;
     if (const auto deleted = engine::DeleteFolder(engine::FileFolder(m_folder), m_folder); !deleted)
         engine::LogWarning(deleted.message);
 }

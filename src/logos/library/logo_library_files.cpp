@@ -62,8 +62,13 @@ std::shared_ptr<LogoCache> LogoLibraryManager::Cache() {
 
 void LogoLibraryManager::ClearAll() {
     ClearLogoBrowserDictionaries();
-    Cache()->Delete();
+    const std::string owner = engine::Application::Current().DataFolder();
+    const std::string aside = engine::JoinPath(owner, "cache/old logos");
+    Cache()->Delete(owner, aside);
     m_cache.reset();
+    if (!engine::FolderExists(aside)) return;
+    const auto discard = [owner, aside] { return engine::DeleteFolder(owner, aside); };
+    m_decoder.Run(discard, [](const engine::FileResult&) {});
 }
 
 // --- previews
@@ -182,10 +187,6 @@ std::string LogoLibraryManager::GetHash_LogoLibraryAlgorithm(std::string_view by
 
 std::string LogoLibraryManager::GetHashOfFile(const std::string& path) {
     return engine::FileExists(path) ? GetHash_LogoLibraryAlgorithm(engine::ReadFileOrEmpty(path)) : std::string();
-}
-
-LogoLibraryManager::TexturePtr LogoLibraryManager::LoadTextureFromPath(const std::string& path) {
-    return engine::FileExists(path) ? ToLogoTexture(DecodeLogo(engine::ReadFileOrEmpty(path))) : TexturePtr();
 }
 
 }  // namespace ostrel

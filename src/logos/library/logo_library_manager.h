@@ -74,7 +74,6 @@ public:
     // What the library knows a vector file by; empty without bytes, or without the file.
     static std::string GetHash_LogoLibraryAlgorithm(std::string_view bytes);
     static std::string GetHashOfFile(const std::string& path);
-    static TexturePtr LoadTextureFromPath(const std::string& path);  // nothing for what is no picture
 
     // --- codes of vector files
     void LogoCheck(const ostrel::LogoCheck& hashes, std::function<void(const ostrel::LogoCheck*)> onComplete);

@@ -3,6 +3,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/save_file_path.h"
 #include "engine/core/awaited.h"
+#include "engine/core/background.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -128,30 +129,48 @@ private:
     std::shared_ptr<SavedataCustomBundle> m_bundle;
 };
 
+// --- hashes
+
+using Hashes = std::map<std::string, std::string>;  // by file name; a missing file has none
+
+// Beside the frames: a save can have many large files.
+engine::Routine HashFiles(std::shared_ptr<RefreshedSave> save, std::vector<std::string> fileNames, Hashes* hashes) {
+    engine::Background hasher;
+    for (const std::string& name : fileNames)
+        hasher.Run([path = save->PathOf(name)] { return LogoLibraryManager::GetHashOfFile(path); },
+                   [hashes, name](std::string hash) {
+                       if (!hash.empty()) (*hashes)[name] = std::move(hash);
+                   });
+    while (hasher.Running() > 0) {
+        co_await engine::NextFrame();
+        while (hasher.HasFinished()) hasher.DeliverNext();
+    }
+}
+
 // --- ids
 
-void SetLogoLibraryIDForAllPatches(const std::shared_ptr<RefreshedSave>& save, LibraryIDsAction onComplete) {
-    std::vector<std::string> fileNames, hashes;
-    for (const auto& vector : save->Vectors()) {
-        if (!vector.libraryID.empty()) continue;
-        const std::string hash = LogoLibraryManager::GetHashOfFile(save->PathOf(vector.fileName));
-        if (hash.empty()) continue;
-        fileNames.push_back(vector.fileName);
-        hashes.push_back(hash);
-    }
-    if (hashes.empty()) return onComplete(true, false);
+engine::Routine SetLogoLibraryIDForAllPatches(std::shared_ptr<RefreshedSave> save, LibraryIDsAction onComplete) {
+    std::vector<std::string> withoutID;
+    for (const auto& vector : save->Vectors())
+        if (vector.libraryID.empty()) withoutID.push_back(vector.fileName);
+    Hashes hashes;
+    co_await HashFiles(save, withoutID, &hashes);
+    if (hashes.empty()) co_return onComplete(true, false);
 
-    LogoLibraryManager::Self()->LogoCheck(LogoCheck::OfHashes(hashes), [=](const LogoCheck* codes) {
+    std::vector<std::string> asked;
+    for (const auto& [name, hash] : hashes) asked.push_back(hash);
+    const auto take = [save, hashes, onComplete](const LogoCheck* codes) {
         if (!codes) return onComplete(false, false);
         bool isChanged = false;
         for (const LogoCheckData& known : codes->data)
-            for (size_t i = 0; i < hashes.size(); ++i) {
-                if (known.code == 0 || !engine::EqualIgnoringCase(known.hash, hashes[i])) continue;
-                save->SetMissingID(fileNames[i], std::to_string(known.code));
+            for (const auto& [name, hash] : hashes) {
+                if (known.code == 0 || !engine::EqualIgnoringCase(known.hash, hash)) continue;
+                save->SetMissingID(name, std::to_string(known.code));
                 isChanged = true;
             }
         onComplete(true, isChanged);
-    });
+    };
+    LogoLibraryManager::Self()->LogoCheck(LogoCheck::OfHashes(asked), take);
 }
 
 // --- vector files
@@ -163,19 +182,25 @@ struct OutdatedVector {
 };
 
 engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std::vector<OutdatedVector>* outdated) {
-    for (const RefreshedSave::Vector& vector : save->Vectors()) {
+    const std::vector<RefreshedSave::Vector> vectors = save->Vectors();
+    std::vector<std::string> withID;
+    for (const RefreshedSave::Vector& vector : vectors)
+        if (!vector.libraryID.empty()) withID.push_back(vector.fileName);
+    Hashes hashes;
+    co_await HashFiles(save, withID, &hashes);
+    for (const RefreshedSave::Vector& vector : vectors) {
         if (vector.libraryID.empty()) continue;
         const engine::Awaited<LogoDataPtr> answer;
         LogoLibraryManager::Self()->GetLogoById(vector.libraryID, answer.Receiver());
         co_await answer.Arrival();
 
         const LogoDataPtr logo = *answer;
-        const std::string path = save->PathOf(vector.fileName);
+        const auto hash = hashes.find(vector.fileName);
         if (!logo)
             engine::LogError("Error: Logo response is null.");
-        else if (!engine::FileExists(path))
-            engine::LogError("Error: Vector file does not exist at path " + path);
-        else if (!logo->hash.empty() && !engine::EqualIgnoringCase(logo->hash, LogoLibraryManager::GetHashOfFile(path)))
+        else if (hash == hashes.end())
+            engine::LogError("Error: Vector file does not exist at path " + save->PathOf(vector.fileName));
+        else if (!logo->hash.empty() && !engine::EqualIgnoringCase(logo->hash, hash->second))
             outdated->push_back({vector.fileName, logo, {}});
     }
 }
@@ -242,11 +267,13 @@ engine::Routine RefreshVectors(std::shared_ptr<RefreshedSave> save, std::functio
 }  // namespace
 
 void RefreshKitLogoLibraryID(LibraryIDsAction onComplete, const std::shared_ptr<SavedataKit>& kit) {
-    SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedKit>(kit), std::move(onComplete));
+    LogoLibraryManager::Self()->Start(
+        SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedKit>(kit), std::move(onComplete)));
 }
 
 void RefreshCustomLogoLibraryID(LibraryIDsAction onComplete, const std::shared_ptr<SavedataCustomBundle>& bundle) {
-    SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedBundle>(bundle), std::move(onComplete));
+    LogoLibraryManager::Self()->Start(
+        SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedBundle>(bundle), std::move(onComplete)));
 }
 
 void CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches(std::function<void(bool)> onComplete,

@@ -19,7 +19,7 @@ struct Refresh : LogosTest {
     std::optional<bool> RefreshKitVectors() {
         std::optional<bool> answer;
         CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches([&](bool isOk) { answer = isOk; }, kit);
-        machine.Run(1);
+        Settle();
         return answer;
     }
     std::shared_ptr<UniformAreaSaveData> AddKnown(const std::string& vector, const char* id) {

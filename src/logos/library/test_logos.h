@@ -90,10 +90,10 @@ struct LogosTest : ManagerTest {
     void Settle() {
         for (int quiet = 0; quiet < 4;) {
             machine.Step();
-            const bool isBusy =
-                library->IsBusy() || machine.http.ActiveCalls() > std::ssize(machine.http.HeldRequests());
+            const bool isWorking = library->IsBusy() || engine::Background::IsAnyAtWork();
+            const bool isBusy = isWorking || machine.http.ActiveCalls() > std::ssize(machine.http.HeldRequests());
             quiet = isBusy ? 0 : quiet + 1;
-            if (library->IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (isWorking) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
     void Reply(bool yes) {

@@ -166,10 +166,10 @@ std::vector<SideMenuManager::Category> SideMenuManager::CustomCategoryToText() c
 
 void SideMenuManager::OnEditTeamLogoButtonPressed() {
     const auto take = [this, team = CurrentSelectedTeam](const ChosenLogo& logo) {
-        GameplayManager::Self()->SaveTeamLogo(team, logo.texture);
+        GameplayManager::Self()->SaveTeamLogo(team, logo.texture, logo.Png());
         ShowTeamLogo();
     };
-    LogoBrowserManager::Self()->ShowLogoBrowser(CurrentSelectedTeam, engine::Guard(this, take), {}, true);
+    LogoBrowserManager::Self()->ShowLogoBrowser(CurrentSelectedTeam, engine::Guard(this, take), {}, true, true);
 }
 
 }  // namespace ostrel

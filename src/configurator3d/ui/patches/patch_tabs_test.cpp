@@ -51,7 +51,12 @@ struct PatchTabs : ConfiguratorTest {
         ASSERT_TRUE(engine::WriteFileAtomically(path, engine::EncodePng({width, height, {9, 9, 9, 255}})));
         machine.pickers.AnswerNext(path);
         Part("uploadButton").Click();
-        if (browser->IsOpen()) browser->GetObject().FindDeep("fromFolders")->Get<UI_Button>()->Click();
+        if (!browser->IsOpen()) return;
+        browser->GetObject().FindDeep("fromFolders")->Get<UI_Button>()->Click();
+        do {
+            machine.Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        } while (ModalManager::Self()->IsLoading());
     }
     void Enter(engine::InputField& field, const std::string& text) { field.onEndEdit.Raise(text); }
     void ChooseSlot(int index) { Part<engine::Tabs>("patchContainer").SetIndex(index); }
