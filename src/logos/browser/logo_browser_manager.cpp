@@ -217,7 +217,8 @@ void LogoBrowserManager::ComputeFingerprint(const ChosenLogo& logo) {
 void LogoBrowserManager::Deliver(const ChosenLogo& logo, std::optional<std::string> fingerprint) {
     if (m_needsPng && !logo.png)
         return ImagePickerManager::Self()->AddPng(
-            logo, Guard(WhileOpen(), [this, fingerprint](const ChosenLogo& encoded) { Deliver(encoded, fingerprint); }));
+            logo,
+            Guard(WhileOpen(), [this, fingerprint](const ChosenLogo& encoded) { Deliver(encoded, fingerprint); }));
     m_fingerprint.Drop();
     SetLatestUsedLogo(fingerprint.value_or(std::string()));
     if (!fingerprint) ComputeFingerprint(logo);
