@@ -72,5 +72,16 @@ TEST(Levels, AFolderIncludesOnlyWhatStandsBelowIt) {
     }
 }
 
+// The compiler frees such a value twice (docs/style.md), on roads that no test may take.
+TEST(Awaits, ChooseNoValueWithinTheExpression) {
+    const engine::Pattern choice(R"x(\bco_await\s[^;{}]*\?[^;{}]*:[^;{}]*;)x");
+    ASSERT_TRUE(choice.Find("co_await Load(team ? team->ID : \"\");"));
+    for (const char* top : {"engine", "src", "demo"})
+        for (const std::string& file : engine::ListFilesBelow(top))
+            if (file.ends_with(".cpp") && !IsTestCode(file))
+                if (const auto found = choice.Find(engine::ReadFileOrEmpty(file)))
+                    ADD_FAILURE() << file << ": " << found->groups[0];
+}
+
 }  // namespace
 }  // namespace ostrel

@@ -35,6 +35,10 @@ struct Pad : Component, TakesClick, TakesDrag, TakesWheel {
     }
 };
 
+struct Scrolled : Component, TakesDrag {
+    void OnDrag(PointerEvent&) override {}
+};
+
 struct PadProgram : DrivenProgram {
     World world;
     Interface screen{world};
@@ -47,6 +51,7 @@ struct PadProgram : DrivenProgram {
         edge.AddRect().SetSize({300, 1000});
         edge.GetRect().SetPosition({-700, 0});
         edge.Add<Image>()->takesHits = true;
+        edge.Add<Scrolled>();
         Object& object = *canvas.AddChild("pad");
         object.AddRect().SetSize({800, 800});
         object.Add<Image>()->takesHits = true;
@@ -78,6 +83,8 @@ TEST(Gestures, ReachTheInterfaceAsAPersonsWould) {
         {"key ctrl+v\nkey v", "paste v "},
         {"touch 1 pad -50,0\ntouch 2 pad +50,0\nslide 1 -80,0 2 +80,0\nlift 2\nlift 1", "slid -80,0 ", 260},
         {"touch 1 edge\ntouch 2 pad\nlift 2\ntouch 2 pad\nslide 2 +60,0\nlift 2\nlift 1", "click slid 60,0 "},
+        {"touch 1 edge\nslide 1 +20,10\ntouch 2 pad\nlift 2\nlift 1", "click "},
+        {"touch 1 edge\nslide 1 +90,0\ntouch 2 pad\nlift 2\nlift 1", "", 610},
         {"lift 1", "", 0, false},
         {"key ctrl+nothing", "", 0, false},
     };

@@ -122,7 +122,13 @@ TEST(Codecs, RefuseWhatIsNoPictureOrTooLarge) {
     const size_t frame = large.find("\xff\xc0");
     ASSERT_NE(frame, large.npos);
     large.replace(frame + 5, 4, "\xff\xff\xff\xff");
-    for (const std::string& bytes : {std::string(), std::string("%PDF-1.4"), std::string("\x89PNG\r\n\x1a\n"), large}) {
+    // 90 million pixels, allowed, but there is nothing behind them.
+    std::string hollow = large, hollowPng = Fixture("rgb.png");
+    hollow.replace(frame + 5, 4, "\x25\x1c\x25\x1c");
+    const std::string_view head("IHDR\x00\x00\x25\x1c\x00\x00\x25\x1c\x08\x02\x00\x00\x00\x97\x21\x7d\x6d", 21);
+    hollowPng.replace(12, head.size(), head);
+    for (const std::string& bytes :
+         {std::string(), std::string("%PDF-1.4"), std::string("\x89PNG\r\n\x1a\n"), large, hollow, hollowPng}) {
         LogBook::Shared().Clear();
         EXPECT_FALSE(DecodePicture(bytes));
         EXPECT_TRUE(LogBook::Shared().Has(LogLevel::Error, "cannot be read"));

@@ -107,6 +107,12 @@ std::optional<PictureInfo> ReadInfo(std::string_view bytes) {
 std::optional<Picture> Decode(std::string_view bytes, std::string& error) {
     Reader reader(bytes, error);
     if (!reader || !ReadHead(reader)) return std::nullopt;
+    constexpr size_t kMostPacked = 1032;  // bytes that one byte can stand for
+    const size_t unpacked = png_get_rowbytes(reader.png, reader.info) * png_get_image_height(reader.png, reader.info);
+    if (unpacked / kMostPacked > bytes.size()) {
+        error = "it ends early";  // found out before memory is taken for it
+        return std::nullopt;
+    }
     Picture picture(static_cast<int>(png_get_image_width(reader.png, reader.info)),
                     static_cast<int>(png_get_image_height(reader.png, reader.info)));
     std::vector<png_bytep> rows(picture.Height());

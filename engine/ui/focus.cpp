@@ -1,5 +1,9 @@
+#include <ranges>
+
+#include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
+#include "engine/ui/layout.h"
 
 namespace engine {
 
@@ -19,13 +23,109 @@ bool VisitShown(Object& object, bool frontToBack, Visit visit) {
     return frontToBack && visit(object);
 }
 
-glm::vec2 MiddleOf(const Object& object) {
+Object* FindScope(const Canvas& canvas) {
+    Object* scope = nullptr;
+    VisitShown(canvas.GetObject(), true, [&](Object& object) {
+        if (object.Get<FocusScope>()) scope = &object;
+        return scope != nullptr;
+    });
+    return scope;
+}
+
+Box BoxOf(const Object& object) {
     const Rect& rect = object.GetRect();
-    return rect.ToCanvas() * rect.Local().Centre();
+    return rect.ToCanvas().Around(rect.Local());
+}
+
+// How far an arrow key would have to go; nothing for what lies elsewhere. What is straight ahead wins over what is
+// nearer at the side.
+std::optional<float> WayTo(const Box& to, const Box& from, glm::vec2 way) {
+    constexpr float kSideways = 3, kTurn = 200, kOffCentre = 0.15f, kTouching = -2;
+    const glm::vec2 offset = to.Centre() - from.Centre();
+    const float ahead = glm::dot(offset, way), aside = glm::length(offset - way * ahead);
+    if (ahead <= 1) return std::nullopt;
+    const glm::vec2 gap{std::max(to.x - from.Right(), from.x - to.Right()),
+                        std::max(to.y - from.Top(), from.y - to.Top())};
+    const float between = way.x != 0 ? gap.x : gap.y, beside = way.x != 0 ? gap.y : gap.x;
+    if (between < kTouching) return ahead + kSideways * aside;  // one lies on the other, or beside it
+    return std::max(0.0f, between) + kOffCentre * aside + (beside > 0 ? kTurn + kSideways * beside : 0);
+}
+
+// By a dialog or another screen: no key may reach it.
+bool IsCovered(Interface& interface, const Object& object) {
+    const auto* own = object.GetInParents<Canvas>();
+    for (const Canvas* canvas : interface.CanvasesBackToFront() | std::views::reverse) {
+        if (const Object* scope = FindScope(*canvas)) {
+            if (object.IsBelow(*scope)) return false;
+            const Object* hit = interface.GetPointer().Hit(BoxOf(object).Centre());
+            return !hit || (hit != &object && !hit->IsBelow(object));
+        }
+        if (canvas == own) return false;
+    }
+    return false;
 }
 
 bool IsReachable(const Object& object) {
     return object.IsActiveInHierarchy() && !Group::IsClosing(object);
+}
+
+// Where Tab goes on once nothing is selected: a field may give the focus up, a button hide itself, and a screen close
+// above another one. One for each canvas, the latest last.
+std::vector<Ref<Object>> lastSelected;
+
+void Remember(Object& object) {
+    const auto* canvas = object.GetInParents<Canvas>();
+    std::erase_if(lastSelected, [&](const Ref<Object>& one) {
+        return !one || !one->Parent() || !IsReachable(*one->Parent()) || one->GetInParents<Canvas>() == canvas;
+    });
+    lastSelected.emplace_back(&object);
+}
+
+bool ComesAfter(const Object& object, const Object& other) {
+    for (const Object* first = &other; first->Parent(); first = first->Parent()) {
+        const Object* second = &object;
+        while (second && second->Parent() != first->Parent()) second = second->Parent();
+        if (second) return second->ChildIndex() > first->ChildIndex();
+    }
+    return false;
+}
+
+// The place in `candidates` of the first one behind those; the beginning, where they belong to screens that have gone.
+size_t PlaceToGoOn(const std::vector<Object*>& candidates) {
+    for (const Ref<Object>& last : lastSelected | std::views::reverse) {
+        if (!last || !last->Parent() || !IsReachable(*last->Parent())) continue;
+        const auto* canvas = last->GetInParents<Canvas>();
+        const auto next = std::ranges::find_if(candidates, [&](const Object* candidate) {
+            return candidate->GetInParents<Canvas>() == canvas && ComesAfter(*candidate, *last);
+        });
+        if (next != candidates.end()) return static_cast<size_t>(next - candidates.begin());
+    }
+    return 0;
+}
+
+// What is scrolled out of sight in another place is nobody's neighbour.
+bool IsOutOfSight(const Object& object, const ScrollView* own) {
+    const auto* view = object.GetInParents<ScrollView>();
+    if (!view || view == own) return false;
+    const Affine toView = view->GetRect().ToCanvas().Inverse() * object.GetRect().ToCanvas();
+    return !toView.Around(object.GetRect().Local()).Overlaps(view->GetRect().Local());
+}
+
+// A list has rows only for what is seen: the next one must be there before it can be found.
+void ShowBeyond(const Object& selected, glm::vec2 way) {
+    constexpr float kBeyond = 64;
+    auto* list = selected.GetInParents<RecyclingList>();
+    if (!list) return;
+    const Affine toList = list->GetRect().ToCanvas().Inverse() * selected.GetRect().ToCanvas();
+    const Box box = toList.Around(selected.GetRect().Local()).Grown(kBeyond), shown = list->GetRect().Local();
+    glm::vec2 move{0};
+    if (way.x < 0) move.x = std::min(0.0f, box.x - shown.x);
+    if (way.x > 0) move.x = std::max(0.0f, box.Right() - shown.Right());
+    if (way.y < 0) move.y = std::max(0.0f, shown.y - box.y);
+    if (way.y > 0) move.y = std::min(0.0f, shown.Top() - box.Top());
+    if (move == glm::vec2(0)) return;
+    list->SetOffset(list->Offset() + move);
+    RebuildLayoutNow(list->GetObject());
 }
 
 }  // namespace
@@ -36,6 +136,7 @@ void Focus::Select(Object* object) {
     World& world = m_interface.GetWorld();
     if (before)
         if (auto* handler = before->Get<TakesFocus>()) world.Protect([&] { handler->OnDeselect(); });
+    if (m_selected) Remember(*m_selected);
     if (m_selected && m_selected == object)  // the former one may have moved it on
         if (auto* handler = m_selected->Get<TakesFocus>()) world.Protect([&] { handler->OnSelect(); });
     m_interface.MarkChanged();
@@ -57,11 +158,7 @@ void Focus::SelectByPointer(Object* object) {
 std::vector<Object*> Focus::Candidates() const {
     const auto canvases = m_interface.CanvasesBackToFront();
     Object* scope = nullptr;
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend() && !scope; ++canvas)
-        VisitShown((*canvas)->GetObject(), true, [&](Object& object) {
-            if (object.Get<FocusScope>()) scope = &object;
-            return scope != nullptr;
-        });
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend() && !scope; ++canvas) scope = FindScope(**canvas);
     std::vector<Object*> candidates;
     const auto collect = [&](Object& object) {
         if (const auto* handler = object.Get<TakesFocus>(); handler && handler->CanTakeFocus())
@@ -77,14 +174,21 @@ std::vector<Object*> Focus::Candidates() const {
 }
 
 Object* Focus::FindNext(Key direction) const {
+    const bool isBack = direction == Key::Tab && m_interface.GetInput().IsShiftDown();
+    const glm::vec2 way = direction == Key::Up     ? glm::vec2(0, 1)
+                          : direction == Key::Down ? glm::vec2(0, -1)
+                          : direction == Key::Left ? glm::vec2(-1, 0)
+                          : direction == Key::Tab  ? glm::vec2(isBack ? -1 : 1, isBack ? 1 : -1)
+                                                   : glm::vec2(1, 0);
+    if (m_selected) ShowBeyond(*m_selected, way);
     const auto candidates = Candidates();
     if (candidates.empty()) return nullptr;
     const auto selected = std::find(candidates.begin(), candidates.end(), m_selected.Get());
     if (direction == Key::Tab) {
-        const bool isBack = m_interface.GetInput().IsShiftDown();
-        if (selected == candidates.end()) return isBack ? candidates.back() : candidates.front();
-        const size_t step = isBack ? candidates.size() - 1 : 1;
-        return candidates[(static_cast<size_t>(selected - candidates.begin()) + step) % candidates.size()];
+        const bool isThere = selected != candidates.end();
+        const size_t from = isThere ? static_cast<size_t>(selected - candidates.begin()) : PlaceToGoOn(candidates);
+        const size_t step = isBack ? candidates.size() - 1 : isThere ? 1 : 0;
+        return candidates[(from + step) % candidates.size()];
     }
     if (selected == candidates.end()) return candidates.front();
     if (const auto* neighbours = m_selected->Get<FocusNeighbours>()) {
@@ -94,21 +198,15 @@ Object* Focus::FindNext(Key direction) const {
                                                            : neighbours->right;
         if (next) return next.Get();
     }
-    const glm::vec2 way = direction == Key::Up     ? glm::vec2(0, 1)
-                          : direction == Key::Down ? glm::vec2(0, -1)
-                          : direction == Key::Left ? glm::vec2(-1, 0)
-                                                   : glm::vec2(1, 0);
+    const auto* view = m_selected->GetInParents<ScrollView>();
+    const Box from = BoxOf(*m_selected);
     Object* nearest = nullptr;
     float least = 0;
     for (Object* candidate : candidates) {
-        const glm::vec2 offset = MiddleOf(*candidate) - MiddleOf(*m_selected);
-        const float ahead = glm::dot(offset, way);
-        if (ahead <= 1) continue;
-        constexpr float kSideways = 3;  // what lies straight ahead wins over what is nearer at the side
-        const float distance = ahead + kSideways * glm::length(offset - way * ahead);
-        if (nearest && distance >= least) continue;
+        const auto distance = WayTo(BoxOf(*candidate), from, way);
+        if (!distance || (nearest && *distance >= least) || IsOutOfSight(*candidate, view)) continue;
         nearest = candidate;
-        least = distance;
+        least = *distance;
     }
     return nearest;
 }
@@ -116,7 +214,8 @@ Object* Focus::FindNext(Key direction) const {
 void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
         if (event.kind == InputEvent::Kind::Text && m_selected) {
-            if (auto* handler = m_selected->Get<TakesFocus>())
+            auto* handler = m_selected->Get<TakesFocus>();
+            if (handler && !IsCovered(m_interface, *m_selected))
                 m_interface.GetWorld().Protect([&] { handler->OnText(event.text); });
         } else if (event.kind == InputEvent::Kind::KeyDown) {
             m_interface.GetWorld().Protect([&] { TakeKey(event); });
@@ -125,8 +224,9 @@ void Focus::Take(const std::vector<InputEvent>& events) {
 }
 
 bool Focus::TakeKey(const InputEvent& event) {
+    if (event.key == Key::Escape && event.isRepeat) return true;  // one step back for each press
     if (m_selected && !IsReachable(*m_selected)) Select(nullptr);
-    auto* handler = m_selected ? m_selected->Get<TakesFocus>() : nullptr;
+    auto* handler = m_selected && !IsCovered(m_interface, *m_selected) ? m_selected->Get<TakesFocus>() : nullptr;
     if (handler && handler->OnKey(event)) return true;
     switch (event.key) {
         case Key::Tab:

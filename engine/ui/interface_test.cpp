@@ -48,6 +48,11 @@ public:
     void OnSubmit() override { said += GetObject().Name() + ".submit "; }
 };
 
+class Step : public Component, public TakesCancel {
+public:
+    bool OnCancel() override { return said += GetObject().Name() + ".left ", GetObject().SetActive(false), true; }
+};
+
 class InterfaceTest : public testing::Test {
 protected:
     InterfaceTest() { said.clear(); }
@@ -153,15 +158,81 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     EXPECT_EQ(Said(),
               "first.select first.deselect second.select second.deselect first.select first.deselect below.select "
               "below.submit ");
-    Object& dialog = AddPlate(canvas, "dialog", {500, 0, 400, 400});
+    Object& dialog = AddPlate(canvas, "dialog", {0, 0, 900, 400});
     dialog.Add<FocusScope>();
     AddPlate(dialog, "yes", {0, 0, 100, 50}).Add<Field>();
+    Press(Key::Enter);
+    EXPECT_EQ(Said(), "") << "what opened the dialog lies below it now";
     Press(Key::Tab);
     Press(Key::Tab);
     EXPECT_EQ(Said(), "below.deselect yes.select ");
     dialog.Destroy();
     Press(Key::Enter);
     EXPECT_EQ(Said(), "");
+}
+
+TEST_F(InterfaceTest, EscapeGoesBackOneStepAPress) {
+    for (const char* name : {"first", "second", "third"}) AddPlate(canvas, name, {0, 0, 90, 50}).Add<Step>();
+    Press(Key::Escape);
+    EXPECT_EQ(Said(), "third.left ");
+    for (const bool isRepeat : {false, true, true})
+        interface.GetInput().Add({.kind = InputEvent::Kind::KeyDown, .key = Key::Escape, .isRepeat = isRepeat});
+    world.Step(1.0 / 30);
+    EXPECT_EQ(Said(), "second.left ") << "however long it is held";
+}
+
+TEST_F(InterfaceTest, ArrowsGoStraightAhead) {
+    // A wide field with a button at its right, rows below them, and a small swatch under each title.
+    const struct {
+        const char* name;
+        Box box;
+    } places[] = {{"field", {0, 500, 600, 50}}, {"button", {620, 500, 100, 50}}, {"title", {0, 440, 720, 50}},
+                  {"swatch", {0, 380, 50, 50}}, {"next", {0, 320, 720, 50}},     {"beside", {760, 400, 50, 50}}};
+    for (const auto& [name, box] : places) AddPlate(canvas, name, box).Add<Field>();
+    Focus& focus = interface.GetFocus();
+    for (const auto& [from, key, to] : {std::tuple("field", Key::Right, "button"),
+                                        {"title", Key::Down, "swatch"},
+                                        {"swatch", Key::Down, "next"},
+                                        {"swatch", Key::Up, "title"},
+                                        {"next", Key::Up, "swatch"},
+                                        {"title", Key::Right, "beside"}}) {
+        focus.Select(canvas.Find(from));
+        Press(key);
+        EXPECT_EQ(focus.Selected()->Name(), to) << "from " << from;
+    }
+}
+
+TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
+    Object& screen = AddPlate(canvas, "screen", {0, 0, 900, 400});
+    for (const char* name : {"a", "b", "c"}) AddPlate(screen, name, {0, 0, 90, 50}).Add<Field>();
+    AddPlate(canvas, "other", {0, 500, 90, 50}).Add<Field>();
+    Object& selected = *screen.Find("b");
+    Focus& focus = interface.GetFocus();
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        const char* expected;
+    } cases[] = {
+        {"a field gave the focus up", [&] { focus.Select(nullptr); }, "c"},
+        {"a button hid itself", [&] { selected.SetActive(false); }, "c"},
+        {"another screen was opened above it, and closed",
+         [&] {
+             Object& above = interface.AddCanvas(world.Root(), "above", 1);
+             Object& button = AddPlate(above, "d", {0, 0, 90, 50});
+             button.Add<Field>();
+             focus.Select(&button);
+             above.Destroy();
+         },
+         "c"},
+        {"the screen was closed", [&] { screen.SetActive(false); }, "other"},
+    };
+    for (const auto& test : cases) {
+        selected.SetActive(true);
+        focus.Select(&selected);
+        test.act();
+        Press(Key::Tab);
+        EXPECT_EQ(focus.Selected()->Name(), test.expected) << test.name;
+    }
 }
 
 TEST_F(InterfaceTest, APressBesideTheControlsOfADialogLeavesItsFocus) {

@@ -141,7 +141,9 @@ void Pointer::UpdateHover() {
 }
 
 bool Pointer::GivesWayTo(glm::vec2 point) const {
-    if (!m_isPressed || m_clickTarget || m_event.pressed || m_event.isDragging) return false;
+    constexpr float kDrift = 48;  // a thumb that rests does not lie quite still
+    if (!m_isPressed || m_clickTarget || m_event.pressed) return false;
+    if (glm::distance(m_event.position, m_event.pressPosition) > kDrift) return false;
     Object* hit = Hit(point);
     if (FindHandler<TakesPointerDown>(hit) || FindHandler<TakesClick>(hit)) return true;
     const Object* dragged = FindHandler<TakesDrag>(hit);

@@ -1,6 +1,6 @@
 #include "export/export_logo_manager.h"
 
-#include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/manager/old_version.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
@@ -16,14 +16,13 @@ namespace ostrel {
 
 void ExportLogoManager::ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) {
     if (RefuseIfVersionTooOld()) return;
-    Ask(this, {"OSTREL_CUSTOM", "EXPORT_PRODUCTS_REQUEST"}, [this, id = save->GetID()] { StartExport(id); });
+    Ask(this, {"OSTREL_CUSTOM", "EXPORT_PRODUCTS_REQUEST"}, [this, save] { StartExport(save); });
 }
 
-// The cloud may have replaced the record while the question was open; from here on it leaves the save alone.
-void ExportLogoManager::StartExport(const std::string& saveID) {
+void ExportLogoManager::StartExport(const std::shared_ptr<ICloudSave>& save) {
     if (IsLoading()) return;
-    generatingZipSave = GameplayManager::Self()->CurrentSavedata().GetSaveByID(saveID);
-    if (!generatingZipSave) return Tell("OSTREL_CUSTOM", "EXPORT_LOGO_ERROR");
+    if (!IsStored(save)) return Tell("OSTREL_CUSTOM", "EXPORT_LOGO_ERROR");
+    generatingZipSave = save;
     SetLoading(true);
     m_export.Stop();  // it may be about to tell of the last attempt
     m_export = Start(DownloadData());

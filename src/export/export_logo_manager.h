@@ -23,7 +23,7 @@ public:
     std::string overrideZipEndpointUrl;  // for developers; empty: the configured service
 
 private:
-    void StartExport(const std::string& saveID);
+    void StartExport(const std::shared_ptr<ICloudSave>& save);
     engine::Routine DownloadData();
     void End();
     engine::Routine EndWithError(const char* messageKey);

@@ -231,8 +231,7 @@ TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {
     manager->StoreAndCloseOpenEditors();
     EXPECT_EQ(screen->currentKit(), nullptr);
     EXPECT_EQ(OnDisk(), "AR-01");
-    Name("Too late");
-    EXPECT_EQ(kit->SubKits.size(), 0u);
+    EXPECT_FALSE(ModalManager::Asking()) << "an answer would come too late";
     EXPECT_EQ(kit->GetAllUniformScreenshotsNames().size(), 0u);
 
     OpenKit();

@@ -33,8 +33,8 @@ void ReviewHost::ShowInSideMenu(const std::shared_ptr<ICloudSave>& save) {
     SideMenuManager& menu = *SideMenuManager::Self();
     if (!menu.IsShowing()) menu.ToggleSideMenu();
     menu.SelectTeam(team);
-    if (const auto kit = team->GetKitByID(save->GetID())) menu.SelectKit(kit);
-    if (const auto bundle = team->GetCustomBundleByID(save->GetID())) menu.SelectCustomBundle(bundle);
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) menu.SelectKit(kit);
+    if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) menu.SelectCustomBundle(bundle);
 }
 
 void ReviewHost::LeaveDeletedSave(const std::shared_ptr<ICloudSave>& save) {

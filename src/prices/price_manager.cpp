@@ -25,6 +25,11 @@ void PriceManager::OnUserLogout() {
     currentCurrency = Currency::NONE;
 }
 
+void PriceManager::OnPriceListChanged() {
+    OnUserLogout();
+    onPriceListChanged.Raise();
+}
+
 // --- prices
 
 float PriceManager::GetProductPrice(const std::string& sku) const {

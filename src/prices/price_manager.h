@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "accounts/users/services.h"
+#include "engine/core/event.h"
 #include "foundation/enums.h"
 #include "foundation/singleton.h"
 #include "prices/price_replies.h"
@@ -69,6 +70,8 @@ public:
     std::string GetPriceString(float price, const std::string& currencyCode) const;
 
     void OnUserLogout() override;
+    void OnPriceListChanged() override;
+    engine::Event<> onPriceListChanged;  // all prices are gone: ask again
 
     CurrencySymbols Currencies{{{Enums::Currency::EUR, "€"}, {Enums::Currency::GBP, "£"}, {Enums::Currency::USD, "$"}}};
 

@@ -53,8 +53,13 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     // Whoever starts it from an icon sees no terminal.
     if (!lock) return engine::Window::ShowNotice("Ostrel", "Ostrel is already running."), 1;
     engine::Application application(dataFolder);
-    if (const engine::FileResult made = engine::MakeFolder(application.FilesFolder()); !made) {
-        const std::string notice = "Ostrel cannot store its data: " + made.message;
+    engine::FileResult stored = engine::MakeFolder(application.FilesFolder());
+    // Where folders can still be made, files may not. Whoever has worked here before can at least look at it.
+    if (stored && !engine::FileExists(engine::JoinPath(dataFolder, "preferences.json")))
+        stored = application.GetPreferences().Save();
+    if (!stored) {
+        const std::string reason = stored.message.substr(stored.message.rfind(": ") + 2);
+        const std::string notice = "Ostrel cannot store its data in " + dataFolder + ": " + reason;
         std::fprintf(stderr, "%s\n", notice.c_str());
         return engine::Window::ShowNotice("Ostrel", notice), 1;
     }
@@ -85,6 +90,7 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     Program program(application, *options, ownScenes);
     window->onClose = [&] { application.RequestQuit(); };
     engine::Interface& interface = program.GetInterface();
+    interface.SetScreen(window->PixelSize().x, window->PixelSize().y);
     engine::Pointer& pointer = interface.GetPointer();
     const int threshold = static_cast<int>(pointer.dragThreshold * interface.Scale());
     const int wider = UIManager::GetDragThreshold(threshold, window->Dpi());

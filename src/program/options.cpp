@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
@@ -47,7 +48,8 @@ std::optional<Options> Options::Read(int count, char** words) {
         if (i + 1 == count) return complain(word + " needs a value.");
         const std::string value = words[++i];
         if (word == "--data") {
-            options.dataFolder = value;
+            // Absolute: other programs open files that lie there.
+            if (!value.empty()) options.dataFolder = std::filesystem::absolute(value).string();
         } else if (word == "--url") {
             options.url = value;
         } else if (word == "--failure") {

@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "clubshop/screen/club_shop_manager.h"
 #include "configurator2d/product_screenshots.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
@@ -86,6 +87,7 @@ bool Program::IsBusy() const {
     const auto* logos = LogoLibraryManager::Self();
     if (const auto* screenshots = ProductScreenshots::Self(); screenshots && screenshots->IsBusy()) return true;
     if (IsKitBuilderLoadingPictures()) return true;
+    if (const auto* clubShop = ClubShopManager::Self(); clubShop && clubShop->IsReadingPictures()) return true;
     if (const auto* cloud = CloudSyncManager::Self(); cloud && cloud->IsWorking()) return true;
     return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
            (pictures && pictures->IsBusy()) || (logos && logos->IsBusy());

@@ -3,6 +3,7 @@
 #include "central/manager/save_file_path.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/dialogs/dialogs.h"
@@ -12,14 +13,10 @@
 namespace ostrel {
 namespace {
 
-// In a home folder, hidden files are settings, and start programs.
-std::string Shown(const std::string& name) {
-    return name.substr(std::min(name.find_first_not_of('.'), name.size()));
-}
-
 std::string NameForExport(const ExportedFile& file) {
-    const std::string name = Shown(ZoltUtils::RemoveInvalidFilenameCharacters(engine::FileName(file.targetName)));
-    return engine::IsPlainName(name) ? name : Shown(file.storedName);
+    const std::string name =
+        ToVisibleName(ZoltUtils::RemoveInvalidFilenameCharacters(engine::FileName(file.targetName)));
+    return engine::IsPlainName(name) ? name : ToVisibleName(file.storedName);
 }
 
 bool HaveSameBytes(const std::string& one, const std::string& other) {
@@ -42,6 +39,19 @@ bool CopyBeside(const std::string& source, const std::string& folder, const std:
 }
 
 }  // namespace
+
+std::string ToVisibleName(const std::string& name) {
+    std::u32string shown;
+    for (const char32_t c : engine::ToCodePoints(name)) {
+        const bool isMark = c < U' ' || (c >= 0x7F && c < 0xA0) || (c >= 0x200B && c <= 0x200F) ||
+                            (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF;
+        if (!isMark && (c != U'.' || !shown.empty())) shown += c;
+    }
+    const std::string whole = engine::FromCodePoints(shown);
+    constexpr size_t kLongest = 200;  // bytes; a disk takes 255, and a number may follow
+    if (whole.size() <= kLongest) return whole;
+    return engine::TextHead(engine::FileStem(whole), 50) + engine::TextHead(engine::FileExtension(whole), 10);
+}
 
 std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files,
                                          const std::string& folder) {

@@ -12,6 +12,10 @@ struct ExportedFile {
     std::string targetName;  // what cannot be in a file name is left out; when nothing is left, the stored name
 };
 
+// A name from a save for a file or folder of the user's. In a home folder, hidden ones are settings, and start
+// programs; marks of the writing direction make "logo.desktop" look like a picture; and a disk takes no endless one.
+std::string ToVisibleName(const std::string& name);
+
 // Copies files of a save into a folder. A different file that has the name already stays, and the new one is
 // "logo (2).pdf". Gives the names of those that failed.
 std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files,

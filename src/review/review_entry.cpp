@@ -3,12 +3,14 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/screens/opening.h"
+#include "review/download_parent.h"
 #include "review/missing_pictures.h"
 #include "review/review_host.h"
 #include "savedata/kit/outdated_kit.h"
@@ -59,40 +61,30 @@ void ArchiveParentKit(const ReviewedKit& parent) {
     SynchroniseParent(parent);
 }
 
-engine::Routine DownloadParentAndOpen(std::string revisionID, std::string parentID) {
-    Opening::ShowLoading("DOWNLOADING_PARENT_REVISION");
-    const auto team = SavesOnDevice().GetTeamByKitID(revisionID);
+engine::Routine DownloadParentAndOpen(ReviewedKit revision) {
+    const auto team = SavesOnDevice().GetTeamByKitID(revision->ID);
     if (!team) co_return;
-    const engine::Awaited<bool> hasArrived;
-    const auto answer = [receive = hasArrived.Receiver()](bool isOk) {
-        return [receive, isOk](const auto&) { receive(isOk); };
-    };
-    CloudSyncManager::Self()->DownloadSingleSaveData(parentID, team->ID, Enums::CloudSaveType::KIT, answer(true),
-                                                     answer(false));
-    co_await hasArrived.Arrival();
-    if (!*hasArrived) co_return Tell("CS_REVISION_PARENT_DOWNLOAD_FAIL", "CS_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
-    co_await engine::Seconds(1.5);
-    if (const ReviewedKit revision = SavesOnDevice().GetKitByID(revisionID)) OpenClubShopOnKit(revision);
+    bool isHere = false;
+    co_await DownloadParent(revision->RevisionData->ParentID, team->ID, Enums::CloudSaveType::KIT, &isHere);
+    if (isHere && IsStored(revision)) OpenClubShopOnKit(revision);
 }
 
 // Otherwise it sees to what is missing, and the user opens the kit again.
-bool IsParentInOrder(const SavedataKit& revision, IClubShopEntry& clubShop) {
-    const std::string& parentID = revision.RevisionData->ParentID;
+bool IsParentInOrder(const ReviewedKit& revision, IClubShopEntry& clubShop) {
+    const std::string& parentID = revision->RevisionData->ParentID;
     const ReviewedKit parent = SavesOnDevice().GetKitByID(parentID);
     if (!parent && !SavesOnDevice().GetKitPreviewByID(parentID)) {
         Tell("CS_REVISION_PARENT_MISSING", "CS_REVISION_PARENT_MISSING_MESSAGE");
     } else if (!parent) {
         Ask(GameplayManager::Self(),
             {"CS_REVISION_PARENT_MISSING", "CS_REVISION_PARENT_MISSING_MESSAGE", "DOWNLOAD_CONTINUE", "CANCEL"},
-            [revisionID = revision.ID, parentID] {
-                Opening::Begin(revisionID, DownloadParentAndOpen(revisionID, parentID));
-            });
+            [revision] { Opening::Begin(revision->ID, DownloadParentAndOpen(revision)); });
     } else if (parent->WFStatus != WorkflowStatus::ARCHIVED &&
-               clubShop.ArchiveParentCheck(revision, revision.WFStatus)) {
+               clubShop.ArchiveParentCheck(*revision, revision->WFStatus)) {
         engine::Log("<color=orange>Parent was found not archived: FORCE Archive it</color>");
         Tell(GameplayManager::Self(), "CS_REVISION_PARENT_NOT_ARCHIVED", "CS_REVISION_PARENT_NOT_ARCHIVED_MESSAGE",
-             [parentID] {
-                 if (const ReviewedKit stored = SavesOnDevice().GetKitByID(parentID)) ArchiveParentKit(stored);
+             [parent] {
+                 if (IsStored(parent)) ArchiveParentKit(parent);
              });
     } else if (parent->Status != Enums::CloudSyncStatus::Synced) {
         Tell("CS_REVISION_PARENT_NOT_SYNCED", "CS_REVISION_PARENT_NOT_SYNCED_MESSAGE");
@@ -105,15 +97,13 @@ bool IsParentInOrder(const SavedataKit& revision, IClubShopEntry& clubShop) {
 
 // --- the ways in
 
-// A download that had begun before the press may bring another record of the kit, or take it away.
-engine::Routine OpenClubShop(std::string kitID) {
+engine::Routine OpenClubShop(ReviewedKit kit) {
     const auto isConnected = ProbeConnection();
     co_await isConnected.Arrival();
     if (!*isConnected) co_return TellConnectionRequired();
 
-    ReviewedKit kit = SavesOnDevice().GetKitByID(kitID);
     auto* clubShop = IClubShopEntry::Find();
-    if (!kit || !clubShop || (kit->IsRevision() && IsShopAtWork() && !IsParentInOrder(*kit, *clubShop))) co_return;
+    if (!clubShop || (kit->IsRevision() && IsShopAtWork() && !IsParentInOrder(kit, *clubShop))) co_return;
 
     const engine::Awaited<bool> hasDate;
     clubShop->GetCurrentDate(hasDate.Receiver());
@@ -127,28 +117,24 @@ engine::Routine OpenClubShop(std::string kitID) {
         co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
     if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
 
-    kit = SavesOnDevice().GetKitByID(kitID);
-    if (kit && kit->WFStatus == WorkflowStatus::DEFAULT && !(wasLatest && kit->isOutdated)) {
+    if (kit->WFStatus == WorkflowStatus::DEFAULT && !(wasLatest && kit->isOutdated)) {
         if (auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit); !uniforms.empty() && IKitBuilder::Find()) {
             const engine::Awaited<bool> areMade;
             const MissingPictures missing{kit, std::move(uniforms)};
             MakePictures(missing, [receive = areMade.Receiver()] { receive(true); });
             co_await areMade.Arrival();
         }
-        kit = SavesOnDevice().GetKitByID(kitID);
     }
-    if (!kit) co_return;
     CheckOutdatedKit(*kit);
-    clubShop->OpenCSPanelOnKit(kit, SavesOnDevice().GetTeamByKitID(kitID));
+    if (IsStored(kit)) clubShop->OpenCSPanelOnKit(kit, SavesOnDevice().GetTeamByKitID(kit->ID));
 }
 
-engine::Routine OpenCustomFlow(std::string bundleID) {
+engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
     const auto isConnected = ProbeConnection();
     co_await isConnected.Arrival();
     if (!*isConnected) co_return TellConnectionRequired();
     auto* customFlow = ICustomFlowEntry::Find();
-    const auto bundle = SavesOnDevice().GetCustomBundleByID(bundleID);
-    if (customFlow && bundle) customFlow->OpenCFPanelOnCustom(bundle);
+    if (customFlow && IsStored(bundle)) customFlow->OpenCFPanelOnCustom(bundle);
 }
 
 }  // namespace
@@ -158,7 +144,7 @@ void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {
     const ReviewedKit kit = std::dynamic_pointer_cast<SavedataKit>(save);
     if (!kit) return RefuseWrongKind("Trying to open ClubShop on a save different than Kit");
     CheckOutdatedKit(*kit);
-    Opening::Begin(kit->ID, OpenClubShop(kit->ID));
+    Opening::Begin(kit->ID, OpenClubShop(kit));
 }
 
 void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save) {
@@ -172,7 +158,7 @@ void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save) {
         if (!SavesOnDevice().GetCustomBundleByID(parentID) && !SavesOnDevice().GetCustomBundlePreviewByID(parentID))
             return Tell("CF_REVISION_PARENT_NOT_SYNCED", "CF_REVISION_PARENT_NOT_SYNCED_MESSAGE");
     }
-    Opening::Begin(bundle->ID, OpenCustomFlow(bundle->ID));
+    Opening::Begin(bundle->ID, OpenCustomFlow(bundle));
 }
 
 }  // namespace ostrel

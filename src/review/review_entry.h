@@ -7,7 +7,6 @@
 #include "savedata/base/workflow_status.h"
 
 // The only ways into the two review screens. They make sure that a save can be reviewed now, and tell the user why not.
-// The record that opens is the one that the device holds by then: a download may have replaced the given one.
 namespace ostrel {
 
 class ICloudSave;

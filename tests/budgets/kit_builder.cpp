@@ -1,8 +1,15 @@
 // The kit builder over a catalogue of 20,000 variants, with a kit of 60 products.
 #include <sqlite3.h>
 
+#include "accounts/sync/cloud_sync_manager.h"
+#include "clubshop/screen/club_shop_manager.h"
+#include "clubshop/screen/club_shop_panels.h"
 #include "engine/gfx/render_target.h"
 #include "kitbuilder/test_kit_builder.h"
+#include "logos/library/logo_services.h"
+#include "navigation/main_scene.h"
+#include "patches/editor/patch_editor.h"
+#include "patches/rules/club_shop_patch_manager.h"
 #include "tests/budgets/budgets.h"
 
 namespace {
@@ -63,6 +70,26 @@ struct MeasuredKitBuilder : KitBuilderTest {
         Report("kit: 60 products get pictures, slowest frame", slowest, 100);
     }
 
+    // After their pictures were made.
+    void MeasureClubShop() {
+        RegisterNavigationPanels();
+        RegisterPatchPanels();
+        machine.scene.AddChild("Synchronisation")->Add<CloudSyncManager>();
+        AddLogoManagers(machine.scene);
+        machine.scene.AddChild("Patches")->Add<ClubShopPatchManager>();
+        AddClubShop(machine.scene);
+        kit->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
+        auto& shop = *ClubShopManager::Self();
+        double best = 1e9;
+        for (int attempt = 0; attempt < 3; ++attempt) {
+            double slowest = BestOf(1, [&] { shop.OpenCSPanelOnKit(kit, team), Frame(); });
+            while (!shop.IsReadingPictures()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
+            while (shop.IsReadingPictures()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
+            best = std::min(best, slowest);
+        }
+        Report("kit: 60 products in the club shop, slowest", best, 100);
+    }
+
     void MeasureQueries() {
         DatabaseController& database = *SQLiteDatabaseManager::Self()->controller;
         const std::pair<const char*, DatabaseController::Filter> searches[] = {
@@ -113,4 +140,5 @@ void MeasureKitBuilder() {
     measured.GrowCatalogue();
     measured.MeasureQueries();
     measured.MeasureCatalogue();
+    measured.MeasureClubShop();
 }

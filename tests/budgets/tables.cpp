@@ -22,5 +22,16 @@ void MeasureTables() {
         for (int i = 0; i < 100'000; ++i) csv += "\n" + engine::Format(row, i);
         const CSVDatabase table = downloader.GetCSVDatabase(name);
         Report(engine::Format("100,000 rows of {0}", name).c_str(), BestOf(3, [&] { (void)table.Fill(csv); }), 300);
+        std::string error, cache;
+        Report("  stored", BestOf(3, [&] { cache = table.Write(); }), 300);
+        Report("  from their cache",
+               BestOf(3,
+                      [&] {
+                          table.dataObject->ClearDatabase();
+                          (void)table.Overwrite(cache, &error);
+                          table.dataObject->CompileForLoadingFromFile(table.CSVType);
+                      }),
+               300);
     }
+    Report("  all of them by their IDs", BestOf(3, DatabaseDictionariesHelper::Init), 300);
 }

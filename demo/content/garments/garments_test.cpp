@@ -123,16 +123,21 @@ Vec3 WornAt(const engine::Mesh& mesh, Vec2 at) {
     return Vec3(0);
 }
 
-TEST(Garments, WearCrestsUpright) {
+TEST(Garments, WearPrintsUpright) {
     for (const auto& [description, path] : BuiltProducts()) {
         if (description.productType != CustomProductType::SHIRT) continue;
         const engine::Shared<engine::Model> model = engine::ReadGlb(Pack().at(path + "_PREFAB.glb"));
-        const engine::ModelNode* body = model->Find(UpperCase(description.productName + "_BODY"));
-        const auto crest = std::ranges::find(description.AreePatch, "FrontHeart", &CustomMetadata_AreaPatch::Name);
-        const Vec2 at = (*crest)->Position, half{(*crest)->Size.x / 2, 0};
-        const Vec3 edge = WornAt(*body->mesh, at + half) - WornAt(*body->mesh, at - half);
-        EXPECT_GT(edge.x, 0.05f) << path;
-        EXPECT_NEAR(std::atan2(edge.y, edge.x) * 180 / kPi, 0, 5) << path;  // coarse cloth hangs less evenly
+        const engine::Mesh& body = *model->Find(UpperCase(description.productName + "_BODY"))->mesh;
+        // From one side of an area to the other: above 0 near its upper edge, below 0 near its lower one.
+        auto across = [&](const char* name, float up) {
+            const auto area = *std::ranges::find(description.AreePatch, name, &CustomMetadata_AreaPatch::Name);
+            const Vec2 at = area->Position + Vec2{0, up * area->Size.y}, half{area->Size.x / 2, 0};
+            return WornAt(body, at + half) - WornAt(body, at - half);
+        };
+        const Vec3 crest = across("FrontHeart", 0);
+        EXPECT_GT(crest.x, 0.05f) << path;
+        EXPECT_NEAR(std::atan2(crest.y, crest.x) * 180 / kPi, 0, 5) << path;  // coarse cloth hangs less evenly
+        EXPECT_NEAR(across("BackNumber", 0.45f).x / across("BackNumber", -0.45f).x, 1, 0.12f) << path;
     }
 }
 

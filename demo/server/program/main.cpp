@@ -66,7 +66,7 @@ int main(int count, char** words) {
     }
     std::optional<engine::FolderLock> lock;
     if (!options->state.empty() && lock.emplace(options->state).IsHeldByAnother()) {
-        std::fprintf(stderr, "ostrel-demo: another back end works on %s\n", options->state.c_str());
+        std::fprintf(stderr, "The demo world is running already, with its state in %s.\n", options->state.c_str());
         return 1;
     }
     sigset_t ends;

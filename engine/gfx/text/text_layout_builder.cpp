@@ -174,16 +174,16 @@ std::vector<TextLayoutBuilder::LinePlan> TextLayoutBuilder::BreakLines(float wid
 
 void TextLayoutBuilder::Shorten(LinePlan& line, float room, float size) const {
     line.hasMore = true;
-    size_t end = line.end;
-    while (end > line.first) {
-        const Cluster& last = m_clusters[end - 1];
-        if (!last.isSpace) {
-            const TextSpan& span = m_marked.spans[last.span];
-            float width = m_family.Face(span.bold, span.italic)->Shape(kEllipsis).front().advance * SizeOf(span, size);
-            for (size_t i = line.first; i < end; ++i) width += Advance(m_clusters[i], size);
-            if (width <= room) break;
-        }
-        --end;
+    size_t end = line.first;
+    float width = 0;
+    // From the front: the rest may be a whole book.
+    for (size_t i = line.first; i < line.end && width <= room; ++i) {
+        const Cluster& last = m_clusters[i];
+        width += Advance(last, size);
+        if (last.isSpace) continue;
+        const TextSpan& span = m_marked.spans[last.span];
+        const float ellipsis = m_family.Face(span.bold, span.italic)->Shape(kEllipsis).front().advance;
+        if (width + ellipsis * SizeOf(span, size) <= room) end = i + 1;
     }
     line.end = end;
 }

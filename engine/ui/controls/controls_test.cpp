@@ -203,7 +203,13 @@ TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
     field->onSelected.Add(field, [&] { Note("selected"); });
     field->onChanged.Add(field, [&](const std::string& text) { Note("changed:" + text); });
     field->onEndEdit.Add(field, [&](const std::string& text) { Note("ended:" + text); });
+    field->onSubmitted.Add(field, [&] { Note("submitted"); });
     field->onDeselected.Add(field, [&] { Note("deselected"); });
+    const auto holdEnter = [&] {
+        for (const bool isRepeat : {false, true, true, true})
+            Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter, .isRepeat = isRepeat});
+        LetGo(Key::Enter);
+    };
     const struct {
         const char* name;
         std::function<void()> act;
@@ -211,7 +217,7 @@ TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
     } cases[] = {
         {"press", [&] { Tap(*field); }, "selected"},
         {"typing", [&] { Type("a"); }, "changed:a"},
-        {"Enter ends it, once", [&] { PressKey(Key::Enter), Tap(*button); }, "ended:a deselected"},
+        {"Enter ends it, once", [&] { holdEnter(), Tap(*button); }, "ended:a submitted deselected"},
         {"another thing pressed, nothing typed", [&] { Tap(*field), Tap(*button); }, "selected ended:a deselected"},
         {"by code, silently", [&] { field->SetTextWithoutNotify("b"); }, ""},
         {"by code", [&] { field->SetText("c"); }, "changed:c"},

@@ -26,6 +26,7 @@ void InputField::SetTextWithoutNotify(std::string text) {
     if (m_text == text) return;
     m_text = std::move(text);
     m_caret = m_anchor = m_text.size();
+    if (!m_isEditing) m_scroll = {0, 0};  // somebody may have scrolled the former one
     Forget();
 }
 
@@ -272,6 +273,7 @@ bool InputField::OnKey(const InputEvent& event) {
     }
     if (event.key == Key::Tab || event.key == Key::Escape) return false;
     if (event.key == Key::Enter && !m_isMultiLine) {
+        if (event.isRepeat) return true;  // held down, it means one answer all the same
         const bool wasEditing = m_isEditing;
         wasEditing ? EndEdit() : BeginEdit();
         if (wasEditing) onSubmitted.Raise();

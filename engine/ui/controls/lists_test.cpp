@@ -58,6 +58,12 @@ TEST_F(ListsTest, TheKeyboardScrollsAlong) {
     for (int i = 0; i < 5; ++i) PressKey(Key::Tab);
     Step(10);
     EXPECT_NEAR(view->Offset().y, 5 * 66 - 10 + 16 - 200, 1);
+
+    auto* beside = Make<Button>({450, 320}, {100, 50});
+    view->SetVerticalPosition(1);
+    interface.GetFocus().Select(&beside->GetObject());
+    PressKey(Key::Down);
+    EXPECT_TRUE(beside->HasFocus()) << "the rows below it are out of sight";
 }
 
 class Revealer : public Component {
@@ -159,6 +165,11 @@ TEST_F(ListsTest, LongTextsScroll) {
     EXPECT_EQ(view->Offset().y, 0) << "the text moves, not what lies around it";
     Tap(*field);
     EXPECT_GT(field->Caret(), before) << "another line lies there now";
+    interface.GetFocus().Select(nullptr);
+    turn();
+    field->SetText("other " + lines);
+    Tap(At(*field, {0.5f, 0.9f}));
+    EXPECT_EQ(field->Caret(), 10u) << "another text begins at its top";
 
     field->SetText("short");
     turn();
@@ -253,6 +264,32 @@ TEST_F(RecyclingListTest, TheFocusStaysOnItsRow) {
     Notes();
     PressKey(Key::Enter);
     EXPECT_EQ(Notes(), "");
+}
+
+TEST_F(RecyclingListTest, TheKeyboardReachesEveryRow) {
+    Make<Button>({100, 320}, {100, 50});  // right below the list
+    list->SetRows(40, 50, MakeTemplate("row", [](Object& cell) { cell.Add<Button>(); }), [](int, ListCell&) {});
+    Focus& focus = interface.GetFocus();
+    const auto row = [&] {
+        const auto* cell = focus.Selected() ? focus.Selected()->Get<ListCell>() : nullptr;
+        return cell ? cell->DataIndex() : -1;
+    };
+    for (const auto& [next, back, with] :
+         {std::tuple(Key::Down, Key::Up, Key::None), {Key::Tab, Key::Tab, Key::LeftShift}}) {
+        list->ReloadData();
+        focus.Select(&list->CellOf(0)->GetObject());
+        for (int i = 1; i < 40; ++i) {  // faster than the list can follow
+            PressKey(next);
+            ASSERT_EQ(row(), i);
+        }
+        PressKey(next);
+        EXPECT_EQ(row(), -1) << "what lies behind it";
+        focus.Select(&list->CellOf(39)->GetObject());
+        for (int i = 38; i >= 0; --i) {
+            PressKey(back, with);
+            ASSERT_EQ(row(), i);
+        }
+    }
 }
 
 TEST_F(RecyclingListTest, TellsWhatComesIntoView) {

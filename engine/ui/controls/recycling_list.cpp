@@ -211,6 +211,9 @@ void RecyclingList::AddSeen(float from, float to, const std::function<bool()>& h
         onVisibilityChanged.Raise(*cell);
         if (hasChanged()) return;
     }
+    // Tab goes through the children in their order.
+    for (size_t place = 0; place < m_active.size(); ++place)
+        if (const auto& cell = m_active[place].cell) cell->GetObject().SetChildIndex(static_cast<int>(place));
 }
 
 void RecyclingList::MeasureAll(const std::function<void(int, ListCell&, float)>& measured) {

@@ -81,7 +81,7 @@ std::string CloudSyncManager::WhyDiscarded(CloudSyncOperation& operation) const 
     const OstrelSavedata& store = manager->CurrentSavedata();
     const bool isUpload = operation.operation == Direction::Upload;
     if (isUpload && !operation.isSendToStore) {
-        // A download may have put another record in its place, and the user may have moved it.
+        // It may have been taken off this device and fetched again, and the user may have moved it.
         operation.localSave = store.GetSaveByID(operation.saveID, operation.saveType);
         if (!operation.localSave) return "the save doesn't exist";
         if (const auto team = store.GetTeamBySaveID(operation.saveID)) operation.teamID = team->ID;

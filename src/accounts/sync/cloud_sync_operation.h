@@ -34,7 +34,8 @@ public:
                        bool isNewRevisionFirstSync = false);
 
     std::string saveID;
-    std::string teamID;  // that holds the save; of a team its own
+    std::string teamID;       // that holds the save; of a team its own
+    std::string teamInCloud;  // differs while this device waits for that team
     Enums::CloudSaveType saveType;
     SyncOperation operation;
     Save localSave;      // null: not on this device; after a download, what came

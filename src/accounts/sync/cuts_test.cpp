@@ -40,9 +40,18 @@ struct Shops {
         ADD_FAILURE() << "never comes to rest";
     }
 
+    // Of a guest's request, which both devices have.
+    void AcceptWhatIsPending() {
+        const bool isPending = shop.Do([&] {
+            const auto request = shop.FindKit(requestID);
+            return request && request->WFStatus == WorkflowStatus::INBOX;
+        });
+        if (isPending) shop.Accept(requestID, teamID);
+    }
+
     SyncWorld world;
     Device shop{world}, tablet{world};
-    std::string teamID, otherTeamID, kitID;
+    std::string teamID, otherTeamID, kitID, requestID;
 };
 
 struct Scenario {
@@ -88,12 +97,23 @@ const Scenario scenarios[] = {
          Shops::Edit(shops.shop, shops.kitID, "here");
      },
      {"Lupi", "Lupi/Home: here", "Orsi"}},
+    {"accepted",
+     [](Shops& shops) {
+         shops.requestID = SendRequest(shops.world);
+         shops.shop.Synchronise();
+         shops.tablet.Synchronise();
+     },
+     {"Lupi", "Lupi/Home: first", "Lupi/Home: request", "Orsi"}},
 };
 
 void ExpectEnd(Shops& shops, const Scenario& scenario) {
     shops.Settle();
+    shops.AcceptWhatIsPending();  // as the user would who was told that it had failed
+    shops.Settle();
     EXPECT_EQ(shops.shop.Saves(), scenario.end);
     EXPECT_EQ(shops.tablet.Saves(), scenario.end);
+    for (Device* device : {&shops.shop, &shops.tablet})
+        EXPECT_EQ(device->CountAccepted(), shops.requestID.empty() ? 0 : 1);
     shops.shop.KillProgram();
     shops.shop.StartProgram();
     EXPECT_EQ(shops.shop.Saves(), scenario.end) << "on disk";
@@ -116,6 +136,7 @@ TEST(SynchronisationCut, AtEveryRequest) {
                     if (requests == cut && isDone) network(request);
                     return engine::HttpReply::Failure("cut");
                 };
+                shops.AcceptWhatIsPending();
                 shops.shop.Synchronise();
                 shops.shop.KillProgram();
                 shops.shop.network = network;
@@ -138,6 +159,7 @@ TEST(SynchronisationCut, AtEveryChangeOfTheDisk) {
             {
                 engine::InterruptedFileSystem disk(step, engine::Interruption::Stop);
                 const Device::Turn turn(shops.shop);
+                shops.AcceptWhatIsPending();
                 shops.shop.sync->SyncUserSavedata();
                 for (int frame = 0; frame < 60; ++frame) shops.shop.machine->Step(0.1);
                 happened = disk.Happened();

@@ -1,4 +1,5 @@
 #include "accounts/sync/test_devices.h"
+#include "central/manager/inbox.h"
 #include "engine/core/current_world.h"
 #include "engine/platform/taking_turns.h"
 #include "startup/content/connection.h"
@@ -287,6 +288,21 @@ void Device::Move(const Kit& kit, const Team& team) {
     if (from != team && manager->OnDuplicateKit(kit, team, from)) Store(kit);
 }
 
+bool Device::Accept(const std::string& requestID, const std::string& teamID) {
+    bool isAccepted = false;
+    const auto onAnswer = [&](const AcceptInbox_Response* answer) {
+        isAccepted = answer && answer->Results.ResultCode == 200;
+        if (isAccepted) AcceptSaveFromInbox(FindKit(requestID), FindTeam(teamID));
+    };
+    Do([&] { sync->AcceptSaveFromInbox(onAnswer, requestID, teamID); });
+    Run(2);
+    return isAccepted;
+}
+
+int Device::CountAccepted() {
+    return Do([] { return GetInboxContents().GetAcceptedCounter(); });
+}
+
 bool Device::ChangeStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus status, const std::string& message) {
     WorkflowManager& workflow = *WorkflowManager::Self();
     if (!workflow.CanModifyCSWFStatus(*save, status)) return false;
@@ -311,6 +327,17 @@ std::set<std::string> Device::Saves() {
         }
     }
     return saves;
+}
+
+std::string SendRequest(SyncWorld& world, const std::string& shop) {
+    Device guest(world);
+    guest.SignOut();
+    const std::string id = guest.Do([&] {
+        const Device::Kit kit = guest.AddKit(guest.AddTeam("Guests"), "request");
+        return guest.sync->SendToStore(kit, shop, {}, {})->saveID;
+    });
+    guest.Rest();
+    return id;
 }
 
 std::vector<std::string> TakeRequests(Device& device) {

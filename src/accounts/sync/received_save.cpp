@@ -1,5 +1,6 @@
 #include "accounts/sync/received_save.h"
 
+#include "accounts/sync/cloud_sync_operation.h"
 #include "accounts/sync/sync_records.h"
 #include "central/storage/own_names.h"
 #include "engine/core/records/json.h"
@@ -8,18 +9,52 @@ namespace ostrel {
 namespace {
 
 constexpr size_t kLargestSave = 32 << 20;  // as json::ReadWithin counts
+constexpr size_t kMostProducts = 1000;     // or designs: each takes its pictures into memory
+
+// An accepted request that no device has edited yet: the service does not mark it.
+template <class SaveRecord>
+bool WasSentTo(const SaveRecord& save, const std::string& shop) {
+    return !shop.empty() && save.STSInfo && save.STSInfo->targetStoreID == shop && save.OwnerID != shop &&
+           !IsInInbox(save.WFStatus);
+}
 
 // What the service has was made, and belongs to whom the service says.
-void SetAnew(SavedataTeam& team) {
+void SetAnew(SavedataTeam& team, const std::string&) {
     team.Kits.clear();  // what lies in a team is sent by itself
     team.Setups.clear();
 }
-void SetAnew(SavedataCustomBundle& bundle) {
+void SetAnew(SavedataCustomBundle& bundle, const std::string& shop) {
+    bundle.FromInbox |= WasSentTo(bundle, shop);
     if (bundle.IsRevision()) bundle.RevisionData->SetRevisionCreationProcedureSucceded();
 }
-void SetAnew(SavedataKit& kit) {
+void SetAnew(SavedataKit& kit, const std::string& shop) {
+    kit.FromInbox |= WasSentTo(kit, shop);
     if (kit.IsRevision()) kit.RevisionData->SetRevisionCreationProcedureSucceded();
     kit.isTempKit = false;  // those are stored in no team
+}
+
+// A request brings a design. A stranger says neither what it revises, nor how it is made and who gets the order.
+void SetAnewInRequest(SavedataTeam&) {}
+void SetAnewInRequest(SavedataCustomBundle& bundle) {
+    bundle.RevisionData = nullptr;
+}
+void SetAnewInRequest(SavedataKit& kit) {
+    kit.RevisionData = nullptr;
+    kit.CSPatchWorkflow = Enums::CSPatchWorkflow::NONE;
+    kit.CSTargetClubInfo = nullptr;
+    kit.RecipientBPID.clear();
+    kit.RecipientCompanyName.clear();
+    kit.SetFreeCustomizationLabEnabled(false);
+}
+
+size_t CountProducts(const SavedataTeam&) {
+    return 0;
+}
+size_t CountProducts(const SavedataCustomBundle& bundle) {
+    return bundle.Customs.size();
+}
+size_t CountProducts(const SavedataKit& kit) {
+    return kit.GetAllUniforms().size() + kit.GetAllUniformRefs().size();
 }
 
 template <class SaveRecord>
@@ -36,7 +71,15 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
         reason = "no file can have the name \"" + related->FileName + "\"";
         return nullptr;
     }
-    SetAnew(*save);
+    if (CountProducts(*save) > kMostProducts) {
+        reason = "it has too many products";
+        return nullptr;
+    }
+    if (IsInInbox(WorkflowStatus(file.WFStatus))) {
+        SetAnewInRequest(*save);
+        save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
+    }
+    SetAnew(*save, file.ShopID);
     save->FingerPrint = file.FingerPrint;
     save->SetOwnerUserID(file.ShopID, true);
     save->SetSyncVersion(file.syncVersion);

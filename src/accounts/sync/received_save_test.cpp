@@ -15,8 +15,10 @@ std::string ReplyWith(const Record& record) {
     return R"({"Results":{"ResultCode":200},"Payload":)" + engine::json::Write(record) + "}";
 }
 
-std::shared_ptr<ICloudSave> Receive(const std::string& reply, CloudSaveType type, const std::string& id = "K") {
+std::shared_ptr<ICloudSave> Receive(const std::string& reply, CloudSaveType type, const std::string& id = "K",
+                                    WorkflowStatus status = WorkflowStatus::DEFAULT) {
     SaveFileInfo file;
+    file.WFStatus = int(status);
     file.SaveID = id;
     file.SaveType = int(type);
     file.ShopID = "1001";
@@ -53,6 +55,8 @@ TEST_F(ReceivedSave, NoNameOfTheStorageIsTaken) {
                           {".K.partial", "LOGO.png", false},
                           {"TEMP", "LOGO.png", false},
                           {"../K", "LOGO.png", false},
+                          {"K. ", "LOGO.png", false},
+                          {"K\n", "LOGO.png", false},
                           {std::string(201, 'a'), "LOGO.png", false}};
     for (const Case& each : cases) {
         kit.ID = each.id;
@@ -84,6 +88,30 @@ TEST_F(ReceivedSave, WhatIsForTheReceiverToSayIsSetAnew) {
     EXPECT_TRUE(received2->Kits.empty()) << "they did not pass the gate";
 }
 
+// A stranger's request that called itself a revision could not be deleted, and archived its parent.
+TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
+    SavedataKit parent;
+    parent.ID = "K";
+    kit.RevisionData = std::make_shared<RevisionData>(parent, nullptr);
+    kit.WFStatus = WorkflowStatus::PUBLISHED;
+    kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSDIRETTO;
+    kit.RecipientBPID = "4711";
+    kit.SetFreeCustomizationLabEnabled(true);
+    const std::string reply = ReplyWith(kit);
+    const auto receive = [&](WorkflowStatus status) {
+        return std::dynamic_pointer_cast<SavedataKit>(Receive(reply, CloudSaveType::KIT, "K", status));
+    };
+    const auto request = receive(WorkflowStatus::INBOX), own = receive(WorkflowStatus::PUBLISHED);
+    ASSERT_TRUE(request && own);
+    EXPECT_EQ(request->WFStatus, WorkflowStatus::INBOX);
+    EXPECT_FALSE(request->IsRevision());
+    EXPECT_EQ(request->CSPatchWorkflow, Enums::CSPatchWorkflow::NONE);
+    EXPECT_EQ(request->RecipientBPID, "");
+    EXPECT_FALSE(request->FreeCustomizationLabEnabled());
+    EXPECT_TRUE(own->IsRevision());
+    EXPECT_EQ(own->RecipientBPID, "4711");
+}
+
 TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
     const auto product = std::make_shared<SavedataUniform>();
     for (int i = 0; i < 40; ++i) {
@@ -92,6 +120,8 @@ TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
     }
     kit.defaultSubkit->uniforms.assign(500, product);
     EXPECT_TRUE(Receive(ReplyWith(kit), CloudSaveType::KIT));
+    kit.defaultSubkit->uniforms.assign(2000, std::make_shared<SavedataUniform>());
+    EXPECT_FALSE(Receive(ReplyWith(kit), CloudSaveType::KIT));
 
     for (const std::string entry : {"0", "{}", "[]", "null"}) {
         std::string areas = entry;

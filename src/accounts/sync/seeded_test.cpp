@@ -492,6 +492,8 @@ private:
                 EXPECT_EQ(Difference(SharedText(save), SharedText(found->second.save)), "") << save->GetID();
                 EXPECT_EQ(team->ID, found->second.info.TeamID) << save->GetID();
                 EXPECT_EQ(save->GetCloudSyncStatus(), Device::Status::Synced) << save->GetID();
+                const bool wasRequest = m_requests.emplace(save->GetID(), save->IsFromInbox()).first->second;
+                EXPECT_EQ(save->IsFromInbox(), wasRequest) << save->GetID();
                 for (const auto& file : save->GetRelatedFileInfos())
                     EXPECT_EQ(engine::Md5Upper(device.manager->ReadFile(*save, file->FileName).bytes) + ".png",
                               file->FileName);
@@ -510,6 +512,7 @@ private:
     SyncWorld m_world;
     std::vector<Worker> m_workers;
     WordLedger m_words;
+    std::map<std::string, bool> m_requests;  // whether the first device at rest counts it as an accepted one
     int m_teams = 0;
 };
 

@@ -1,5 +1,6 @@
 // What panels and editors ask for one save.
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/synced_copy.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
@@ -18,7 +19,7 @@ std::shared_ptr<SavedataTeam> TeamOf(const std::shared_ptr<ICloudSave>& save) {
 }
 
 // What the other shop gets: the design, without what this shop and its workflows have added.
-std::shared_ptr<ICloudSave> CopyForStore(const std::shared_ptr<ICloudSave>& save) {
+std::shared_ptr<ICloudSave> CopyForStore(const std::shared_ptr<ICloudSave>& save, const std::string& shopID) {
     std::shared_ptr<SavedataBase> copy;
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
         const auto sent = engine::json::CopyShared(*kit);
@@ -40,6 +41,7 @@ std::shared_ptr<ICloudSave> CopyForStore(const std::shared_ptr<ICloudSave>& save
     copy->UpdateRelatedFileInfos(false);
     copy->SetID(engine::NewGuid());
     copy->SetWorkflowStatus(WorkflowStatus::INBOX);
+    if (const auto form = copy->GetSTSInfo()) form->targetStoreID = shopID;
     copy->FingerPrint = ContentOf(copy);
     return copy;
 }
@@ -50,7 +52,7 @@ CloudSyncManager::Operation CloudSyncManager::SendToStore(const Save& save, cons
                                                           Action onSuccess, Action onFail) {
     engine::Log("Send To Store to \"" + targetShopID + "\"");
     const auto team = TeamOf(save);
-    const Save copy = team ? CopyForStore(save) : nullptr;
+    const Save copy = team ? CopyForStore(save, targetShopID) : nullptr;
     if (!copy) {
         engine::LogError(team ? "Teams cannot be sent via STS" : "OWNER TEAM IS NULL IN STS");
         if (onFail) onFail();
@@ -120,7 +122,7 @@ void CloudSyncManager::ForceCloudSyncSave(const Save& save, BoolAction onComplet
     const auto operation = std::make_shared<CloudSyncOperation>(save->GetID(), team ? team->ID : std::string(),
                                                                 save->GetCloudSaveType(), save, Direction::Upload);
     operation->isForced = true;
-    operation->cloudFingerprint = save->GetLastSyncFingerprint();
+    operation->cloudFingerprint = GetSyncedFingerprint(*save);
     operation->AddCallback(std::move(onComplete));
     AddToPerform(operation, highPriority);
     Execute(operation);

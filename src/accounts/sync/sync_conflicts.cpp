@@ -3,6 +3,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/services.h"
+#include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
@@ -47,11 +48,13 @@ SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& confli
     return copy;
 }
 
-// In the club shop, either answer would be dropped. And the question closes the custom flow: not while a message is
-// being written there.
+// The question closes whoever works on the save: not while a message is being written there, or something typed into a
+// dialog. The club shop, a brochure and pictures go on, and either answer would be dropped.
 bool CannotBeAskedAbout(const ICloudSave& save) {
-    const bool isInClubShop = IOpenWork::IsHeld(save, SaveUse::ClubShop) && !Opening::IsOf(save.GetID());
-    return isInClubShop || (IOpenWork::IsHeld(save, SaveUse::CustomFlow) && IOpenWork::WouldAnyLoseWork());
+    using enum SaveUse;
+    const auto isHeld = [&save](SaveUse use) { return IOpenWork::IsHeld(save, use); };
+    const bool goesOn = !Opening::IsOf(save.GetID()) && (isHeld(ClubShop) || isHeld(Brochure) || isHeld(Pictures));
+    return goesOn || (IOpenWork::IsHeld(save) && GameplayManager::Self()->WouldLoseWork());
 }
 
 }  // namespace
@@ -71,7 +74,7 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
     // to say.
     co_await ComputeFingerprint(save);
     if (!session) co_return;
-    if (held.Payload->GetLastSyncFingerprint() == save->GetFingerprint()) {
+    if (WasMadeFrom(*held.Payload, save->GetFingerprint())) {
         if (!IsOutOfDate(save->GetID())) Queue(Direction::Download, held.FileInfo, save, true);
         co_return;
     }

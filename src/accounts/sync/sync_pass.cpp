@@ -4,6 +4,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/services.h"
+#include "accounts/sync/synced_copy.h"
 #include "accounts/sync/time_slice.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
@@ -48,6 +49,10 @@ bool IsGone(WorkflowStatus status) {
     return status == WorkflowStatus::INBOX_REFUSED || status == WorkflowStatus::DELETED;
 }
 
+bool IsDeletedTeam(const SaveFileInfo& entry) {
+    return entry.SaveType == int(CloudSaveType::TEAM) && entry.WFStatus == int(WorkflowStatus::DELETED);
+}
+
 enum class Decision {
     TakeOutOfInbox,  // another device has answered the request
     Settle,          // both sides are the same
@@ -65,13 +70,14 @@ Decision Compare(const SaveFileInfo& entry, const ICloudSave& local, const std::
     const bool isEdited = syncStatus == CloudSyncStatus::EditedLocally;
     const bool isLocked = syncStatus == CloudSyncStatus::Disabled || syncStatus == CloudSyncStatus::Locked;
     const bool isOverridden = entry.serverVersion > local.GetServerOverrideSyncVersion();  // by the service itself
-    const bool isBaseOfLocal = local.GetLastSyncFingerprint() == entry.FingerPrint && !isOverridden;
+    const bool isBaseOfLocal = GetSyncedFingerprint(local) == entry.FingerPrint && !isOverridden;
     const bool isGoneInBoth = localStatus == status && IsGone(status);
     const bool isArchived = status == WorkflowStatus::ARCHIVED;
     const bool isArchivedHere = localStatus == WorkflowStatus::ARCHIVED;
     const bool isAcceptedHere = IsInInbox(status) && !IsInInbox(localStatus) && teamID != kInboxTeamID;
     // A team that is not here yet says nothing, but where the user has moved the save counts.
-    const bool isMoved = teamID != entry.TeamID && (isEdited || Store().GetTeamByID(entry.TeamID));
+    const bool isMovedHere = isEdited && GetTeamToWaitIn(local) != teamID;
+    const bool isMoved = teamID != entry.TeamID && (isMovedHere || (!isEdited && Store().GetTeamByID(entry.TeamID)));
     const bool isSame = local.GetFingerprint() == entry.FingerPrint && !isMoved && isArchived == isArchivedHere;
 
     // With a full disk, or the program's end in between, an accepted request has moved but kept its old status.
@@ -367,7 +373,7 @@ void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
     unlisted.SaveID = save->GetID();
     unlisted.SaveType = int(save->GetCloudSaveType());
     unlisted.TeamID = teamID;
-    unlisted.FingerPrint = save->GetLastSyncFingerprint();
+    unlisted.FingerPrint = GetSyncedFingerprint(*save);
     Queue(Direction::Upload, unlisted, save);
 }
 
@@ -404,6 +410,9 @@ engine::Routine CloudSyncManager::HandleListedSaves(bool areTeams) {
 
 void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
     const auto status = WorkflowStatus(entry.WFStatus);
+    // Nobody has it any more, and somebody has kept what was in it: the next pass brings it back.
+    if (IsDeletedTeam(entry) && FindWorkLeft(entry.SaveID, nullptr) == WorkLeft::Some)
+        return Queue(Direction::Download, entry, nullptr);
     if (!IsInInbox(status) && entry.TeamID == kInboxTeamID)
         return engine::LogError(
             engine::Format("{0} - Error detected on Server: {1} {2} is present in Inbox Team but its status is {3}",
@@ -475,10 +484,7 @@ void CloudSyncManager::TakeOutOfInbox(const SaveFileInfo& entry, const Save& loc
 }
 
 void CloudSyncManager::Decide(const SaveFileInfo& entry, const Save& local, const std::string& teamID) {
-    const bool isDeletedTeam =
-        entry.SaveType == int(CloudSaveType::TEAM) && WorkflowStatus(entry.WFStatus) == WorkflowStatus::DELETED;
-    const bool isHere = local->GetWorkflowStatus() != WorkflowStatus::DELETED || HasUnsentWork(local);
-    if (isDeletedTeam && isHere && BringBack(entry, local)) return;
+    if (IsDeletedTeam(entry) && BringBack(entry, local)) return;
     const bool isOverridden = entry.serverVersion > local->GetServerOverrideSyncVersion();
     if (isOverridden && LogManager::Self().LogCloudSyncOverrideFromServer)
         engine::Log(engine::Format("{0} {1} Override From Server: local vServer: {2} < {3} remote vServer",

@@ -244,7 +244,7 @@ engine::Routine CloudSyncManager::PutSaveRequest(Operation operation, PutSave_Re
     // A guest has no token: the shop that is to receive the copy stands in its place.
     body.BearerToken =
         operation->isSendToStore ? SyncSettings::Self().SendToStoreMarker + operation->targetStoreID : Token();
-    body.FileInfo = Describe(*save, operation->teamID);
+    body.FileInfo = Describe(*save, operation->teamInCloud);
     body.IsNewRevision = operation->isNewRevisionFirstSync && operation->saveType == Enums::CloudSaveType::KIT;
     HttpRequest request = MakeRequest("POST", "PutSave");
     std::string text = engine::json::Write(body);

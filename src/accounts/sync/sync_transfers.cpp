@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
@@ -120,6 +121,9 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
         co_return;
     }
 
+    const bool isInCloud = held.Payload && !IsDeleted(*held.Payload);
+    const bool waitsForItsTeam = isInCloud && GetTeamToWaitIn(*save) == operation->teamID;
+    operation->teamInCloud = waitsForItsTeam ? held.FileInfo.TeamID : operation->teamID;
     const std::string sent = ContentOf(save), fingerprint = save->GetFingerprint();
     PutSave_Response put;
     co_await PutSaveRequest(operation, &put);
@@ -154,6 +158,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             info.serverVersion = held.FileInfo.serverVersion;
         }
         info.FingerPrint = fingerprint;
+        info.TeamID = operation->teamInCloud;
         StoreAsSynced(save, info, ContentOf(save) == sent);
     }
     operation->statusCode = 200;
@@ -206,7 +211,7 @@ void CloudSyncManager::StoreAsSynced(const Save& save, const SaveFileInfo& commi
     const auto team = LocalSaves().GetTeamBySaveID(save->GetID());
     if (!team || LocalSaves().GetSaveByID(save->GetID(), save->GetCloudSaveType()) != save)
         return engine::LogError("Error in updating SyncVersion of " + save->GetID() + " - Save not found");
-    save->SetLastSyncFingerprint(committed.FingerPrint);
+    RememberSyncedCopy(*save, committed.FingerPrint, committed.TeamID == team->ID ? "" : GetTeamToWaitIn(*save));
     save->SetSyncVersion(committed.syncVersion);
     save->SetServerOverrideSyncVersion(committed.serverVersion);
     if (const auto code = m_codes.GetCodeDescriptorBySaveID(save->GetID())) save->UpdateSavedataCodeInfo(*code);
@@ -292,6 +297,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Download(Operation operation) {
     }
     operation->cloudSave = held.Payload;
     // It may have moved since the table of contents came.
+    operation->teamInCloud = held.FileInfo.TeamID;
     if (LocalSaves().GetTeamByID(held.FileInfo.TeamID)) operation->teamID = held.FileInfo.TeamID;
     AddFilesToDownload(*operation);
     bool isComplete = false;
@@ -374,7 +380,7 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
         file->bytes = {};
     }
 
-    received->SetLastSyncFingerprint(received->GetFingerprint());
+    RememberSyncedCopy(*received, received->GetFingerprint(), operation->teamInCloud == teamID ? "" : teamID);
     if (kit && local) {
         const std::string user = OstrelUserManager::Self()->GetOwnUsername();
         const auto read = local->GetMessageHistory(), readThere = kit->MessageHistory;

@@ -114,6 +114,9 @@ public:
     void Delete(const Bundle& bundle);
     void Delete(const Team& team);  // with all that is in it
     void Move(const Kit& kit, const Team& team);
+    // As the inbox does it; false when the user is told that it failed.
+    bool Accept(const std::string& requestID, const std::string& teamID);
+    int CountAccepted();
     // A move of the workflow; false when this user may not make it.
     bool ChangeStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatus status, const std::string& message = {});
     Kit FindKit(const std::string& id) { return manager->CurrentSavedata().GetKitByID(id); }
@@ -138,6 +141,9 @@ private:
     int m_turns = 0;
     Device* m_outer = nullptr;
 };
+
+// A guest sends kit "request" to the shop; gives the ID of the copy.
+std::string SendRequest(SyncWorld& world, const std::string& shop = "1001");
 
 // Paths of requests to the cloud since the last call, without what belongs to one run: "PutSave".
 std::vector<std::string> TakeRequests(Device& device);

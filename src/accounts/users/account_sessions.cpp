@@ -2,7 +2,9 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
 #include "engine/platform/secrets.h"
@@ -57,6 +59,17 @@ void ApplyRole(OstrelUserData& user, const InfoRoleData& role) {
     if (!type) engine::LogError("role_name: " + role.role_name + " not recognized as valid role");
 }
 
+// What the last run knew of shops, their price lists and rights. A start does not wait for the list of today.
+std::string StoresPath() {
+    return engine::JoinPath(engine::Application::Current().DataFolder(), "cache/stores.json");
+}
+void RememberStores(const StoreTable& stores) {
+    StoreListResponse list;
+    for (const StoreTable::Entry& store : stores.All()) list.storeInfos.push_back(*store);
+    if (const auto saved = engine::WriteFileAtomically(StoresPath(), engine::json::Write(list)); !saved)
+        engine::LogWarning(saved.message);
+}
+
 void CheckConnection(std::function<void(bool)> onComplete) {
     if (auto* downloader = DownloaderManager::Self())
         downloader->InternetConnectionAvailableCheck(std::move(onComplete));
@@ -92,6 +105,7 @@ void OstrelUserManager::Open(UserPtr user, UserPtr shop, const AdapterAction& op
     m_selectedShop = std::move(shop);
     m_session = m_sessions.Current();
     const OstrelUserData& owner = *GetCurrentUserData();
+    if (owner.IsGuest()) m_stores.Clear();
     open(owner.IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(owner));
     ShowUser();
 }
@@ -103,7 +117,6 @@ void OstrelUserManager::ShowUser() {
 void OstrelUserManager::Logout() {
     engine::Log("Logout");
     BeginChange();
-    m_stores.Clear();
     m_agentStoreList.reset();
     Stored().Delete("LastLogoBrowserOpenedTab");
     DeletePreviousLoggedUserLoginData();
@@ -215,6 +228,7 @@ engine::Routine OstrelUserManager::SignInByHand(engine::Owner attempt, std::stri
     }
     BeginChange();
     SaveLoggedUserDataForAutoLogin(username, password, *user);
+    RememberStores(m_stores);
     Open(user, nullptr, onComplete);
     SetCurrentUserToken(user->Token());
     co_await FetchLists(hasStores);
@@ -228,6 +242,11 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
     }
     user->SetInfoFromPreviousUser();
     BeginChange();
+    const auto stores = engine::json::Read<StoreListResponse>(engine::ReadFileOrEmpty(StoresPath()));
+    if (stores && user->Type != UserType::Agent) {  // who would go on with them: the choice of a shop ends the wait
+        m_stores.Rebuild(*stores);
+        if (m_stores.Find(user->StoreID)) TakeOwnStore(*user);
+    }
     // Without a token it is a matter of time how long the stored user counts.
     std::function<void()> complete = [=, this] {
         if (user->Token().empty() && !user->IsGuest() && CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey))) {
@@ -332,6 +351,7 @@ engine::Routine OstrelUserManager::FetchLists(bool hasStores) {
     const std::string agentShop = m_selectedShop ? m_selectedShop->StoreID : std::string();
     const StoreListAction note = [&hasStores](const StoreListResponse* stores) { hasStores = stores != nullptr; };
     if (!hasStores) {
+        const std::string priceList = user->PriceList;
         do {
             co_await GetStoreListRequest(user, agentShop, note);
             if (!hasStores) co_await engine::RealSeconds(kUntilNextTry);
@@ -343,6 +363,9 @@ engine::Routine OstrelUserManager::FetchLists(bool hasStores) {
         }
         user->SaveUserInfoToPreferences();
         ShowUser();
+        if (agentShop.empty()) RememberStores(m_stores);
+        auto* prices = IPriceTables::Find();
+        if (prices && user->PriceList != priceList) prices->OnPriceListChanged();
     }
     co_await GetStoreRecipientsListRequest(user, {});
 }
@@ -415,6 +438,7 @@ void OstrelUserManager::DeletePreviousLoggedUserLoginData() {
     engine::Log("<color=orange> Delete Previous User Data </color>");
     engine::Application::Current().Secrets().Delete(PasswordName());
     const engine::Preferences::Batch together(Stored());
+    if (const auto deleted = engine::DeleteFile(StoresPath()); !deleted) engine::LogWarning(deleted.message);
     Stored().Delete(kUserNameKey);
     OstrelUserData::DeletePreviousUserInfoFromPreferences();
     Stored().Delete(kSignInDateKey);

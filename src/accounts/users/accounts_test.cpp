@@ -4,6 +4,7 @@
 #include "accounts/users/last_year_date_handler.h"
 #include "accounts/users/services.h"
 #include "accounts/users/test_accounts.h"
+#include "engine/core/text/text.h"
 
 namespace ostrel {
 namespace {
@@ -129,6 +130,7 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
         EXPECT_EQ(User().Type, type);
         EXPECT_EQ(saves.steps, steps);
         EXPECT_EQ(OstrelUserManager::PreviousLoggedUserDataExist(), type == UserType::Store);
+        EXPECT_EQ(accounts->StoreInfoDict().All().empty(), type == UserType::Guest);
         if (type == UserType::Store) {
             EXPECT_EQ(User().FirstName + User().StoreName, "AnnaDemo Sport Parma");
         }
@@ -136,16 +138,18 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
     }
 }
 
-// A list that did not arrive says nothing about a shop.
+// A list that did not arrive says nothing about a shop: what the last run knew counts until then.
 TEST_F(Accounts, TheListOfShopsIsAskedForUntilItArrives) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
     StartProgram();
     Fail("/api/stores", 500);
     SignInSilently();
-    EXPECT_FALSE(accounts->GetShopByShopID("1001"));
-    Pass(61);
-    EXPECT_TRUE(accounts->GetShopByShopID("1001"));
     EXPECT_TRUE(User().CanPublish);
+    EXPECT_NE(User().PriceList, "");
+    Fail("/api/stores", 200, R"([[{"shop":"1001","pricelist":"new","can_publish":false}]])");
+    Pass(61);
+    EXPECT_FALSE(User().CanPublish);
+    EXPECT_EQ(User().PriceList, "new");
     EXPECT_THAT(saves.steps, ElementsAre("1001"));
 }
 
@@ -318,7 +322,7 @@ TEST_F(Accounts, PasswordAndTokenStayOutOfLogAndFiles) {
     for (const auto& line : engine::LogBook::Shared().Lines()) written += line.text;
     EXPECT_THAT(written, testing::HasSubstr("anna.shop"));
     EXPECT_THAT(written, testing::Not(testing::HasSubstr(token)));
-    EXPECT_THAT(written, testing::Not(testing::HasSubstr("demo")));
+    EXPECT_THAT(engine::Replace(written, "http://demo/", ""), testing::Not(testing::HasSubstr("demo")));
 }
 
 TEST_F(Accounts, EveryUserHasAFolderBelowTheRoot) {

@@ -11,13 +11,25 @@
 namespace ostrel {
 namespace {
 
-// Of the user of the last run. The type is stored by its name.
-constexpr const char* kTypeKey = "previous_type";
+// Of the user of the last run. The types are stored by their names.
+constexpr const char *kTypeKey = "previous_type", *kStoreTypeKey = "previous_storetype";
 constexpr std::pair<const char*, std::string OstrelUserData::*> kStoredTexts[] = {
     {"previous_storeID", &OstrelUserData::StoreID},         {"previous_firstname", &OstrelUserData::FirstName},
     {"previous_lastname", &OstrelUserData::LastName},       {"previous_email", &OstrelUserData::Email},
     {"previous_storename", &OstrelUserData::StoreName},     {"previous_storeaddress", &OstrelUserData::StoreAddress},
-    {"previous_currency", &OstrelUserData::CurrencyString},
+    {"previous_currency", &OstrelUserData::CurrencyString}, {"previous_country", &OstrelUserData::Country},
+    {"previous_pricelist", &OstrelUserData::PriceList},
+};
+// They hold until the list of shops arrives. A shop without any would lose the workflow of each kit that it opens.
+constexpr std::pair<const char*, bool OstrelUserData::*> kStoredRights[] = {
+    {"previous_canpublish", &OstrelUserData::CanPublish},
+    {"previous_lab", &OstrelUserData::LabOstrelAvailable},
+    {"previous_labsupply", &OstrelUserData::LabOstrelSupplyAvailable},
+    {"previous_freecustomization", &OstrelUserData::FreeCustomizationAvailable},
+    {"previous_sap", &OstrelUserData::SapEnabled},
+    {"previous_codescso", &OstrelUserData::CanStoreEditPersonalizationCodeInCSHub},
+    {"previous_codessupply", &OstrelUserData::CanStoreEditPersonalizationCodeInSupplyHub},
+    {"previous_recipients", &OstrelUserData::CanStoreSelectRecipientInSupplyHub},
 };
 
 void Take(std::string& field, const std::optional<std::string>& value, const std::string& complaint) {
@@ -117,20 +129,26 @@ void OstrelUserData::SaveUserInfoToPreferences() const {
     engine::Preferences& preferences = engine::Application::Current().GetPreferences();
     const engine::Preferences::Batch together(preferences);
     preferences.SetText(kTypeKey, engine::MemberName(Type));
+    preferences.SetText(kStoreTypeKey, engine::MemberName(StoreUserType));
     for (const auto& [key, field] : kStoredTexts) preferences.SetText(key, this->*field);
+    for (const auto& [key, right] : kStoredRights) preferences.SetInt(key, this->*right);
 }
 
 void OstrelUserData::SetInfoFromPreviousUser() {
     const engine::Preferences& preferences = engine::Application::Current().GetPreferences();
     Type = engine::MemberNamed<UserType>(preferences.GetText(kTypeKey)).value_or(UserType::Guest);
+    StoreUserType = engine::MemberNamed<StoreType>(preferences.GetText(kStoreTypeKey)).value_or(StoreType::Null);
     for (const auto& [key, field] : kStoredTexts) this->*field = preferences.GetText(key);
+    for (const auto& [key, right] : kStoredRights) this->*right = preferences.GetInt(key) != 0;
 }
 
 void OstrelUserData::DeletePreviousUserInfoFromPreferences() {
     engine::Preferences& preferences = engine::Application::Current().GetPreferences();
     const engine::Preferences::Batch together(preferences);
     preferences.Delete(kTypeKey);
+    preferences.Delete(kStoreTypeKey);
     for (const auto& [key, field] : kStoredTexts) preferences.Delete(key);
+    for (const auto& [key, right] : kStoredRights) preferences.Delete(key);
 }
 
 }  // namespace ostrel

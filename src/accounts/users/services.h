@@ -42,7 +42,8 @@ public:
 class IPriceTables : public engine::Service<IPriceTables> {
 public:
     virtual ~IPriceTables() = default;
-    virtual void OnUserLogout() = 0;  // the next shop has other prices
+    virtual void OnUserLogout() = 0;        // the next shop has other prices
+    virtual void OnPriceListChanged() = 0;  // of the shop at work: the list of shops came after its saves were open
 };
 
 class ILogoLibrary : public engine::Service<ILogoLibrary> {

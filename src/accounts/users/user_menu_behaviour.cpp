@@ -4,6 +4,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/sync_failures.h"
+#include "central/storage/services.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/panels/panels.h"
 #include "engine/ui/theme.h"
@@ -46,6 +47,12 @@ bool IsGuest() {
 
 std::string InitialsOf(const OstrelUserData& user) {
     return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
+}
+
+void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave) {
+    auto* saves = IActiveSaves::Find();
+    if (!saves || !saves->WouldLoseWork()) return leave();
+    AskBeforeDeleting(owner, {titleKey, "LEAVE_SAVES_MESSAGE__UNSAVED", "CONTINUE", "CANCEL"}, std::move(leave));
 }
 
 void UserMenuBehaviour::OnWake() {
@@ -103,7 +110,7 @@ void UserMenuBehaviour::ShowLoginButton(bool show) {
 }
 
 void UserMenuBehaviour::OnUserButtonClick() {
-    if (IsGuest()) return signInForm->Open();
+    if (IsGuest()) return AskToLeaveSaves(this, "SIGN_IN", [this] { signInForm->Open(); });
     userScreen->Open();
     if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
 }
@@ -115,6 +122,10 @@ void UserMenuBehaviour::CloseUserPanel() {
 }
 
 void UserMenuBehaviour::OnLogoutButtonClick() {
+    AskToLeaveSaves(this, "SIGN_OUT", [this] { SignOut(); });
+}
+
+void UserMenuBehaviour::SignOut() {
     if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
     CloseUserPanel();
     userBadge->GetObject().SetActive(false);

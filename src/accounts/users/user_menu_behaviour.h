@@ -13,6 +13,9 @@ class OstrelUserData;
 
 std::string InitialsOf(const OstrelUserData& user);
 
+// For each step that opens other saves. The user is asked first when something cannot be kept, as on a full disk.
+void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave);
+
 // The user panel: the button with the signed-in user and what synchronisation does, the sign-in form, and the user's
 // screen with the inboxes. It lives in the main scene.
 class UserMenuBehaviour : public engine::Component, public engine::Findable<UserMenuBehaviour>, public IUserPanel {
@@ -35,6 +38,7 @@ public:
     void OnFrame() override;
 
 private:
+    void SignOut();
     void CompileResolveErrorsModal();
 
     UI_PARTS(engine::Group, userBlock);

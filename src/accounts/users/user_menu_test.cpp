@@ -129,6 +129,18 @@ TEST_F(UserMenu, BadgesCountWhatWaits) {
     }
 }
 
+TEST_F(UserMenu, SigningOutAsksWhenSomethingCouldNotBeKept) {
+    ASSERT_EQ(SignIn("anna.shop"), 200);
+    saves.hasUnsavedWork = true;
+    panel->OnUserButtonClick();
+    for (const char* answer : {"cancel", "confirm"}) {
+        Press("logout");
+        EXPECT_FALSE(User().IsGuest());
+        Press(answer);
+    }
+    EXPECT_TRUE(User().IsGuest());
+}
+
 TEST_F(UserMenu, TheFormTellsWhatWentWrong) {
     const struct {
         const char* user;

@@ -133,23 +133,25 @@ void UserScreen::ChooseStore() {
     auto* accounts = OstrelUserManager::Self();
     auto* dialogs = ModalManager::Self();
     if (!accounts || !dialogs) return;
+    const auto stores = accounts->StoreInfoDict().All();  // as they are listed: the table may come anew meanwhile
     std::vector<std::string> ids;
-    for (const auto& store : accounts->StoreInfoDict().All()) ids.push_back(store->shop);
+    for (const auto& store : stores) ids.push_back(store->shop);
     if (ids.empty()) return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_STORE_NO_STORE_AVAILABLE");
-    const auto choose = engine::Guard(this, [this](int index) {
-        auto* service = OstrelUserManager::Self();
-        if (!service) return;
-        const auto& stores = service->StoreInfoDict().All();
+    const engine::Owner session = accounts->Session();
+    const auto choose = engine::Guard(session, [session, stores](int index) {
         if (index < 0 || index >= static_cast<int>(stores.size()))
             return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_INVALID_SELECTED_STORE");
-        service->ChangeStoreProfile(stores[static_cast<size_t>(index)]);
+        AskToLeaveSaves(session, "CHOOSE_SHOP", [store = stores[static_cast<size_t>(index)]] {
+            OstrelUserManager::Self()->ChangeStoreProfile(store);
+        });
     });
     dialogs->ShowModalDropdown(TextOf("AREAMANAGER_STORE_SELECTION_TITLE"), {}, TextOf("CONFIRM"), TextOf("CANCEL"),
                                std::move(ids), choose, {}, true);
 }
 
 void UserScreen::LeaveStore() {
-    if (auto* accounts = OstrelUserManager::Self()) accounts->SetAreaManagerProfile();
+    if (auto* accounts = OstrelUserManager::Self())
+        AskToLeaveSaves(accounts->Session(), "LEAVE_SHOP", [accounts] { accounts->SetAreaManagerProfile(); });
 }
 
 }  // namespace ostrel

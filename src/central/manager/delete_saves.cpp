@@ -1,4 +1,5 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/open_work.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -76,15 +77,15 @@ void GameplayManager::DeleteLocalSaveData(const Save& save) {
         if (auto* menu = ISideMenu::Find()) menu->OnCloudSyncOperationCompleted(save, team->ID);
     };
     if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
-        if (!team || IsUserEditingSave(save)) return;
         if (InClubShopWorkflow(save)) return engine::LogError("Didn't delete because is InClubShopWF");
+        if (!team || IOpenWork::IsHeld(*save)) return;
         engine::Log(line + kit->GetName(false));
         std::erase_if(team->Kits, [&](const Kit& each) { return each->ID == kit->ID; });
         CurrentActiveSavedataAdapter->DeleteKitData(kit, team, {});
         tellSideMenu();
         if (auto* clubShop = IClubShop::Find()) clubShop->RefreshOpenInbox();
     } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
-        if (!team || IsUserEditingSave(save) || InCustomFlowPanel(bundle)) return;
+        if (!team || IOpenWork::IsHeld(*save)) return;
         engine::Log(line + bundle->GetName(false));
         team->RemoveCustomBundle(team->GetCustomBundleByID(bundle->ID));
         CurrentActiveSavedataAdapter->DeleteCustomBundleData(bundle, team, {});

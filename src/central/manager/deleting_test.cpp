@@ -76,15 +76,14 @@ TEST_F(DeletingTest, AFailedWriteIsToldOnce) {
     ASSERT_TRUE(IsAsking());
     manager->unwrittenSaves.OnWriteFailed("a", true);
     manager->unwrittenSaves.OnWriteFailed("b", true);
-    ASSERT_TRUE(IsAsking());
-    dialogs->OnConfirmPressed();
-    machine.Run(0.3);
-    EXPECT_TRUE(answered);
     machine.Run(1);
-    EXPECT_TRUE(IsAsking());
-    dialogs->OnConfirmPressed();
+    ASSERT_EQ(ModalManager::Asking(), &dialogs->AboveAll());
+    ModalManager::Asking()->OnConfirmPressed();
     machine.Run(3);
-    EXPECT_FALSE(dialogs->IsAsking());
+    ASSERT_EQ(ModalManager::Asking(), dialogs);
+    dialogs->OnConfirmPressed();
+    machine.Run(1);
+    EXPECT_TRUE(answered && !ModalManager::Asking());
 }
 
 TEST_F(DeletingTest, ClosingIsConfirmedAndWaitsForNothingElse) {

@@ -2,6 +2,7 @@
 #include "central/manager/open_work.h"
 #include "engine/core/log.h"
 #include "engine/ui/interface.h"
+#include "foundation/dialogs/modal_manager.h"
 #include "foundation/screens/opening.h"
 
 namespace ostrel {
@@ -48,7 +49,8 @@ void GameplayManager::ForceQuitSTS() {
 
 void GameplayManager::StoreAndCloseOpenEditors() {
     Opening::CallOff();
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // a field hands over what was typed
+    if (auto* dialogs = ModalManager::Self()) dialogs->HideLoadingPanel();  // and any question about what closes
+    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);           // a field hands over what was typed
     IOpenWork::StoreAndCloseAll();
 }
 

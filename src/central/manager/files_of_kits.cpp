@@ -43,8 +43,12 @@ bool GameplayManager::SaveKitProductScreenshot(const Kit& kit, const std::string
                                                const std::string& fingerprint) {
     if (LogManager::Self().LogSave2DProductScreenshot)
         engine::Log("Save screenshot " + filename + " in kit " + kit->ID);
-    if (!CurrentActiveSavedataAdapter->SaveKitProductScreenshot(kit, TeamOf(kit), filename, bytes, {})) return false;
-    kit->UpdateRelatedFileInfos(true);
+    const Team team = TeamOf(kit);
+    const bool isWritten = CurrentActiveSavedataAdapter->SaveKitProductScreenshot(kit, team, filename, bytes, {});
+    if (!isWritten && !team) return false;
+    // With the picture of before, others would approve another product.
+    if (!isWritten) unwrittenSaves.Keep(kit->ID, filename, bytes);
+    kit->UpdateRelatedFileInfos(isWritten);  // until then, the record on the disk needs the old ones
     kit->SetRelatedFileFingerprintUpdated(filename, true, fingerprint);
     return true;
 }

@@ -50,7 +50,9 @@ RuleResult CannotBeChecked(const SavedataSubKit& subkit, std::string_view reason
 }  // namespace
 
 std::string GetSubkitCategoryText(Enums::SubkitCategory category) {
-    return TextOf("SUBKIT_CATEGORY_" + engine::MemberName(category));
+    // A kit may come from a program that knows more of them.
+    const bool isKnown = engine::MemberNamed<Enums::SubkitCategory>(engine::MemberName(category)).has_value();
+    return TextOf("SUBKIT_CATEGORY_" + engine::MemberName(isKnown ? category : Enums::SubkitCategory::NONE));
 }
 
 std::string GetProductCountText(int count) {

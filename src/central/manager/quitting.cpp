@@ -17,7 +17,9 @@ Question BeforeClosing(const char* message) {
 
 bool GameplayManager::WouldLoseWork() {
     const auto* dialogs = ModalManager::Self();
-    return (dialogs && dialogs->HasTypedText()) || IOpenWork::WouldAnyLoseWork();
+    // Always asked: whoever agrees to lose one thing has agreed to lose these, and is not asked again.
+    const bool isUnwritten = unwrittenSaves.WouldLoseWork();
+    return isUnwritten || (dialogs && dialogs->HasTypedText()) || IOpenWork::WouldAnyLoseWork();
 }
 
 bool GameplayManager::ShowModalBeforeClosing() {

@@ -8,17 +8,12 @@
 namespace ostrel {
 namespace {
 
-// What comes by itself waits for an open question, whose answer would be lost.
-engine::Routine TellLater(std::function<void()> tell) {
-    const auto isBusy = [] {
-        auto* dialogs = ModalManager::Self();
-        return !dialogs || dialogs->IsAsking() || dialogs->IsLoading();
-    };
-    do co_await engine::RealSeconds(0.5);
-    while (isBusy());
-    tell();
-    do co_await engine::RealSeconds(0.5);
-    while (isBusy());
+// The pictures of an open design do not show its latest colours yet.
+bool IsAnyDesignOpen(const OstrelSavedata& saves, const std::set<std::string>& ids) {
+    return std::ranges::any_of(ids, [&](const std::string& id) {
+        const auto design = saves.GetCustomBundleByID(id);
+        return design && IOpenWork::IsHeld(*design, SaveUse::Editing);
+    });
 }
 
 }  // namespace
@@ -48,9 +43,12 @@ bool UnwrittenSaves::WriteFilesOf(const SavedataBase& record) {
     const auto team = found == m_files.end() ? nullptr : m_manager.CurrentSavedata().GetTeamBySaveID(record.ID);
     if (!team) return true;
     auto& files = found->second;
+    const bool isKit = record.GetCloudSaveType() == Enums::CloudSaveType::KIT;
+    const auto write =
+        isKit ? &GameplayManager::SaveKitImageFromCloudSync : &GameplayManager::SaveCustomBundleImageFromCloudSync;
     std::erase_if(files, [&](const auto& file) {
         return !record.RelatedFileInfoContains(file.first) ||
-               m_manager.SaveCustomBundleImageFromCloudSync(record.ID, team->ID, file.first, file.second);
+               (m_manager.*write)(record.ID, team->ID, file.first, file.second);
     });
     if (!files.empty()) return false;
     m_files.erase(found);
@@ -58,15 +56,22 @@ bool UnwrittenSaves::WriteFilesOf(const SavedataBase& record) {
 }
 
 void UnwrittenSaves::OnRecord(const SavedataBase& record, bool isWritten) {
-    if (!isWritten) {
+    if (isWritten)
+        m_records.erase(record.ID);
+    else
         m_records.insert(record.ID);
-        return;
-    }
-    m_records.erase(record.ID);
-    if (m_records.empty() || m_isWriting || m_retry.IsRunning()) return;
-    m_retry = m_manager.Start([this]() -> engine::Routine {
-        co_await engine::NextFrame();
-        WriteAll();
+    if (m_records.empty() || m_isWriting || (!isWritten && m_retry.IsRunning())) return;
+    // With this one written, there is room. Else there may be some later: perhaps the user does nothing more here, but
+    // others wait for what was made.
+    m_retry.Stop();
+    m_retry = m_manager.Start([this, isWritten]() -> engine::Routine {
+        constexpr double kPause = 20;
+        if (isWritten) co_await engine::NextFrame();
+        if (!isWritten) co_await engine::RealSeconds(kPause);
+        while (!m_records.empty()) {
+            if (!IsAnyDesignOpen(m_manager.CurrentSavedata(), m_records)) WriteAll();
+            co_await engine::RealSeconds(kPause);
+        }
     });
 }
 
@@ -104,23 +109,32 @@ bool UnwrittenSaves::WouldLoseWork() {
 
 // --- notices
 
-// One for all that fails together.
 void UnwrittenSaves::OnWriteFailed(const std::string&, bool isDiskFull) {
     m_isDiskFull = isDiskFull;
-    if (m_isWriting || m_notice.IsRunning()) return;  // it was told when it failed first
-    m_notice = m_manager.Start(TellLater([this, isDiskFull] {
-        if (HoldsWork())
-            Tell("SAVE_FAILED", isDiskFull ? "SAVE_FAILED_DISK_FULL" : "SAVE_FAILED_MESSAGE");
-        else
-            Tell("SAVE_FAILED", isDiskFull ? "WRITE_FAILED_DISK_FULL" : "WRITE_FAILED_MESSAGE");
-    }));
+    if (m_isWriting) return;  // it was told when it failed first
+    m_hasNews = true;
+    if (!m_notice.IsRunning()) m_notice = m_manager.Start(TellOfFailure());
+}
+
+// One for all that fails together.
+engine::Routine UnwrittenSaves::TellOfFailure() {
+    co_await engine::NextFrame();  // what could not be written is remembered by then
+    const engine::Awaited<bool> hasRead;
+    Announce([this, receive = hasRead.Receiver()](ModalManager& dialogs) {
+        const char* key = HoldsWork() ? (m_isDiskFull ? "SAVE_FAILED_DISK_FULL" : "SAVE_FAILED_MESSAGE")
+                                      : (m_isDiskFull ? "WRITE_FAILED_DISK_FULL" : "WRITE_FAILED_MESSAGE");
+        dialogs.ShowModal(TextOf("SAVE_FAILED"), TextOf(key), TextOf("CONTINUE"), [receive] { receive(true); });
+    });
+    co_await hasRead.Arrival();
 }
 
 void UnwrittenSaves::OnTeamRestored(int unreadableSaves) {
-    m_manager.Start(TellLater([unreadableSaves] {
-        if (unreadableSaves == 0) return Tell("RESTORED_TEAM", "RESTORED_TEAM_MESSAGE");
-        Tell("RESTORED_TEAM", TextOf("RESTORED_TEAM_PARTLY", unreadableSaves));
-    }));
+    Announce([unreadableSaves](ModalManager& dialogs) {
+        dialogs.ShowModal(
+            TextOf("RESTORED_TEAM"),
+            unreadableSaves == 0 ? TextOf("RESTORED_TEAM_MESSAGE") : TextOf("RESTORED_TEAM_PARTLY", unreadableSaves),
+            TextOf("CONTINUE"));
+    });
 }
 
 }  // namespace ostrel

@@ -24,8 +24,8 @@ public:
     void StoreAndClose() override;
     bool WouldLoseWork() override;  // after another try
     // Around the end of the program: whether it must wait, since something was lost that no question has named.
-    void BeginClosing() { m_notice.Stop(); }
-    bool MustTell() const { return m_notice.IsRunning() && !m_isLossAccepted; }
+    void BeginClosing() { m_hasNews = false; }
+    bool MustTell() const { return m_hasNews && !m_isLossAccepted; }
 
     void OnWriteFailed(const std::string& path, bool isDiskFull) override;
     void OnTeamRestored(int unreadableSaves) override;
@@ -35,12 +35,14 @@ public:
 private:
     void WriteAll();
     bool HoldsWork() const;
+    engine::Routine TellOfFailure();
 
     GameplayManager& m_manager;
     std::set<std::string> m_records;                                    // by save ID
     std::map<std::string, std::map<std::string, std::string>> m_files;  // by save ID and name
     bool m_isDiskFull = false;                                          // at the last failure
     bool m_isWriting = false;
+    bool m_hasNews = false;  // a failure that nobody knew of before
     bool m_isLossAccepted = false;
     engine::RoutineHandle m_notice, m_retry, m_pause;
 };

@@ -58,6 +58,16 @@ TEST_F(UnwrittenTest, WhatAFullDiskRefusedComesWithTheNextWrite) {
     EXPECT_EQ(NameOnDisk(), "edited");
 }
 
+// Others may wait for it: it is not sent before.
+TEST_F(UnwrittenTest, ItIsWrittenOnceThereIsRoomAlthoughNothingElseIs) {
+    EXPECT_FALSE(Rename("edited"));
+    machine.Run(30);
+    EXPECT_EQ(NameOnDisk(), "Home");
+    disk.isFull = false;
+    machine.Run(30);
+    EXPECT_EQ(NameOnDisk(), "edited");
+}
+
 TEST_F(UnwrittenTest, ClosingTriesAgain) {
     EXPECT_FALSE(Rename("edited"));
     EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
@@ -80,6 +90,17 @@ TEST_F(UnwrittenTest, ADiskThatFillsUpAtClosingIsToldBeforeTheEnd) {
     EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
     EXPECT_EQ(Close(), TextOf("QUIT_APPLICATION_MESSAGE__UNSAVED"));
     EXPECT_EQ(quits, 1) << "who agrees gets out";
+}
+
+TEST_F(UnwrittenTest, OneQuestionIsEnoughForAllThatIsLost) {
+    struct Draft : IOpenWork {
+        void StoreAndClose() override {}
+        bool WouldLoseWork() override { return true; }
+    } draft;
+    EXPECT_FALSE(Rename("edited"));
+    EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
+    EXPECT_EQ(Close(), TextOf("QUIT_APPLICATION_MESSAGE__UNSAVED"));
+    EXPECT_EQ(quits, 1);
 }
 
 TEST_F(UnwrittenTest, OnlyWhatIsRememberedIsSaidToBeHere) {
@@ -110,6 +131,19 @@ TEST_F(UnwrittenTest, ADesignIsNeverStoredWithoutItsNewPictures) {
     EXPECT_EQ(engine::ReadFileOrEmpty(Path("T/CustomBundles/B/" + stored->Customs[0]->SetupScreenshotFRONTSHIRT)),
               "yellow");
     EXPECT_FALSE(manager->unwrittenSaves.HasFilesOf("B"));
+}
+
+TEST_F(UnwrittenTest, NorIsAKit) {
+    SavedataUniform& product = *kit->defaultSubkit->uniforms[0];
+    product.ScreenshotFrontFileName = "NEW.png";
+    EXPECT_TRUE(manager->SaveKitProductScreenshot(kit, "NEW.png", "new", "D"));
+    EXPECT_FALSE(Rename("edited"));
+    EXPECT_TRUE(manager->unwrittenSaves.HasFilesOf("K")) << "and is not sent";
+    EXPECT_EQ(Load()->GetKitByID("K")->defaultSubkit->uniforms[0]->ScreenshotFrontFileName, "FRONT.png");
+    disk.isFull = false;
+    machine.Run(30);
+    EXPECT_EQ(Load()->GetKitByID("K")->defaultSubkit->uniforms[0]->ScreenshotFrontFileName, "NEW.png");
+    EXPECT_EQ(engine::ReadFileOrEmpty(Path("T/Kits/K/NEW.png")), "new");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "central/outdated/custom_outdated_handler.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/outdated/live_products.h"
 #include "central/outdated/product_repair.h"
 #include "engine/core/log.h"
@@ -22,13 +23,13 @@ std::string BundleNameOf(const SavedataCustom& custom) {
     return bundle ? bundle->Name : std::string();
 }
 
-// While the check waited, the cloud may have brought a newer bundle, or another user may have signed in.
-void StoreIfStillCurrent(const SavedataCustom& custom) {
-    const auto bundle = custom.GetBundle();
-    OstrelSavedata& saves = GameplayManager::Self()->CurrentSavedata();
-    if (!bundle || saves.GetCustomBundleByID(bundle->ID) != bundle) return;
-    GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, saves.GetTeamByCustomBundleID(bundle->ID), true,
-                                                        Enums::CloudSyncStatus::EditedLocally, false, false);
+// While the check waited, it may have been deleted, or another user may have signed in.
+void StoreIfStillThere(const std::shared_ptr<SavedataCustom>& custom) {
+    if (!IsStored(custom)) return;
+    GameplayManager& central = *GameplayManager::Self();
+    const auto bundle = custom->GetBundle();
+    central.UpdateCustomBundleSavedata(bundle, central.CurrentSavedata().GetTeamByCustomBundleID(bundle->ID), true,
+                                       Enums::CloudSyncStatus::EditedLocally, false, false);
 }
 
 }  // namespace
@@ -67,7 +68,8 @@ void CustomOutdatedHandler::GoOn() {
             m_isChecking = true;
             return PerformOutdatedCheck(design, 0);
         }
-        if (std::exchange(m_needsRepair, false)) {
+        // After a download, or an opening that was called off, another handler is in its place.
+        if (std::exchange(m_needsRepair, false) && design->outdateHandler.get() == this) {
             Repair(*design);
             return GoOn();
         }
@@ -148,7 +150,7 @@ void CustomOutdatedHandler::CompareWithArchived(const Custom& design, CustomProd
     if (FindingsOf(type).IsOutdated() || design->outdateHandler.get() != this) return;
     updateAvailableDict[type] = false;
     SetLiveVersioningData(*design, *live);
-    StoreIfStillCurrent(*design);
+    StoreIfStillThere(design);
 }
 
 bool CustomOutdatedHandler::HasUpdateAvailable() {

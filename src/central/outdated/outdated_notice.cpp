@@ -1,23 +1,15 @@
 #include "central/outdated/outdated_notice.h"
 
-#include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/outdated/custom_outdated_handler.h"
 #include "central/outdated/live_products.h"
+#include "engine/core/records/json.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 
 namespace ostrel {
 
 namespace {
-
-using Design = std::shared_ptr<SavedataCustom>;
-
-Design StoredDesign(const std::string& bundleID, const std::string& customID) {
-    const auto bundle = GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(bundleID);
-    if (!bundle) return nullptr;
-    const auto found = std::ranges::find(bundle->Customs, customID, &SavedataCustom::customID);
-    return found == bundle->Customs.end() ? nullptr : *found;
-}
 
 engine::Awaited<bool> AskForRepair(SavedataCustom& design) {
     std::vector<ModalManager::OutdatedProduct> blocks;
@@ -33,33 +25,40 @@ engine::Awaited<bool> AskForRepair(SavedataCustom& design) {
 
 }  // namespace
 
-engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom>* design, bool* mayOpen) {
-    const auto bundle = (*design)->GetBundle();
-    const std::string bundleID = bundle ? bundle->ID : std::string(), customID = (*design)->customID;
-    for (bool isRepaired = false;;) {
-        const engine::Awaited<bool> isOutdated;
-        (*design)->IsOutdated(isOutdated.Receiver());
-        co_await isOutdated.Arrival();
-        const Design checked = std::exchange(*design, StoredDesign(bundleID, customID));
-        if (!*design) co_return;
-        if (*design != checked) continue;
-        *mayOpen = !*isOutdated;
-        if (*mayOpen || isRepaired) break;
+TentativeRepair::~TentativeRepair() {
+    if (m_before) m_bundle->OverrideData(*m_before);
+}
 
-        const auto isWanted = AskForRepair(*checked);
+void TentativeRepair::Begin(SavedataCustom& design) {
+    m_bundle = design.GetBundle();
+    m_before = engine::json::CopyShared(*m_bundle);
+    CustomOutdatedHandler::Of(design).FixOutdatedCustom();
+}
+
+void TentativeRepair::Keep() {
+    if (std::exchange(m_before, nullptr)) m_bundle->SetCloudSyncStatus(Enums::CloudSyncStatus::EditedLocally);
+}
+
+engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom> design, TentativeRepair* repair, bool* mayOpen) {
+    for (bool isRepaired = false;; isRepaired = true) {
+        const engine::Awaited<bool> isOutdated;
+        design->IsOutdated(isOutdated.Receiver());
+        co_await isOutdated.Arrival();
+        if (!IsStored(design)) co_return;
+        *mayOpen = !*isOutdated;
+        if (*mayOpen) co_return;
+        if (isRepaired) break;
+        const auto isWanted = AskForRepair(*design);
         co_await isWanted.Arrival();
-        if (!*isWanted) co_return;
-        isRepaired = StoredDesign(bundleID, customID) == checked;
-        if (isRepaired) CustomOutdatedHandler::Of(*checked).FixOutdatedCustom();
+        if (!*isWanted || !IsStored(design)) co_return;
+        repair->Begin(*design);
     }
-    if (*mayOpen) co_return;
-    if (OstrelSport sport; !DownloadedSportABCheck(**design, sport)) co_return TellThatSportIsMissing(sport);
-    if (!(*design)->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
+    if (OstrelSport sport; !DownloadedSportABCheck(*design, sport)) co_return TellThatSportIsMissing(sport);
+    if (!design->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
         co_return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
     const auto hasRead = Told("OUTDATED", "OUTDATED_REQUIRES_MANUAL_FIX");
     co_await hasRead.Arrival();
-    *design = StoredDesign(bundleID, customID);
-    *mayOpen = *hasRead && *design;
+    *mayOpen = *hasRead && IsStored(design);
 }
 
 }  // namespace ostrel

@@ -6,10 +6,25 @@
 namespace ostrel {
 
 class SavedataCustom;
+class SavedataCustomBundle;
+
+// What a repair changes in a design is taken back unless that opens: only there it gets its new pictures, and is stored
+// with them when it closes.
+class TentativeRepair {
+public:
+    TentativeRepair() = default;
+    TentativeRepair(const TentativeRepair&) = delete;
+    TentativeRepair& operator=(const TentativeRepair&) = delete;
+    ~TentativeRepair();
+    void Begin(SavedataCustom& design);
+    void Keep();
+
+private:
+    std::shared_ptr<SavedataCustomBundle> m_bundle, m_before;
+};
 
 // For the opening of a saved design: whether it may go to the 3D configurator, at once, or after the user has seen what
-// changed and it has been repaired. Otherwise the user is told why not. When a newer record of the design arrives from
-// the cloud meanwhile, that is the one that is checked, and that `design` names in the end.
-engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom>* design, bool* mayOpen);
+// changed and it has been repaired. Otherwise the user is told why not.
+engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom> design, TentativeRepair* repair, bool* mayOpen);
 
 }  // namespace ostrel

@@ -1,5 +1,6 @@
 #include "central/storage/own_names.h"
 
+#include <algorithm>
 #include <string>
 
 #include "engine/core/files/files.h"
@@ -17,8 +18,11 @@ bool IsOfStorage(std::string_view name) {
 
 }  // namespace
 
+// Folders are copied to other disks, too: some drop a dot or a blank at the end.
 bool IsUsableID(std::string_view id) {
-    return engine::IsPlainName(id) && id.size() <= kLongestID && !IsOfStorage(id);
+    const auto isControl = [](unsigned char c) { return c < ' ' || c == 0x7F; };
+    return engine::IsPlainName(id) && id.size() <= kLongestID && !IsOfStorage(id) && id.back() != '.' &&
+           id.back() != ' ' && std::ranges::none_of(id, isControl);
 }
 
 bool IsUsableFile(std::string_view fileName, std::string_view id) {

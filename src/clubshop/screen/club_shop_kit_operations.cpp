@@ -21,6 +21,7 @@
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
 #include "review/review_host.h"
+#include "review/upload_first.h"
 #include "savedata/kit/outdated_kit.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/probes.h"
@@ -46,32 +47,34 @@ void ShowInKitBuilder(const std::shared_ptr<SavedataKit>& kit) {
 void ClubShopManager::WantToLoadKitInKitBuilder() {
     if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
         return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
-    if (AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) return AskToEditKit();
-    Opening::Begin(m_kit->ID, EditWithoutCatalogue());
+    Opening::Begin(m_kit->ID, LoadKitInKitBuilder(m_kit));
 }
 
-// The catalogue's pictures come as they are needed. A product edited without its own would lose those of the kit.
-engine::Routine ClubShopManager::EditWithoutCatalogue() {
-    const auto isConnected = ProbeConnection();
-    co_await isConnected.Arrival();
-    if (*isConnected || !RefuseIfCatalogueIsMissing()) AskToEditKit();
-}
-
-void ClubShopManager::AskToEditKit() {
-    const auto repair = [this] {
-        FixOutdatedKit(m_kit, engine::Guard(WhileOpen(), [this] { SaveCurrentKit(), LoadKitInKitBuilder(); }),
-                       [] { Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE"); });
-    };
-    Ask(WhileOpen(), ClubShopUI::Self()->BeforeLeaving({"OSTREL_CUSTOM", "EDIT_KIT"}), [this, repair] {
-        if (!m_kit->isOutdated) return LoadKitInKitBuilder();
-        ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"),
-                                                TextOf("YES"), engine::Guard(WhileOpen(), repair), TextOf("NO"), {},
-                                                OutdatedInfo(*m_kit));
-    });
-}
-
-void ClubShopManager::LoadKitInKitBuilder() {
-    const Kit kit = m_kit;
+engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
+    // The catalogue's pictures come as they are needed. A product edited without its own would lose those of the kit.
+    if (!AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) {
+        const auto isConnected = ProbeConnection();
+        co_await isConnected.Arrival();
+        if (!*isConnected && RefuseIfCatalogueIsMissing()) co_return;
+    }
+    const Question question = ClubShopUI::Self()->BeforeLeaving({"OSTREL_CUSTOM", "EDIT_KIT"});
+    const auto isSure = Asked(question);
+    co_await isSure.Arrival();
+    if (!*isSure) co_return;
+    if (kit->isOutdated) {
+        const engine::Awaited<bool> isWanted, isRepaired;
+        ModalManager::Self()->ShowModalOutdated(
+            TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
+            [receive = isWanted.Receiver()] { receive(true); }, TextOf("NO"), {}, OutdatedInfo(*kit));
+        co_await isWanted.Arrival();
+        if (!*isWanted) co_return;
+        FixOutdatedKit(
+            kit, [receive = isRepaired.Receiver()] { receive(true); },
+            [receive = isRepaired.Receiver()] { receive(false); });
+        co_await isRepaired.Arrival();
+        if (!*isRepaired) co_return Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE");
+        StoreKit(kit);
+    }
     CloseClubShop(false);
     ShowInKitBuilder(kit);
 }

@@ -2,7 +2,7 @@
 #include "clubshop/screen/club_shop_manager.h"
 
 #include "accounts/users/ostrel_user_manager.h"
-#include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "clubshop/rules/compatibility.h"
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/kit_validity.h"
@@ -17,13 +17,18 @@
 #include "foundation/screens/opening.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
+#include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
+#include "review/pictures_to_show.h"
 
 namespace ostrel {
 
 void ClubShopManager::Init() {
     m_prices = GetObject().Add<ClubShopPriceManager>();
     m_prices->onPricesChanged.Add(this, [] { ClubShopUI::Self()->RefreshPrices(); });
+    PriceManager::Self()->onPriceListChanged.Add(this, [this] {
+        if (m_kit && ClubShopRights::UsesCurrentPrices(User(), *m_kit)) LoadPrices();
+    });
 }
 
 const OstrelUserData& ClubShopManager::User() {
@@ -110,13 +115,56 @@ KitFacts ClubShopManager::GetFacts() {
         .ownerNeedsRecipient = HasOwnerToSelectSupplyLabRecipient(kit, owner.get())};
 }
 
-const ProductScreenshotHolder& ClubShopManager::GetScreenshots(const SavedataUniform& uniform) {
-    const auto [entry, isNew] = m_screenshots.try_emplace(uniform.ID);
-    if (!isNew || !m_kit) return entry->second;
-    if (const Kit holder = m_kit->ContainsUniformByID(uniform.ID) ? m_kit : FindRevisionParent(*m_kit))
-        entry->second = {GameplayManager::Self()->LoadImage(*holder, uniform.ScreenshotFrontFileName),
-                         GameplayManager::Self()->LoadImage(*holder, uniform.ScreenshotBackFileName)};
-    return entry->second;
+void ClubShopManager::OnFrame() {
+    constexpr int kPicturesAFrame = 4;  // the frame also hands them to the device
+    if (!m_pictureReader.HasFinished()) return;
+    for (int i = 0; i < kPicturesAFrame && m_pictureReader.HasFinished(); ++i) m_pictureReader.DeliverNext();
+    onPicturesRead.Raise();
+}
+
+void ClubShopManager::ReadPicture(const SavedataKit& holder, const std::string& fileName, int greatestEdge,
+                                  std::function<void(engine::Shared<engine::Texture>)> take) {
+    const std::weak_ptr<Screenshots> reader = m_screenshots;
+    const auto read = [reader, path = PathOfSaveFile(holder, fileName), greatestEdge] {
+        return reader.expired() ? engine::Picture() : ReadPictureToShow(path, greatestEdge);
+    };
+    m_pictureReader.Run(read, [reader, fileName, take](engine::Picture picture) {
+        if (reader.expired()) return;
+        if (picture.IsEmpty()) engine::Log("The picture " + fileName + " cannot be read");
+        take(ToTextureToShow(std::move(picture)));
+    });
+}
+
+std::shared_ptr<const ProductScreenshotHolder> ClubShopManager::GetScreenshots(const SavedataUniform& uniform) {
+    constexpr int kGreatestEdge = 320;
+    if (!m_kit) return std::make_shared<ProductScreenshotHolder>();
+    std::shared_ptr<ProductScreenshotHolder>& screenshots = (*m_screenshots)[uniform.ID];
+    if (screenshots) return screenshots;
+    screenshots = std::make_shared<ProductScreenshotHolder>();
+    const Kit holder = m_kit->ContainsUniformByID(uniform.ID) ? m_kit : FindRevisionParent(*m_kit);
+    const auto read = [&](const std::string& fileName, engine::Shared<engine::Texture> ProductScreenshotHolder::*side) {
+        if (!holder || fileName.empty()) return;
+        ++screenshots->onTheirWay;
+        ReadPicture(*holder, fileName, kGreatestEdge, [screenshots, side](engine::Shared<engine::Texture> picture) {
+            --screenshots->onTheirWay;
+            (*screenshots).*side = std::move(picture);
+        });
+    };
+    read(uniform.ScreenshotFrontFileName, &ProductScreenshotHolder::FrontScreenshot);
+    read(uniform.ScreenshotBackFileName, &ProductScreenshotHolder::BackScreenshot);
+    return screenshots;
+}
+
+void ClubShopManager::ReadLogos() {
+    constexpr int kGreatestEdge = 1024;
+    std::set<std::string> names;
+    for (const auto& uniform : m_kit->GetAllUniforms())
+        for (const auto& area : uniform->areas)
+            if (!area->IsEmpty() && area->logoType == Enums::PatchTypeEnum::logo) names.insert(area->logoFileName);
+    for (const std::string& name : names)
+        ReadPicture(*m_kit, name, kGreatestEdge, [name](engine::Shared<engine::Texture> logo) {
+            ClubShopPatchManager::Self()->AddPatchLogo(name, std::move(logo));
+        });
 }
 
 std::optional<int> ClubShopManager::GetDuplicateNumber(const std::string& uniformID) const {

@@ -9,6 +9,8 @@
 #include "clubshop/rules/action_table.h"
 #include "clubshop/rules/club_shop_price_manager.h"
 #include "clubshop/rules/cs_patch_workflow_transition_manager.h"
+#include "engine/core/background.h"
+#include "engine/core/event.h"
 #include "engine/gfx/texture.h"
 #include "foundation/singleton.h"
 #include "patches/rules/services.h"
@@ -20,6 +22,7 @@ class SavedataTeam;
 
 struct ProductScreenshotHolder {
     engine::Shared<engine::Texture> FrontScreenshot, BackScreenshot;
+    int onTheirWay = 0;
 };
 
 // The kit that is open in the club shop, and all that is done to it; ClubShopUI shows it. Every edit is stored at once.
@@ -56,8 +59,11 @@ public:
 
     // --- what its tabs show
     ClubShopPriceManager& Prices() const { return *m_prices; }
-    const ProductScreenshotHolder& GetScreenshots(const SavedataUniform& uniform);  // also of what a revision removed
-    std::optional<int> GetDuplicateNumber(const std::string& uniformID) const;      // of a product that has copies
+    // Also of what a revision removed. They are read beside the frames, and come into the holder one by one.
+    std::shared_ptr<const ProductScreenshotHolder> GetScreenshots(const SavedataUniform& uniform);
+    engine::Event<> onPicturesRead;  // some of them, or logos of patches: whoever shows one looks again
+    bool IsReadingPictures() const { return m_pictureReader.Running() > 0; }
+    std::optional<int> GetDuplicateNumber(const std::string& uniformID) const;  // of a product that has copies
     static engine::Colour GetDuplicateProductUIColor(int number);
     bool IsNotYetAvailable(const std::string& variantSKU) const;
 
@@ -87,6 +93,7 @@ public:
     void DownloadPDFProcedure();
 
     float dateRequestTimeout = 5;  // seconds
+    void OnFrame() override;
 
     // --- also for the developer tools, on any kit
     void PopulateCodePrefixDictionary();
@@ -101,6 +108,9 @@ private:
     engine::Routine SettlePatchWorkflow(Kit kit, bool* isChosen);
     void TakeUp(const Kit& kit);
     void ShowKit();
+    void ReadLogos();
+    void ReadPicture(const SavedataKit& holder, const std::string& fileName, int greatestEdge,
+                     std::function<void(engine::Shared<engine::Texture>)> take);
     void LoadPrices();
     void FinalizeCloseClubShop();
     void StorePricesOfToday(const Kit& kit, Action onEnded);
@@ -119,9 +129,7 @@ private:
     void RestoreRevisionFromParent();
     void ReturnToLatestRevision();
 
-    engine::Routine EditWithoutCatalogue();
-    void AskToEditKit();
-    void LoadKitInKitBuilder();
+    engine::Routine LoadKitInKitBuilder(Kit kit);
     void ShowPDFPanel(bool showPrices);
 
     Kit m_kit;
@@ -132,7 +140,10 @@ private:
     engine::Ref<ClubShopPriceManager> m_prices;
     std::string m_serverDate;  // "2025-01-09"
     CodePrefixes m_codePrefixes;
-    std::map<std::string, ProductScreenshotHolder> m_screenshots;  // by uniform ID
+    using Screenshots = std::map<std::string, std::shared_ptr<ProductScreenshotHolder>>;
+    // By uniform ID. What arrives for a former kit finds them gone.
+    std::shared_ptr<Screenshots> m_screenshots = std::make_shared<Screenshots>();
+    engine::Background m_pictureReader;
     std::map<std::string, int> m_duplicateNumbers;
     std::set<std::string> m_notYetAvailable;
 };

@@ -1,7 +1,9 @@
 // How a kit comes to the screen, and leaves it.
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/rules/kit_patches.h"
@@ -60,6 +62,11 @@ void TakeMissingSnapshot(const std::shared_ptr<SavedataKit>& kit) {
         if (patch->GetPatchID().empty()) patch->SetPatchID(engine::NewGuid());
     kit->SetPatchInfosOnSubmit(patches.GetSerializedCSPatchData());
     StoreKit(kit);
+}
+
+// Until they are, no kit changes its workflow for lack of them.
+bool AreRightsKnown(const OstrelUserData& shop) {
+    return OstrelUserManager::Self()->GetShopByShopID(shop.StoreID) != nullptr;
 }
 
 }  // namespace
@@ -135,6 +142,10 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
 engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
     using namespace CSPatchWorkflowTransitionManager;
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
+        // Also when the opening is called off.
+        const std::shared_ptr<void> panel(nullptr, [](void*) {
+            if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Dismiss();
+        });
         const engine::Awaited<Enums::CSPatchWorkflow> chosen;
         CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, chosen.Receiver());
         Opening::ShowLoading({});
@@ -142,7 +153,7 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
         if (*chosen == Enums::CSPatchWorkflow::NONE) co_return;
         Opening::ShowLoading("LOADING");
         SetPatchWorkflow(kit, *chosen, true);
-    } else if (User().Type == OstrelUserData::UserType::Store &&
+    } else if (User().Type == OstrelUserData::UserType::Store && AreRightsKnown(User()) &&
                !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
         const auto hasRead = Told("MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE");
@@ -185,7 +196,7 @@ void ClubShopManager::TakeUp(const Kit& kit) {
 
 void ClubShopManager::ShowKit() {
     ClosePatchEditor();
-    m_screenshots.clear();
+    m_screenshots = std::make_shared<Screenshots>();
     m_duplicateNumbers = NumberCopiedProducts(*m_kit);
     m_notYetAvailable.clear();
     for (const auto& variant : FindVariantsNotYetAvailable(*m_kit, m_serverDate))
@@ -193,10 +204,10 @@ void ClubShopManager::ShowKit() {
     ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
     patches.ClearPatchLogos();
     patches.CompilePatchProcessingDataStructure(m_kit);
-    for (const auto& uniform : m_kit->GetAllUniforms()) patches.LoadLogos(uniform->areas, *m_kit);
 
     m_prices->Forget();
     ClubShopUI::Self()->ShowKit();
+    ReadLogos();  // after the pictures of the summary, which is seen first
     LoadPrices();
     if (const auto incompatible = FindIncompatibleProducts(*m_kit); !incompatible.empty())
         CSUIModalPanel::Self()->ShowModal(incompatible);
@@ -230,7 +241,7 @@ void ClubShopManager::CloseClubShop(bool hideSideMenu) {
 void ClubShopManager::StorePricesOfToday(const Kit& kit, Action onEnded) {
     auto* prices = GetObject().AddChild("Prices")->Add<ClubShopPriceManager>();
     prices->RetrieveAndUpdateKitPrices(kit, [this, kit, prices, onEnded, skus = PricedSKUs(*kit)] {
-        const bool isWanted = FindKit(kit->ID) == kit && m_kit != kit && PricedSKUs(*kit) == skus &&
+        const bool isWanted = IsStored(kit) && m_kit != kit && PricedSKUs(*kit) == skus &&
                               ClubShopRights::UsesCurrentPrices(User(), *kit);
         if (isWanted && prices->SavePricesInfoInSavedata()) StoreKit(kit);
         prices->GetObject().Destroy();
@@ -257,7 +268,7 @@ void ClubShopManager::FinalizeCloseClubShop() {
     m_wantedRevisionID.clear();
     m_latestRevisionID.clear();
     m_prices->Forget();
-    m_screenshots.clear();
+    m_screenshots = std::make_shared<Screenshots>();
     ClubShopPatchManager::Self()->ClearPatchLogos();
     ClubShopPatchManager::Self()->AllCSPatchesData.clear();
     LogoLibraryManager::Self()->ClearLogoByHashCacheDictionaryAndRequestQueue();

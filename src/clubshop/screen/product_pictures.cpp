@@ -6,14 +6,29 @@
 
 namespace ostrel {
 
-void ProductPictures::Show(const SavedataUniform& uniform) {
-    ClubShopManager& shop = *ClubShopManager::Self();
-    const auto& [front, back] = shop.GetScreenshots(uniform);
+void ProductPictures::OnWake() {
+    if (auto* shop = ClubShopManager::Self()) shop->onPicturesRead.Add(this, &ProductPictures::ShowScreenshots);
+}
+
+// Both at once: the front alone would stand in the middle, and then move aside.
+void ProductPictures::ShowScreenshots() {
+    if (!m_screenshots || m_screenshots->onTheirWay > 0) return;
+    const auto& front = m_screenshots->FrontScreenshot;
+    const auto& back = m_screenshots->BackScreenshot;
     centerImage->SetTexture(back ? nullptr : front);
     leftImage->SetTexture(back ? front : nullptr);
     rightImage->SetTexture(back);
     missingScreenshotPlaceholder->GetObject().SetActive(!front && !back);
-    if (!front && !back) missingScreenshotPlaceholder->Show(FillerPictureOf(uniform.SKU));
+    if (!front && !back) missingScreenshotPlaceholder->Show(m_filler);
+}
+
+void ProductPictures::Show(const SavedataUniform& uniform) {
+    ClubShopManager& shop = *ClubShopManager::Self();
+    for (const auto& image : {centerImage, leftImage, rightImage}) image->SetTexture(nullptr);
+    missingScreenshotPlaceholder->GetObject().SetActive(false);
+    m_screenshots = shop.GetScreenshots(uniform);
+    m_filler = FillerPictureOf(uniform.SKU);
+    ShowScreenshots();
 
     const std::optional<int> number = shop.GetDuplicateNumber(uniform.ID);
     duplicateIcon->GetObject().SetActive(number.has_value());

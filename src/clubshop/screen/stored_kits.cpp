@@ -1,11 +1,10 @@
 #include "clubshop/screen/stored_kits.h"
 
-#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {
@@ -14,7 +13,7 @@ namespace {
 
 bool TryToMove(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target) {
     bool hasMoved = false;
-    if (FindTeamOf(*kit)) WorkflowManager::Self()->ChangeWorkflowStatus(kit, target, [&] { hasMoved = true; });
+    if (IsStored(kit)) WorkflowManager::Self()->ChangeWorkflowStatus(kit, target, [&] { hasMoved = true; });
     if (hasMoved) StoreKit(kit);
     return hasMoved;
 }
@@ -39,7 +38,7 @@ std::shared_ptr<SavedataKit> FindRevisionParent(const SavedataKit& kit) {
 }
 
 bool StoreKit(const std::shared_ptr<SavedataKit>& kit) {
-    return FindTeamOf(*kit) &&
+    return IsStored(kit) &&
            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
 }
 
@@ -57,19 +56,6 @@ void ArchiveRevisionParent(const SavedataKit& kit) {
     if (!parent) return engine::Log("The parent of " + kit.ID + " is not on this device: it is not archived here");
     if (parent->WFStatus != WorkflowStatus::ARCHIVED && !TryToMove(parent, WorkflowStatus::ARCHIVED))
         engine::LogError("ERROR SETTING PARENT BROCHURE TO ARCHIVED");
-}
-
-void UploadFirst(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, const char* questionKey,
-                 std::function<void()> then) {
-    const auto goOn = [owner, then](bool isUploaded) {
-        ModalManager::Self()->HideLoadingPanel();
-        if (!owner) return;
-        isUploaded ? then() : Tell(owner, "NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string(), {}, "CONFIRM");
-    };
-    Ask(owner, {"MODAL_WARINING_TITLE", questionKey, "CONFIRM", "CANCEL"}, [kit, goOn] {
-        ModalManager::Self()->ShowLoadingPanel("SYNCING");
-        StoreKit(kit) ? CloudSyncManager::Self()->ForceCloudSyncSave(kit, goOn) : goOn(false);
-    });
 }
 
 bool RefuseIfCatalogueIsMissing() {

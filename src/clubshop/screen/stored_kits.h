@@ -1,9 +1,7 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
 
-#include "engine/core/guard.h"
 #include "savedata/base/workflow_status.h"
 
 // Kits in the store of the user's saves: finding them, storing them and moving them on, with a word when that fails.
@@ -23,10 +21,6 @@ bool StoreKit(const std::shared_ptr<SavedataKit>& kit);
 bool MayMove(const SavedataKit& kit, WorkflowStatus target);
 bool MoveKit(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target);  // stores it
 void ArchiveRevisionParent(const SavedataKit& kit);
-
-// Uploads a kit that has changes of its own, after a question; then goes on.
-void UploadFirst(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, const char* questionKey,
-                 std::function<void()> then);
 
 // Tells so when the pictures of the catalogue are not all on this device.
 bool RefuseIfCatalogueIsMissing();

@@ -5,6 +5,7 @@
 #include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_product_behaviour.h"
+#include "configurator3d/core/read_ahead.h"
 #include "configurator3d/core/services.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -184,7 +185,15 @@ bool CustomConfiguratorManager::AllProductMetadataExist(const SavedataCustom& cu
 
 // --- products of a stored custom
 
-void CustomConfiguratorManager::CompileExistingProducts(const Custom& custom, Answer onComplete) {
+void CustomConfiguratorManager::CompileExistingProducts(const Custom& custom, Answer answer) {
+    // They come onto the stage one after the other, but are read together.
+    std::vector<std::shared_ptr<const void>> ahead;
+    for (const CustomProductType type : kCustomProducts) {
+        if (!custom->HasProduct(type)) continue;
+        if (const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom->GetProductID(type)))
+            ahead.push_back(ReadAhead(*product, custom->GetTemplateID(type)));
+    }
+    const Answer onComplete = [ahead, answer](bool isCompiled) { answer(isCompiled); };
     const auto compileSocks = [this, custom, onComplete](bool isCompiled) {
         if (!isCompiled) return onComplete(false);
         CompileExistingCustomProduct(custom, CustomProductType::SOCKS, onComplete, true);

@@ -3,6 +3,7 @@
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_product_behaviour.h"
 #include "configurator3d/core/logo_manager.h"
+#include "configurator3d/core/read_ahead.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -187,6 +188,7 @@ void CustomConfiguratorManager::RemoveProductFromCurrentEditingCustom(CustomProd
 // What one request has put together so far; without an owner it goes again, the uses of its bundle too.
 struct CustomConfiguratorManager::Loading {
     CustomProductHolder holder;
+    std::shared_ptr<const void> ahead;
     std::string url;
     int session = 0;
     Action onReady, onFail;
@@ -199,6 +201,7 @@ struct CustomConfiguratorManager::Loading {
     void Drop() {  // nobody waits for it any more
         if (model) model->Destroy();
         holder = {};
+        ahead = {};
         onFail();
     }
 };
@@ -210,6 +213,7 @@ void CustomConfiguratorManager::InstantiateProduct(const CustomMetadataPtr& prod
     loading->onReady = std::move(onReady);
     loading->onFail = std::move(onFail);
     if (!product) return loading->Fail("it has no description");
+    loading->ahead = ReadAhead(*product, currentEditingCustom->GetTemplateID(product->productType));
     auto& bundles = *AssetBundleManager::Self();
     loading->url = bundles.Get3DProductAssetBundleURL(*product);
     const auto onModel = [this, loading](const ModelPtr& model) {

@@ -17,13 +17,16 @@ struct AbandonsUnfinishedOpening {
 
 engine::Routine LoadDesign(std::shared_ptr<SavedataCustom> design, std::function<void()> whenOpen) {
     bool mayOpen = false;
-    co_await BringUpToDate(&design, &mayOpen);
+    TentativeRepair repair;
+    co_await BringUpToDate(design, &repair, &mayOpen);
     if (!mayOpen) co_return;
     const AbandonsUnfinishedOpening guard;
     const engine::Awaited<bool> isOpen;
     CustomConfiguratorManager::Self()->CompileExistingCustom(design, isOpen.Receiver());
     co_await isOpen.Arrival();
-    if (*isOpen) whenOpen();
+    if (!*isOpen) co_return;
+    repair.Keep();
+    whenOpen();
 }
 
 engine::Routine LoadProduct(CustomMetadataPtr product) {

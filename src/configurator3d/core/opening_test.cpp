@@ -105,6 +105,7 @@ TEST_F(Opening, TheSaveCountsAsEditedFromItsFirstLine) {
     Wait();
     EXPECT_EQ(answer, false);
     EXPECT_FALSE(configurator->IsOpen() || manager->IsUserEditingSave(bundle));
+    EXPECT_FALSE(bundles->LoadedBundleContainsURL(UrlOf("S1"))) << "what was read ahead goes, too";
 }
 
 TEST_F(Opening, AFailedOneLeavesNothingOnTheStage) {

@@ -1,6 +1,5 @@
 #include "customflow/screen/bundle_exports.h"
 
-#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/vector_files.h"
@@ -11,9 +10,9 @@
 #include "export/services.h"
 #include "export/xlsx_template.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "review/file_export.h"
+#include "review/upload_first.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {
@@ -23,24 +22,16 @@ using ExportedBundle = std::shared_ptr<SavedataCustomBundle>;
 
 // --- brochure
 
-void ShowPDFPanel(const std::string& bundleID) {
+void ShowPDFPanel(const ExportedBundle& bundle) {
     auto* panel = IBrochurePanel::Find();
     if (!panel) return;
     IBrochurePanel::Request request;
-    request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundleID);
+    request.team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
     if (!request.team) return;
-    request.customBundles = {request.team->GetCustomBundleByID(bundleID)};
+    request.customBundles = {bundle};
     if (!OstrelUserManager::Self()->GetCurrentUserData()->StoreID.empty())
         request.version = IBrochurePanel::PDFVersion::ClubShop;
     panel->Show(std::move(request));
-}
-
-void UploadAndShowPDFPanel(const engine::Owner& owner, const ExportedBundle& bundle) {
-    ModalManager::Self()->ShowLoadingPanel("SYNCING");
-    CloudSyncManager::Self()->ForceCloudSyncSave(bundle, [owner, bundle](bool isUploaded) {
-        ModalManager::Self()->HideLoadingPanel();
-        if (owner) isUploaded ? ShowPDFPanel(bundle->ID) : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
-    });
 }
 
 // --- order sheet
@@ -58,9 +49,9 @@ XlsxTemplate OrderSheetsOf(const SavedataCustomBundle& bundle) {
 }
 
 void OnDownloadTemplateButtonPressed(const SavedataCustomBundle& bundle) {
-    const std::string name =
+    const std::string name = ToVisibleName(
         ZoltUtils::RemoveInvalidFilenameCharacters(bundle.GetSaveCodeToShow() + "_" + TextOf("ORDER_FORM") + "_" +
-                                                   ZoltUtils::GetIsoDate(false, false, false) + ".xlsx");
+                                                   ZoltUtils::GetIsoDate(false, false, false) + ".xlsx"));
     auto& application = engine::Application::Current();
     const auto path = engine::SafeJoin(application.FilesFolder(), name);
     if (!path || !engine::DeleteFile(*path) || !OrderSheetsOf(bundle).GenerateXlsx(*path))
@@ -75,7 +66,7 @@ std::string VectorFolderName(const SavedataCustomBundle& bundle) {
     std::string name = (bundle.IsRevision() ? bundle.GetSaveCodeToShow() : bundle.GetName(false)) + " VectorFiles";
     if (accounts->GetOwnUserType() == OstrelUserData::UserType::Custom)
         name = accounts->GetShopNameByShopID(bundle.OwnerID) + "_" + name;
-    return ZoltUtils::RemoveInvalidFilenameCharacters(name);
+    return ToVisibleName(ZoltUtils::RemoveInvalidFilenameCharacters(name));
 }
 
 void CopyVectorFiles(const SavedataCustomBundle& bundle, const std::vector<ExportedFile>& files,
@@ -93,10 +84,9 @@ void OfferBrochure(engine::Owner owner, const ExportedBundle& bundle) {
     // A lightweight brochure is made from the cloud's copy.
     if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
         bundle->Status != Enums::CloudSyncStatus::Synced)
-        return Ask(owner, {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
-                   [owner, bundle] { UploadAndShowPDFPanel(owner, bundle); });
+        return UploadFirst(owner, bundle, "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", [bundle] { ShowPDFPanel(bundle); });
     Ask(owner, {"GENERATE_PDF_BROCHURE", "CF_GENERATE_PDF_MODAL_TEXT", "CONFIRM", "CANCEL"},
-        [bundle] { ShowPDFPanel(bundle->ID); });
+        [bundle] { ShowPDFPanel(bundle); });
 }
 
 void OfferOrderSheet(engine::Owner owner, const ExportedBundle& bundle) {

@@ -2,9 +2,8 @@
 
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/background.h"
-#include "engine/core/files/files.h"
 #include "engine/core/log.h"
-#include "engine/gfx/codecs.h"
+#include "review/pictures_to_show.h"
 
 namespace ostrel {
 namespace {
@@ -21,18 +20,6 @@ std::vector<std::string> ScreenshotNamesOf(const SavedataCustom& custom) {
 }
 
 }  // namespace
-
-engine::Picture ReadPictureToShow(const std::string& path, int greatestEdge) {
-    const std::string bytes = engine::ReadFileOrEmpty(path);
-    if (bytes.empty()) return {};
-    return engine::DecodePictureWithin(bytes, greatestEdge).value_or(engine::Picture());
-}
-
-engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture) {
-    if (picture.IsEmpty()) return nullptr;
-    return engine::MakeShared<engine::Texture>(std::move(picture),
-                                               engine::TextureOptions{.mipmaps = true, .keepPixels = false});
-}
 
 engine::Routine BundlePictures::LoadAllScreenshotsAndLogos(std::shared_ptr<SavedataCustomBundle> bundle) {
     auto* central = GameplayManager::Self();

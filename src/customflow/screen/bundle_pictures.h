@@ -26,8 +26,4 @@ private:
     Textures productScreenshots, logoTextures;
 };
 
-// Nothing for what is no PNG or JPEG. Touches nothing that others use.
-engine::Picture ReadPictureToShow(const std::string& path, int greatestEdge);
-engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture);
-
 }  // namespace ostrel

@@ -3,6 +3,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "engine/core/files/digest.h"
@@ -16,21 +17,17 @@ namespace {
 
 using RevisedBundle = std::shared_ptr<SavedataCustomBundle>;
 
-RevisedBundle BundleOnDevice(const std::string& id) {
-    return GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id);
-}
-
 void OnSyncNewRevisionCompleted() {
     ModalManager::Self()->HideLoadingPanel();
     if (auto* host = IReviewHost::Find()) host->CompileSelectedTeamContentPanel();
     if (auto* inbox = InboxCustomFlowBehaviour::Self()) inbox->CloseWithUserPanel();
 }
 
-void OnSyncNewRevisionFail(const std::string& revisionID) {
+void OnSyncNewRevisionFail(const RevisedBundle& revision) {
     engine::Log("<color=red> On Sync New Revision Fail</color>");
     auto* central = GameplayManager::Self();
-    if (const auto team = central->CurrentSavedata().GetTeamByCustomBundleID(revisionID)) {
-        const RevisedBundle revision = team->GetCustomBundleByID(revisionID);
+    if (IsStored(revision)) {
+        const auto team = central->CurrentSavedata().GetTeamByCustomBundleID(revision->ID);
         central->DeleteBundleSavedata(revision, team);
         team->RemoveCustomBundle(revision);
         central->CurrentActiveSavedataAdapter->DeleteCustomBundleData(revision, team, {});
@@ -41,13 +38,12 @@ void OnSyncNewRevisionFail(const std::string& revisionID) {
     Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", "NEW_REVISION_SYNC_ERROR_MODAL_MESSAGE");
 }
 
-void OnSyncNewRevisionSuccess(const std::string& revisionID) {
+void OnSyncNewRevisionSuccess(const RevisedBundle& revision) {
     engine::Log("<color=green> On Sync New Revision Success</color>");
     OnSyncNewRevisionCompleted();
     if (auto* flow = CustomFlowBehaviour::Self()) flow->CloseCustomFlow(false);
     CloudSyncManager::Self()->SyncUserSavedata();  // it brings the revision's code
-    const RevisedBundle revision = BundleOnDevice(revisionID);
-    if (auto* host = IReviewHost::Find(); host && revision) host->ShowInSideMenu(revision);
+    if (auto* host = IReviewHost::Find(); host && IsStored(revision)) host->ShowInSideMenu(revision);
 }
 
 // A revision is a copy: its customs are the parent's, in the same order.
@@ -61,8 +57,8 @@ bool CopyFilesToRevision(const SavedataCustomBundle& parent, const SavedataCusto
 
 void OnRequestNewRevisionSuccess(const std::shared_ptr<ICloudSave>& parentSave, const std::string& revisionID) {
     auto* central = GameplayManager::Self();
-    const RevisedBundle parent = BundleOnDevice(parentSave->GetID());
-    if (!parent) return OnSyncNewRevisionFail(revisionID);
+    const auto parent = std::dynamic_pointer_cast<SavedataCustomBundle>(parentSave);
+    if (!IsStored(parent)) return OnSyncNewRevisionFail(nullptr);
     engine::Log(engine::Format("Create Revision from brochure: {0}, isRevision: {1}", parent->GetName(false),
                                parent->IsRevision()));
     const RevisedBundle revision = parent->CreateNewCustomBundleRevision(revisionID, true);
@@ -70,10 +66,10 @@ void OnRequestNewRevisionSuccess(const std::shared_ptr<ICloudSave>& parentSave, 
     central->CurrentSavedata().GetTeamByCustomBundleID(parent->ID)->AddCustomBundle(revision);
     // The files first: a record never names one that is not there.
     if (!CopyFilesToRevision(*parent, *revision) || !central->attachmentsManager.StoreSave(revision))
-        return OnSyncNewRevisionFail(revisionID);
+        return OnSyncNewRevisionFail(revision);
     CloudSyncManager::Self()->FirstSyncNewRevision(
-        revision, [revisionID](const auto&) { OnSyncNewRevisionSuccess(revisionID); },
-        [revisionID](const auto&) { OnSyncNewRevisionFail(revisionID); });
+        revision, [revision](const auto&) { OnSyncNewRevisionSuccess(revision); },
+        [revision](const auto&) { OnSyncNewRevisionFail(revision); });
 }
 
 void OnRequestNewRevisionFail(const std::string& errorKey) {

@@ -1,16 +1,15 @@
 // The buttons at the foot of the custom flow, and what they do.
-#include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_exports.h"
 #include "customflow/screen/bundle_revisions.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
+#include "foundation/screens/opening.h"
+#include "review/download_parent.h"
 #include "review/review_entry.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
-#include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
 namespace {
@@ -131,31 +130,19 @@ void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
         const OstrelSavedata& saves = GameplayManager::Self()->CurrentSavedata();
         const bool lacksParent =
             change.archiveParentSave && !saves.GetCustomBundleByID(selectedCustomBundle->RevisionData->ParentID);
-        lacksParent ? DownloadParentAndContinue(change) : ContinueOnClickButtonAction(change);
+        lacksParent ? Opening::Begin(selectedCustomBundle->ID, DownloadParentAndContinue(change))
+                    : ContinueOnClickButtonAction(change);
     });
 }
 
-void CustomFlowBehaviour::DownloadParentAndContinue(const StatusChange& change) {
-    const auto hideLoading = [] { ModalManager::Self()->HideLoadingPanel(); };
-    const auto tellFailure = [] {
-        Tell("CF_REVISION_PARENT_DOWNLOAD_FAIL", "CF_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
-    };
-    const auto goOn = [this, change, hideLoading] {
-        hideLoading();
-        ContinueOnClickButtonAction(change);
-    };
-    const auto onArrival = [later = engine::Guard(WhileOpen(), goOn, hideLoading)](const auto&) {
-        Delayer::Seconds(GameplayManager::Self(), 1.5f, later);
-    };
-    const auto onFailure = engine::Guard(
-        WhileOpen(), [tellFailure](const auto&) { tellFailure(); }, hideLoading);
-
+// Until then the loading panel keeps the screen as it is; whoever closes it calls this off.
+engine::Routine CustomFlowBehaviour::DownloadParentAndContinue(StatusChange change) {
     const std::string parentID = selectedCustomBundle->RevisionData->ParentID;
     const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamByPreviewCustomBundleID(parentID);
-    if (!team) return tellFailure();
-    ModalManager::Self()->ShowLoadingPanel("DOWNLOADING_PARENT_REVISION");
-    CloudSyncManager::Self()->DownloadSingleSaveData(parentID, team->ID, Enums::CloudSaveType::CUSTOMBUNDLE, onArrival,
-                                                     onFailure);
+    const std::string teamID = team ? team->ID : std::string();
+    bool isHere = false;
+    co_await DownloadParent(parentID, teamID, Enums::CloudSaveType::CUSTOMBUNDLE, &isHere);
+    if (isHere) ContinueOnClickButtonAction(change);
 }
 
 void CustomFlowBehaviour::ContinueOnClickButtonAction(const StatusChange& change) {

@@ -68,7 +68,7 @@ public:
     std::string UnsavedWork() const override { return IsOpen() ? messageTab->UnsentMessage() : std::string(); }
 
 private:
-    engine::Routine OpenBundle(std::string bundleID);  // custom_flow_opening.cpp
+    engine::Routine OpenBundle(Bundle bundle);  // custom_flow_opening.cpp
     void ShowTab(ReviewPanels tab);
     void RefreshHeader();
     void SetDisplayedSaveCodes();
@@ -82,7 +82,7 @@ private:
     void RefreshDisclaimerPanel(bool hasOutdatedCustom);
     void OnContinueWorkflowButtonPressed(size_t index);
     void AskForStatusChange(const StatusChange& change);
-    void DownloadParentAndContinue(const StatusChange& change);
+    engine::Routine DownloadParentAndContinue(StatusChange change);
     void ContinueOnClickButtonAction(const StatusChange& change);
     bool ChangeStatus(const StatusChange& change);
     void CloseAndSynchronise();

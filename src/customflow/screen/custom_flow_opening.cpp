@@ -1,5 +1,6 @@
 // How a bundle comes to the screen of the custom flow. Until that has all succeeded the screen keeps what it has.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
@@ -11,21 +12,17 @@
 namespace ostrel {
 
 void CustomFlowBehaviour::OpenCFPanelOnCustom(Bundle bundle) {
-    if (!RefuseIfVersionTooOld()) Opening::Begin(bundle->ID, OpenBundle(bundle->ID));
+    if (!RefuseIfVersionTooOld()) Opening::Begin(bundle->ID, OpenBundle(bundle));
 }
 
-engine::Routine CustomFlowBehaviour::OpenBundle(std::string bundleID) {
+engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
     if (auto* host = IReviewHost::Find()) host->ShowModeSelection();
     if (auto* configurator = CustomConfiguratorManager::Self(); configurator && configurator->IsOpen()) {
         const engine::Awaited<bool> hasClosed;
         configurator->CloseConfiguratorThen([receive = hasClosed.Receiver()] { receive(true); });
         co_await hasClosed.Arrival();
     }
-    const auto stored = [](const std::string& id) {
-        return GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(id);
-    };
-    const Bundle bundle = stored(bundleID);
-    if (!bundle) co_return;
+    if (!IsStored(bundle)) co_return;
     if (CustomFlowRights::Of(*bundle).CheckUserAndStatusForLogoLibraryOperations()) {
         bool isOk = false;
         co_await RefreshLogos(bundle, &isOk);
@@ -43,13 +40,14 @@ engine::Routine CustomFlowBehaviour::OpenBundle(std::string bundleID) {
     // Patches are merged by the fingerprints of their files. Whoever stores the bundle ends that job without an answer.
     const auto isCalculating = [&] {
         auto* cloud = ISynchronisation::Find();
-        return cloud && cloud->IsCalculatingFingerprint(bundleID);
+        return cloud && cloud->IsCalculatingFingerprint(bundle->ID);
     };
     if (!isCalculating()) bundle->CalculateFingerprint([] {});
     BundlePictures pictures;
     co_await pictures.LoadAllScreenshotsAndLogos(bundle);
     if (bundle->IsRevision() && CustomFlowRights::Of(*bundle).user == CustomFlowRights::UserType::Store) {
-        const Bundle revisionParent = stored(bundle->RevisionData->ParentID);
+        const auto revisionParent =
+            GameplayManager::Self()->CurrentSavedata().GetCustomBundleByID(bundle->RevisionData->ParentID);
         if (revisionParent) co_await pictures.LoadAllScreenshotsAndLogos(revisionParent);
     }
     while (isCalculating()) co_await engine::NextFrame();

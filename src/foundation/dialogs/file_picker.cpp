@@ -98,9 +98,13 @@ void FilePicker::OpenFolder(const std::string& path) {
     folderName->SetText(m_folder);
     up->Interactable(m_folder != "/");
     nothing->SetActive(m_entries.empty() && !m_isFolder);
-    files->SetVerticalPosition(1);
+    engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
+    const bool isFromList = focus.Selected() && focus.Selected()->IsBelow(files->GetObject());
     files->SetRows(static_cast<int>(m_entries.size()), kRow, files->cell,
                    [this](int index, engine::ListCell& cell) { ShowEntry(index, cell); });
+    files->SetVerticalPosition(1);
+    const engine::ListCell* first = files->CellOf(0);
+    if (isFromList) focus.Select(first ? &first->GetObject() : &up->GetObject());
     UpdateChoice();
 }
 

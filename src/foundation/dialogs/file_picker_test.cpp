@@ -70,6 +70,22 @@ TEST_F(FilePickerTest, OffersFoldersAndTheFilesThatAreWanted) {
     EXPECT_THAT(answers, ElementsAre("b.PNG", "c.png")) << "a double press chooses";
 }
 
+TEST_F(FilePickerTest, AFolderOpensAtItsTop) {
+    for (int i = 100; i < 160; ++i)
+        EXPECT_TRUE(engine::WriteFileAtomically(folder / ("Many/" + std::to_string(i) + "/x.png"), "x"));
+    PanelPickers().PickFile({}, Note());
+    FilePicker::Self()->OpenFolder(folder / "Many");
+    machine.Step();
+    auto& list = *FilePicker::Self()->GetObject().FindDeep("files")->Get<engine::RecyclingList>();
+    list.SetVerticalPosition(0);
+    machine.interface.GetFocus().Select(&list.CellOf(59)->GetObject());
+    Press(59);
+    EXPECT_THAT(Rows(), ElementsAre("x.png"));
+    EXPECT_TRUE(machine.interface.GetFocus().Has(list.CellOf(0)->GetObject())) << "Enter goes on there";
+    FilePicker::Self()->OpenFolder(folder / "Many");
+    EXPECT_EQ(list.Offset().y, 0);
+}
+
 TEST_F(FilePickerTest, EveryRequestIsAnsweredOnce) {
     PanelPickers().PickFile({}, Note());
     PanelPickers().PickFolder(Note());

@@ -11,7 +11,7 @@
 namespace ostrel {
 
 namespace {
-constexpr float kPreview = 270;  // the longer side of a picture
+constexpr int kPreview = 270;  // the longer side of a picture
 constexpr int kVectorPixels = 400;
 
 void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) {
@@ -22,11 +22,9 @@ void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) 
 }
 
 engine::Picture Reduced(engine::Picture picture) {
-    const float scale = kPreview / static_cast<float>(std::max(picture.Width(), picture.Height()));
-    if (scale >= 1) return picture;
-    const auto reduced = [scale](int side) {
-        return std::max(1, static_cast<int>(std::lround(static_cast<float>(side) * scale)));
-    };
+    const int longer = std::max(picture.Width(), picture.Height());
+    if (longer <= kPreview) return picture;
+    const auto reduced = [longer](int side) { return std::max(1, side * kPreview / longer); };
     return engine::Resized(picture, reduced(picture.Width()), reduced(picture.Height()));
 }
 

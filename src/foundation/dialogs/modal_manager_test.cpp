@@ -291,7 +291,7 @@ TEST_F(ModalManagerTest, PicturesAreShownWithTheirLongerSideAt270) {
     const struct {
         int width, height;
         glm::vec2 shown;
-    } cases[] = {{1000, 500, {270, 135}}, {500, 1000, {135, 270}}, {90, 90, {270, 270}}};
+    } cases[] = {{1000, 500, {270, 135}}, {500, 1000, {135, 270}}, {800, 2400, {90, 270}}, {90, 90, {270, 270}}};
     for (const auto& [width, height, shown] : cases) {
         dialogs->ShowModalSelectedVectorPreview("File", "", "Use", engine::EncodePng({width, height}), {}, "Back", {},
                                                 false);

@@ -11,7 +11,7 @@ namespace {
 class Current : public engine::Component, public engine::Findable<Current> {
 public:
     void Begin(const std::string& saveID, engine::Routine routine) {
-        m_routine.Stop();
+        CallOff();
         m_saveID = saveID;
         m_titleKey = "LOADING";
         m_isStarting = true;

@@ -61,6 +61,11 @@ TEST_F(OpeningTest, OnlyTheLastChoiceOpens) {
     Opening::Begin("B", OpenAfter(1, "B"));
     machine.Run(3);
     EXPECT_EQ(opened, "B");
+    Opening::Begin("A", OpenAfter(2, "A"));
+    dialogs->ShowLoadingPanel("SYNCING");  // of a step that cannot be cut short
+    Opening::Begin("B", OpenAfter(1, ""));
+    machine.Run(1.1);
+    EXPECT_FALSE(dialogs->IsUp());
     Opening::Begin("C", EndWithAnother());
     machine.Run(5);
     EXPECT_EQ(opened, "BD");

@@ -36,8 +36,11 @@ void ScreenBase::SetOpen(bool open, bool immediate, std::function<void()> done) 
     GetObject().GetOrAdd<engine::Group>()->SetOpen(open, immediate ? 0 : m_fadeSeconds, std::move(done));
 }
 
+// The focus may be elsewhere, as in a dialog that tells why this closes.
 void ScreenBase::EndTyping() {
-    engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
+    auto& focus = engine::Interface::Of(GetWorld()).GetFocus();
+    const engine::Object* selected = focus.Selected();
+    if (selected && (selected == &GetObject() || selected->IsBelow(GetObject()))) focus.Select(nullptr);
 }
 
 void ScreenBase::LetGo() {

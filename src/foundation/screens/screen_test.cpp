@@ -102,6 +102,16 @@ TEST_F(LazyScreenTest, ClosingHandsOverAndLetsGoWithinTheCall) {
     EXPECT_EQ(notes, "typed stored ");
 }
 
+TEST_F(LazyScreenTest, ADialogKeepsTheKeyboardWhenAScreenBelowCloses) {
+    sheet->Open();
+    Tell(sheet, std::string("Sent"), std::string("This closes now."), Note("read"));
+    sheet->Close();
+    machine.Run(1);
+    machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});
+    machine.Run(1);
+    EXPECT_EQ(notes, "read");
+}
+
 TEST_F(LazyScreenTest, LeavingAsksWhereWorkWouldBeLost) {
     sheet->Open();
     sheet->AskToLeave(Note("left "));

@@ -25,12 +25,14 @@ void KitBuilderCatalogue::Compile() {
     PriceManager::Self()->SetCurrentCurrency();
     // Listing every SKU takes a while: the screen comes first.
     engine::Play(engine::Tween::Delay(0.05f, engine::Guard(m_prices.Begin(), [this] { PopulateProductPrices(); })));
+    m_otherPrices = PriceManager::Self()->onPriceListChanged.Subscribe([this] { PopulateProductPrices(); });
 }
 
 void KitBuilderCatalogue::Clear() {
     m_writing.Stop();
     m_searching.Stop();
     m_prices.Drop();
+    m_otherPrices.End();
     searchFilterInput->SetTextWithoutNotify({});
     filtersContainer->Content().DestroyChildren();
     filtersContainer->SetOffset({0, 0});

@@ -40,6 +40,7 @@ private:
     std::map<FilterType, engine::Ref<KitbuilderCollapsibleFilterBehaviour>> instantiatedCollapsibleFilters;
     engine::TweenHandle m_writing, m_searching;
     engine::LatestRequest m_prices{this};
+    engine::Subscription m_otherPrices;
 };
 
 }  // namespace ostrel

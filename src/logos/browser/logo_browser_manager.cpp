@@ -79,8 +79,7 @@ void LogoBrowserManager::ShowLogoBrowser(std::shared_ptr<ICloudSave> save, Confi
     SelectTab(hasLibrary && !wasLocal ? LogoBrowserTab::LogoLibrary : LogoBrowserTab::LocalFiles);
 }
 
-void LogoBrowserManager::Hide() {
-    SetOpen(false, true);
+void LogoBrowserManager::OnClose() {
     currentSave = nullptr;
     m_onConfirm = {};
     m_onCancel = {};
@@ -92,7 +91,7 @@ void LogoBrowserManager::Hide() {
 void LogoBrowserManager::OnCancelPressed() {
     if (!currentSave) return;
     const Action onCancel = m_onCancel;
-    Hide();
+    SetOpen(false, true);
     if (onCancel) onCancel();
 }
 
@@ -166,7 +165,7 @@ void LogoBrowserManager::OnConfirmPressed() {
     if (!logo) return;
     engine::Log("Send PDF request on this file: " + logo->LogoName);
     ImagePickerManager::Self()->ImportFromLogoLibrary(
-        logo, Guard(this, [this, logo](const ChosenLogo& chosen) { Deliver(chosen, logo->hash); }));
+        logo, Guard(WhileOpen(), [this, logo](const ChosenLogo& chosen) { Deliver(chosen, logo->hash); }));
 }
 
 void LogoBrowserManager::ConfirmLocalLogo(LogoInfo logo) {
@@ -175,7 +174,7 @@ void LogoBrowserManager::ConfirmLocalLogo(LogoInfo logo) {
         Deliver(chosen, logo.RFI.FingerPrint);
     };
     if (logo.AttachmentOrigin && logo.VectorOrigin)
-        return ImagePickerManager::Self()->OnPDFAttachmentConversion(logo.FilePath, Guard(this, deliver));
+        return ImagePickerManager::Self()->OnPDFAttachmentConversion(logo.FilePath, Guard(WhileOpen(), deliver));
     ChosenLogo chosen;
     chosen.path = logo.FilePath;
     chosen.texture = LogoLibraryManager::LoadTextureFromPath(logo.FilePath);
@@ -190,7 +189,7 @@ void LogoBrowserManager::Import(LogoUploadSource source) {
                                            engine::Format("{0}x{1}", logo.texture->Width(), logo.texture->Height()));
         DeliverImported(logo);
     };
-    ImagePickerManager::Self()->SetupImagePickerManager(Guard(this, take));
+    ImagePickerManager::Self()->SetupImagePickerManager(Guard(WhileOpen(), take));
     ImagePickerManager::Self()->RequestUploadImage(source);
 }
 
@@ -213,7 +212,7 @@ void LogoBrowserManager::Deliver(const ChosenLogo& logo, std::string fingerprint
     m_fingerprint.Drop();
     SetLatestUsedLogo(std::move(fingerprint));
     const ConfirmAction onConfirm = m_onConfirm;
-    Hide();
+    SetOpen(false, true);
     if (onConfirm) onConfirm(logo);
 }
 

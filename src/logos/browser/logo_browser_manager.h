@@ -32,6 +32,7 @@ public:
     LogoBrowserManager();
     ~LogoBrowserManager() override;
     void OnWake() override;
+    void OnClose() override;
     bool OnCancel() override;  // Escape
 
 private:
@@ -50,7 +51,6 @@ private:
     void Deliver(const ChosenLogo& logo, std::string fingerprint);
     void DeliverImported(const ChosenLogo& logo);
     void SetLatestUsedLogo(std::string fingerprint);
-    void Hide();
 
     std::unique_ptr<Parts> m_parts;
     std::shared_ptr<ICloudSave> currentSave;

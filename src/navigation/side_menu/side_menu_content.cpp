@@ -99,18 +99,15 @@ void SideMenuManager::CompileSelectedTeamContentPanel(bool isRefreshFromCloudSyn
     parts.teamSyncIcon->SetStatus(CurrentSelectedTeam, GetStatusToShow(CurrentSelectedTeam, true), true);
     if (!isRefreshFromCloudSync) parts.SetupTab_ScrollView->SetOffset({0, 0});
 
-    std::string selectedID;
-    if (const auto kit = Selected<SavedataKit>()) selectedID = kit->ID;
-    if (const auto bundle = Selected<SavedataCustomBundle>()) selectedID = bundle->ID;
     if (Selected<SavedataCustom>()) CurrentSelectedSaveData = {};
     CurrentSelectedButton = {};
-    CompileCustomBundlesInTeamContentPanel(selectedID, isRefreshFromCloudSync);
-    CompileKitsInTeamContentPanel(selectedID, isRefreshFromCloudSync);
+    CompileCustomBundlesInTeamContentPanel(isRefreshFromCloudSync);
+    CompileKitsInTeamContentPanel(isRefreshFromCloudSync);
     ReorderBundlesAndKits();
     UpdateSelectedTeamContentPanel();
 }
 
-void SideMenuManager::CompileCustomBundlesInTeamContentPanel(const std::string& selectedID, bool isQuiet) {
+void SideMenuManager::CompileCustomBundlesInTeamContentPanel(bool isQuiet) {
     using Button = SideMenuCustomOrCustomBundleButtonBehaviour;
     Parts& parts = *m_parts;
     for (const CustomBundle& bundle : CurrentSelectedTeam->GetCustomBundles()) {
@@ -118,7 +115,7 @@ void SideMenuManager::CompileCustomBundlesInTeamContentPanel(const std::string& 
         auto* button = AddTile<Button>(*parts.saveTile, *parts.entries, isQuiet);
         button->Compile(bundle, [this](CustomBundle pressed, Button* from) { SelectCustomBundle(pressed, from); });
         parts.InstantiatedCustomBundleButtons.emplace_back(button);
-        if (bundle->ID == selectedID) CurrentSelectedButton = button;
+        if (bundle == Selected<SavedataCustomBundle>()) CurrentSelectedButton = button;
     }
     for (const auto& preview : CurrentSelectedTeam->GetPreviewCustomBundles()) {
         auto* button = AddTile<Button>(*parts.saveTile, *parts.entries, isQuiet);
@@ -127,7 +124,7 @@ void SideMenuManager::CompileCustomBundlesInTeamContentPanel(const std::string& 
     }
 }
 
-void SideMenuManager::CompileKitsInTeamContentPanel(const std::string& selectedID, bool isQuiet) {
+void SideMenuManager::CompileKitsInTeamContentPanel(bool isQuiet) {
     using Button = KitTemplateButtonBehaviour;
     Parts& parts = *m_parts;
     for (const Kit& kit : CurrentSelectedTeam->Kits) {
@@ -135,7 +132,7 @@ void SideMenuManager::CompileKitsInTeamContentPanel(const std::string& selectedI
         auto* button = AddTile<Button>(*parts.kitTile, *parts.entries, isQuiet);
         button->Compile(kit, [this](Kit pressed, Button* from) { SelectKit(pressed, from); });
         parts.InstantiatedKitButtons.emplace_back(button);
-        if (kit->ID == selectedID) CurrentSelectedButton = button;
+        if (kit == Selected<SavedataKit>()) CurrentSelectedButton = button;
     }
     for (const auto& preview : CurrentSelectedTeam->GetPreviewKits()) {
         auto* button = AddTile<Button>(*parts.kitTile, *parts.entries, isQuiet);

@@ -124,10 +124,11 @@ void SideMenuManager::CreateKit(const std::string& name) {
 }
 
 void SideMenuManager::FinishKit(const Kit& kit) {
+    SetLoading(false);
+    if (!IsStored(kit)) return;  // its pictures took their time
     kit->UpdateUniformsSKU();
     Store(kit);
     IKitBuilder::Find()->UpdateAllThumbs();
-    SetLoading(false);
     CurrentSelectedSaveData = kit;
     CompileSelectedTeamContentPanel();
 }

@@ -99,29 +99,31 @@ void SideMenuManager::OnSetupDetailsInputEdit(const std::string& text) {
     Store(custom->GetBundle());
 }
 
+std::shared_ptr<void> SideMenuManager::BeginQuestion() {
+    const auto question = std::make_shared<bool>();
+    m_question = question;
+    return question;
+}
+
 void SideMenuManager::AskForName(const char* titleKey, const char* messageKey, const char* placeholderKey, int limit,
                                  std::function<void(const std::string&)> onNamed) {
+    const auto answer = [onNamed = std::move(onNamed), question = BeginQuestion()](const std::string& name) {
+        onNamed(name);
+    };
     ModalManager::Self()->ShowModalInput(TextOf(titleKey), TextOf(messageKey), TextOf(placeholderKey),
-                                         TextOf("CONTINUE"), engine::Guard(this, std::move(onNamed)), TextOf("CANCEL"),
-                                         {}, {}, limit, true);
+                                         TextOf("CONTINUE"), Guard(m_answer.Begin(), answer), TextOf("CANCEL"), {}, {},
+                                         limit, true);
 }
 
 void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen, Action onCancel) {
-    _isEditingCustomProductCategory = true;
-    const auto isAnswered = std::make_shared<bool>(false);
-    const auto choose = [this, isAnswered, onChosen = std::move(onChosen)](const std::string& text, int number) {
-        if (std::exchange(*isAnswered, true)) return;
-        _isEditingCustomProductCategory = false;
+    const auto choose = [onChosen = std::move(onChosen), question = BeginQuestion()](const std::string& text,
+                                                                                     int number) {
         onChosen({text, number});
     };
-    const auto cancel = [this, onCancel = std::move(onCancel)] {
-        _isEditingCustomProductCategory = false;
-        if (onCancel) onCancel();
-    };
-    ModalManager::Self()->ShowModalDropDownCustom(TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"),
-                                                  TextOf("CONTINUE"), engine::Guard(this, choose), TextOf("CANCEL"),
-                                                  engine::Guard(this, cancel), CustomCategoryToText(),
-                                                  SelectedCustomCategoryToText());
+    const engine::Owner request = m_answer.Begin();
+    ModalManager::Self()->ShowModalDropDownCustom(
+        TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"), TextOf("CONTINUE"), Guard(request, choose),
+        TextOf("CANCEL"), Guard(request, std::move(onCancel)), CustomCategoryToText(), SelectedCustomCategoryToText());
 }
 
 void SideMenuManager::OnEditCustomCategory() {
@@ -164,13 +166,10 @@ std::vector<SideMenuManager::Category> SideMenuManager::CustomCategoryToText() c
 
 void SideMenuManager::OnEditTeamLogoButtonPressed() {
     const auto take = [this, team = CurrentSelectedTeam](const ChosenLogo& logo) {
-        IsEditingTeamLogo = false;
         GameplayManager::Self()->SaveTeamLogo(team, logo.texture);
         ShowTeamLogo();
     };
-    LogoBrowserManager::Self()->ShowLogoBrowser(CurrentSelectedTeam, engine::Guard(this, take),
-                                                engine::Guard(this, [this] { IsEditingTeamLogo = false; }), true);
-    IsEditingTeamLogo = true;
+    LogoBrowserManager::Self()->ShowLogoBrowser(CurrentSelectedTeam, engine::Guard(this, take), {}, true);
 }
 
 }  // namespace ostrel

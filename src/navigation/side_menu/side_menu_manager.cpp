@@ -26,6 +26,7 @@ void SideMenuManager::Init() {
     ConnectControls();
     if (auto* central = GameplayManager::Self())
         central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) {
+            LetGoOfSaves();
             CompileTeamSelectionPanel();
             if (m_isShowing) ShowTab(Tab::TEAMS);  // else it would stay empty
         });
@@ -59,6 +60,14 @@ void SideMenuManager::ConnectControls() {
     parts.teamOrder->onChanged.Add(this, [this](int index) { ToggleOrderByDate(index == 0); });
     parts.TeamTab_NameFilter->onChanged.Add(this, [this](const std::string&) { OnTeamNameFilterChanged(); });
 
+    // Whoever has finished is no longer editing: the forms show the new state, and the save may be uploaded.
+    for (UI_InputField* field :
+         {parts.SetupTab_TeamNameInput.Get(), parts.SetupTab_TeamInfoInput.Get(), parts.SetupTab_KitNameInput.Get(),
+          parts.SetupTab_KitInfoInput.Get(), parts.SetupTab_KitDetailsInput.Get(), parts.BundleNameInputField.Get(),
+          parts.BundleDetailsInputField.Get(), parts.SetupTab_SetupDetailsInput.Get()})
+        field->onEndEdit.Add(field, [field](const std::string&) {
+            if (field->HasFocus()) engine::Interface::Of(field->GetWorld()).GetFocus().Select(nullptr);
+        });
     parts.SetupTab_TeamNameInput->onEndEdit.Add(this, &SideMenuManager::OnTeamNameInputEdit);
     parts.SetupTab_TeamInfoInput->onEndEdit.Add(this, &SideMenuManager::OnTeamInfoInputEdit);
     parts.SetupTab_KitNameInput->onEndEdit.Add(this, &SideMenuManager::OnKitNameInputEdit);
@@ -104,6 +113,15 @@ void SideMenuManager::ConnectControls() {
     more(*parts.altroTeam, [this](auto& panel) { panel.OpenTeam(CurrentSelectedTeam); });
 }
 
+void SideMenuManager::LetGoOfSaves() {
+    ResetSelectionMode();
+    for (engine::LatestRequest* request : {&m_answer, &m_picking, &m_sending}) request->Drop();
+    OfferCopy({});
+    CurrentSelectedSaveData = {};
+    CurrentSelectedTeam = nullptr;
+    currentSelectedBundle = nullptr;
+}
+
 // On a screen wider than the canvas, the menu still comes from the edge.
 void SideMenuManager::OnFrame() {
     const float beyond = engine::Interface::Of(GetWorld()).Bleed().x;
@@ -123,7 +141,6 @@ void SideMenuManager::UpdateSaveHint() {
 
 void SideMenuManager::ShowTab(Tab tab, Action onComplete) {
     CurrentTab = tab;
-    _isEditingCustomProductCategory = false;  // another dialog may have taken the place of its question
     SetLoading(false);
     Parts& parts = *m_parts;
     const bool isTeams = tab == Tab::TEAMS;

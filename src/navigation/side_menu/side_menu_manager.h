@@ -122,7 +122,6 @@ public:
     void OnEditSetupButtonPressed();                 // the chosen design, in the 3D configurator
     void OnEditKitButtonPressed();                   // the chosen kit, in the kit builder
     void WantToLoadKitInKitBuilder(const Kit& kit);  // asks first, and repairs it where it is outdated
-    void LoadKitInKitBuilder(const Kit& kit, bool isFixedKit);
 
     // --- making new saves
     void OnPlusTeamButtonPressed();
@@ -210,8 +209,8 @@ private:
     engine::Object& TabPanel(Tab tab) const;
     void ShowSelectedButton();
 
-    void CompileCustomBundlesInTeamContentPanel(const std::string& selectedID, bool isQuiet);
-    void CompileKitsInTeamContentPanel(const std::string& selectedID, bool isQuiet);
+    void CompileCustomBundlesInTeamContentPanel(bool isQuiet);
+    void CompileKitsInTeamContentPanel(bool isQuiet);
     void ReorderBundlesAndKits();
     void CreateCustomButton(const Custom& custom, bool isQuiet);
     void UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom);
@@ -229,10 +228,12 @@ private:
 
     bool IsListed(const Save& save) const;  // the shown team has it, for the user to see
     bool LeaveIfGone(const Save& save);
+    void LetGoOfSaves();  // those of another session open
     void Store(const Team& team);
     void Store(const Kit& kit);
     void Store(const CustomBundle& bundle);
     std::string GetDateLine(const SavedataBase& save, SaveUISyncStatus status) const;
+    std::shared_ptr<void> BeginQuestion();
     void AskForName(const char* titleKey, const char* messageKey, const char* placeholderKey, int limit,
                     std::function<void(const std::string&)> onNamed);
     void AskForCategory(std::function<void(Category)> onChosen, Action onCancel = {});
@@ -261,7 +262,8 @@ private:
     void CreateCustomBundle(const std::string& name);
     void CreateKit(const std::string& name);
     void FinishKit(const Kit& kit);
-    void RepairAndLoadKit(const Kit& kit);
+    engine::Routine LoadKitInKitBuilder(Kit kit);
+    engine::Routine RepairKit(Kit kit, bool* isInOrder);
 
     std::unique_ptr<Parts> m_parts;
     Tab CurrentTab = Tab::NONE;
@@ -274,9 +276,9 @@ private:
     EntryButton CurrentSelectedButton;
     CustomBundle currentSelectedBundle;
     PendingCopies m_copies;
-    bool _isEditingCustomProductCategory = false;
-    bool IsEditingTeamLogo = false;
-    engine::LatestRequest m_headerPicture{this}, m_designForm{this}, m_picking{this}, m_sending{this};
+    // Alive while a dialog asks for a name or a category. Other devices then leave the shown saves alone.
+    std::weak_ptr<void> m_question;
+    engine::LatestRequest m_headerPicture{this}, m_designForm{this}, m_picking{this}, m_sending{this}, m_answer{this};
     double m_cooldownEnd = 0;
     engine::TweenHandle m_slide, m_form, m_tab, m_filterDelay;
 };

@@ -102,6 +102,12 @@ struct SideMenuManager::Parts : engine::HasParts {
     std::vector<Ref<KitButton>> InstantiatedKitButtons, InstantiatedPreviewKitButtons;
 
     bool IsTyping(std::initializer_list<const UI_InputField*> fields) const;
+    template <class Button, class Record, class RecordOf>
+    static Button* TileOf(const std::vector<Ref<Button>>& buttons, const Record& record, RecordOf recordOf) {
+        for (const auto& button : buttons)
+            if (button && std::invoke(recordOf, *button) == record) return button.Get();
+        return nullptr;
+    }
 };
 
 }  // namespace ostrel

@@ -4,6 +4,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
+#include "foundation/dialogs/modal_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
 
@@ -15,16 +16,6 @@ bool IsGuest() {
     const auto* users = OstrelUserManager::Self();
     return !users || users->GetCurrentUserData()->IsGuest();
 }
-
-template <class Buttons>
-auto* FindByID(const Buttons& buttons, const std::string& id, auto recordOf) {
-    const auto found = std::find_if(buttons.begin(), buttons.end(),
-                                    [&](const auto& button) { return button && recordOf(*button)->ID == id; });
-    return found == buttons.end() ? nullptr : found->Get();
-}
-
-constexpr auto kKitOf = [](const auto& button) { return button.Kit(); };
-constexpr auto kBundleOf = [](const auto& button) { return button.CustomBundle(); };
 
 }  // namespace
 
@@ -59,10 +50,11 @@ void SideMenuManager::OnCloudSyncStatusChanged(Save save, SaveUISyncStatus) {
     if (!owner && bundle) engine::Log("Setup Owner Team is null");
     if (!owner || owner != CurrentSelectedTeam) return;
     if (bundle) {
-        if (auto* button = FindByID(parts.InstantiatedCustomBundleButtons, bundle->ID, kBundleOf))
+        if (auto* button =
+                Parts::TileOf(parts.InstantiatedCustomBundleButtons, bundle, &Parts::BundleButton::CustomBundle))
             button->Compile(bundle, button->OnPressed());
     } else if (kit) {
-        if (auto* button = FindByID(parts.InstantiatedKitButtons, kit->ID, kKitOf))
+        if (auto* button = Parts::TileOf(parts.InstantiatedKitButtons, kit, &Parts::KitButton::Kit))
             button->Compile(kit, button->OnPressed());
         if (Selected<SavedataKit>() == kit && !IsUserEditingSave(*kit)) CompileKitForm(kit);
     }
@@ -75,15 +67,21 @@ void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string
     const bool isTeam = save->GetCloudSaveType() == Enums::CloudSaveType::TEAM;
     if (CurrentTab == Tab::TEAMS) return isTeam ? CompileTeamSelectionPanel(true) : void();
     if (CurrentTab == Tab::NONE || !CurrentSelectedTeam) return;
-    if (isTeam && save == CurrentSelectedTeam && !IsStored(save)) {
+    const auto tell = [this](const char* messageKey) {
+        if (!m_isShowing) return;
+        Announce([message = TextOf(messageKey)](ModalManager& dialogs) {
+            dialogs.ShowModal(TextOf("CLOUD_SYNC_MODAL_TITLE"), message, TextOf("CONTINUE"));
+        });
+    };
+    if (save == CurrentSelectedTeam && !IsStored(save)) {
         engine::Log("Team that is currently shown has been deleted");
-        return Tell(this, "CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED",
-                    [this] { BackToTeams(); });
+        BackToTeams();
+        return tell("CLOUD_SYNC_CURRENTLY_SHOWN_TEAM_DELETED");
     }
-    // A closed menu shows nothing, and the notice would take the place of a dialog of another screen.
-    if (LeaveIfGone(save) && m_isShowing) Tell("CLOUD_SYNC_MODAL_TITLE", "CLOUD_SYNC_CURRENTLY_SHOWN_SAVE_GONE");
-    const bool hasTile = FindByID(m_parts->InstantiatedKitButtons, save->GetID(), kKitOf) ||
-                         FindByID(m_parts->InstantiatedCustomBundleButtons, save->GetID(), kBundleOf);
+    if (LeaveIfGone(save)) tell("CLOUD_SYNC_CURRENTLY_SHOWN_SAVE_GONE");
+    const bool hasTile =
+        Parts::TileOf(m_parts->InstantiatedKitButtons, save, &Parts::KitButton::Kit) ||
+        Parts::TileOf(m_parts->InstantiatedCustomBundleButtons, save, &Parts::BundleButton::CustomBundle);
     if (CurrentTab == Tab::TEAMCONTENT && (CurrentSelectedTeam->ID == teamID || hasTile))
         CompileSelectedTeamContentPanel(true);
 }
@@ -110,30 +108,19 @@ bool SideMenuManager::Parts::IsTyping(std::initializer_list<const UI_InputField*
 
 bool SideMenuManager::IsUserEditingSave(const ICloudSave& save) {
     const Parts& parts = *m_parts;
-    const std::string& id = save.GetID();
-    const bool isInTeam = CurrentTab == Tab::TEAMCONTENT;
-    switch (save.GetCloudSaveType()) {
-        case Enums::CloudSaveType::TEAM:
-            return isInTeam && CurrentSelectedTeam && CurrentSelectedTeam->ID == id &&
-                   (IsEditingTeamLogo ||
-                    parts.IsTyping({parts.SetupTab_TeamNameInput.Get(), parts.SetupTab_TeamInfoInput.Get()}));
-        case Enums::CloudSaveType::KIT: {
-            const Kit kit = Selected<SavedataKit>();
-            return isInTeam && kit && kit->ID == id &&
-                   parts.IsTyping({parts.SetupTab_KitNameInput.Get(), parts.SetupTab_KitInfoInput.Get(),
-                                   parts.SetupTab_KitDetailsInput.Get()});
-        }
-        case Enums::CloudSaveType::CUSTOMBUNDLE:
-            break;
-    }
-    if (m_copies.bundle && m_copies.bundle->ID == id) return true;
+    const auto isSave = [&save](const auto& shown) { return shown && shown->ID == save.GetID(); };
+    const bool isAsked = !m_question.expired();
+    if (isSave(m_copies.bundle)) return true;
+    if (CurrentTab == Tab::TEAMCONTENT)
+        return (isSave(CurrentSelectedTeam) && (isAsked || parts.IsTyping({parts.SetupTab_TeamNameInput.Get(),
+                                                                           parts.SetupTab_TeamInfoInput.Get()}))) ||
+               (isSave(Selected<SavedataKit>()) &&
+                (isAsked || parts.IsTyping({parts.SetupTab_KitNameInput.Get(), parts.SetupTab_KitInfoInput.Get(),
+                                            parts.SetupTab_KitDetailsInput.Get()})));
     if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) return false;
-    if (!currentSelectedBundle) {
-        engine::LogError("Tab is CUSTOMBUNDLE CONTENT but currentSelectedBundle is NULL");
-        return false;
-    }
-    return currentSelectedBundle->ID == id &&
-           (m_copies.custom || _isEditingCustomProductCategory ||
+    if (!currentSelectedBundle) engine::LogError("Tab is CUSTOMBUNDLE CONTENT but currentSelectedBundle is NULL");
+    return isSave(currentSelectedBundle) &&
+           (isAsked || m_copies.custom ||
             parts.IsTyping({parts.BundleNameInputField.Get(), parts.BundleDetailsInputField.Get(),
                             parts.SetupTab_SetupDetailsInput.Get()}));
 }

@@ -131,6 +131,12 @@ TEST_F(SideMenu, WhoeverTypesInAFormIsEditingItsSave) {
         Field(name).StartEditing();
         EXPECT_TRUE(sideMenu->IsUserEditingSave(*kit)) << name;
         EXPECT_FALSE(sideMenu->IsUserEditingSave(*team)) << name;
+        for (const engine::Key key : {engine::Key::Enter, engine::Key::Escape}) {
+            Field(name).StartEditing();
+            machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = key});
+            machine.Step();
+            EXPECT_FALSE(sideMenu->IsUserEditingSave(*kit)) << name << " is finished";
+        }
     }
 }
 

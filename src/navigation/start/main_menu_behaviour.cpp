@@ -151,6 +151,7 @@ void MainMenuBehaviour::ShowSurroundings(MenuPanels panel) {
     const bool isInside = panel == MenuPanels::SPORT3D || panel == MenuPanels::PRODUCTS3D;
     const bool isKitBuilder = panel == MenuPanels::KITBUILDER;
     if (isInside) ShowBackButton(true);
+    parts.versionLabel->GetObject().SetActive(true);                                 // the 2D configurator hides it
     parts.versionGroup->FadeTo(panel != MenuPanels::PRODUCTS3D, TransitionTimeOUT);  // the products need its place
     FadeArrows(isInside);
     if (isKitBuilder) {
@@ -233,11 +234,8 @@ void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> unif
             m_parts->versionLabel->GetObject().SetActive(true);
         });
     };
-    m_parts->SportImage->FadeTo(0, TransitionTimeOUT, [=, this, onClose = std::move(onClose)] {
-        IConfigurator2D::Find()->CompileNewProductFromSaveData(uniformToEdit, show, [this, onClose] {
-            m_parts->versionLabel->GetObject().SetActive(true);
-            if (onClose) onClose();
-        });
+    m_parts->SportImage->FadeTo(0, TransitionTimeOUT, [=, onClose = std::move(onClose)] {
+        IConfigurator2D::Find()->CompileNewProductFromSaveData(uniformToEdit, show, onClose);
     });
 }
 

@@ -1,12 +1,13 @@
 #include "patches/editor/patch_configurator.h"
 
+#include "foundation/text_catalog.h"
 #include "patches/editor/club/patch_workflow_behaviour.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
 
 namespace ostrel {
 
 void PatchConfigurator::OnWake() {
-    backButton->onClick.Add(this, &PatchConfigurator::ClosePanel);
+    backButton->onClick.Add(this, [this] { OnCancel(); });
     expandButton->onClick.Add(this, [this] { SetExpanded(!isExpanded); });
     logoLibraryPanel->onAnswered.Add(this, &PatchConfigurator::CompilePatchStatusIcon);
     SetExpanded(false);
@@ -66,6 +67,15 @@ void PatchConfigurator::SetExpanded(bool expanded) {
     logoLibraryPanel->GetRect().SetAnchors({left + formWidth, 0}, {1, 1});
     logoLibraryPanel->GetObject().SetActive(!expanded);
     expandButton->SetIcon(expanded ? "arrow-compress" : "arrow-expand");
+}
+
+std::string PatchConfigurator::UnsavedWork() const {
+    return m_form && m_form->HasChanges() ? TextOf("EXIT_CONFIGURATOR_CONFIRM") : std::string();
+}
+
+bool PatchConfigurator::OnCancel() {
+    AskToLeave([this] { ClosePanel(); });
+    return true;
 }
 
 void PatchConfigurator::ClosePanel() {

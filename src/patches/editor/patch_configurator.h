@@ -10,13 +10,13 @@ namespace ostrel {
 class CFPatchData;
 
 // The frame of the patch editor: the patch and its products on the left, the library's profiles on the right, and
-// between them the form of the flow that has opened it. Leaving without "confirm" drops what was entered; so do signing
-// out and quitting.
+// between them the form of the flow that has opened it. Leaving without "confirm" drops what was entered, after a
+// question; so do signing out and quitting.
 class PatchConfigurator : public Screen<PatchConfigurator>, public IOpenWork, public engine::TakesCancel {
 public:
     void Compile(std::shared_ptr<CSPatchData> patch, std::optional<PatchPlace> singleArea);
     void Compile(std::shared_ptr<CFPatchData> patch);
-    void ClosePanel();  // back to the screen below, which is refreshed first
+    void ClosePanel();  // without a question, back to the screen below, which is refreshed first
     void ForceQuit();
     void StoreAndClose() override { ForceQuit(); }
     bool WouldLoseWork() override { return m_form && m_form->HasChanges(); }
@@ -28,7 +28,8 @@ public:
 
     void OnWake() override;
     void OnClose() override { ResetTabs(); }
-    bool OnCancel() override { return ClosePanel(), true; }
+    std::string UnsavedWork() const override;
+    bool OnCancel() override;
 
 private:
     void Prepare();

@@ -257,7 +257,12 @@ TEST_F(PatchEditor, AProfileColoursOnlyTheCopyOfAMergedPatch) {
     Answer(true);
     EXPECT_TRUE(Shows("colorsContainer/colorId") && !Shows("colorsContainer/colorId#2"));
     EXPECT_TRUE(Says("286 C"));
-    Tap("backButton");
+    for (const bool leaves : {false, true}) {
+        Tap("backButton");
+        EXPECT_TRUE(Says("will be lost") && IsOpen());
+        Answer(leaves);
+    }
+    EXPECT_FALSE(IsOpen());
     EXPECT_EQ(patch->LogoInfo()->Colors.at(0).pantoneID, "01");
     EXPECT_THAT(review.calls, ElementsAre("refresh"));
 }

@@ -59,7 +59,7 @@ void PatchProfileUI::ShowApplicability(const PatchProfileApplicationResult& area
 
 void PatchProfileUI::SetMatchStatus(bool status, bool canApplyPatchProfile) {
     frame->SetStyle(status ? "card chosen" : "card");
-    confirmButton->SetIcon(status ? "check" : "arrow-left");
+    confirmButton->SetStyle(status ? "primary" : "secondary");
     confirmButton->SetInteractable(canApplyPatchProfile);
 }
 

@@ -4,7 +4,6 @@
 #include "foundation/utilities/ostrel_utilities.h"
 #include "patches/rules/services.h"
 #include "patches/rules/submitted_patches.h"
-#include "savedata/save_clock.h"
 
 namespace ostrel {
 namespace {
@@ -33,19 +32,19 @@ std::shared_ptr<SerializedKitPatchData> ClubShopPatchManager::GetSerializedCSPat
     return SerializePatches({});
 }
 
-void ClubShopPatchManager::LoadLogos(const std::vector<std::shared_ptr<UniformAreaSaveData>>& areas,
-                                     const SavedataKit& kit) {
+void ClubShopPatchManager::AddPatchLogo(const std::string& logoFilename, engine::Shared<engine::Texture> logo) {
+    if (logo) patchLogos.try_emplace(logoFilename, std::move(logo));
+}
+
+engine::Shared<engine::Texture> ClubShopPatchManager::LoadLogo(const SavedataKit& kit,
+                                                               const std::string& logoFilename) {
     auto* pictures = ISavePictures::Find();
-    for (const auto& area : areas) {
-        if (area->IsEmpty() || area->logoType != Enums::PatchTypeEnum::logo) continue;
-        if (patchLogos.contains(area->logoFileName)) continue;
-        if (auto logo = pictures ? pictures->LoadImage(kit, area->logoFileName) : nullptr) {
-            logo->SetOptions({.mipmaps = true});  // shown far smaller than it is
-            patchLogos[area->logoFileName] = std::move(logo);
-        } else {
-            engine::Log(GetCurrentUTCTimeLogFormat() + " - Error in loading logo or screenshot");
-        }
+    if (pictures && !logoFilename.empty() && !patchLogos.contains(logoFilename)) {
+        const auto logo = pictures->LoadImage(kit, logoFilename);
+        if (logo) logo->SetOptions({.mipmaps = true});  // shown far smaller than it is
+        AddPatchLogo(logoFilename, logo);
     }
+    return GetPatchLogo(logoFilename);
 }
 
 engine::Shared<engine::Texture> ClubShopPatchManager::GetPatchLogo(const std::string& logoFilename) const {

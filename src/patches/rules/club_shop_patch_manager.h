@@ -17,8 +17,11 @@ public:
     std::shared_ptr<CSPatchData> FindPatchOf(const UniformAreaSaveData& area) const;
     std::shared_ptr<SerializedKitPatchData> GetSerializedCSPatchData() const;
 
-    void LoadLogos(const std::vector<std::shared_ptr<UniformAreaSaveData>>& areas, const SavedataKit& kit);
-    engine::Shared<engine::Texture> GetPatchLogo(const std::string& logoFilename) const;  // nothing unless loaded
+    // The club shop reads them one by one, once it shows the kit.
+    engine::Shared<engine::Texture> GetPatchLogo(const std::string& logoFilename) const;  // nothing unless read
+    engine::Shared<engine::Texture> LoadLogo(const SavedataKit& kit,
+                                             const std::string& logoFilename);  // within the call
+    void AddPatchLogo(const std::string& logoFilename, engine::Shared<engine::Texture> logo);
     void ClearPatchLogos() { patchLogos.clear(); }
 
 private:

@@ -23,7 +23,7 @@ void CSUIModalProgress::Setup(const SavedataBase& save) {
     const auto* kit = dynamic_cast<const SavedataKit*>(&save);
     const std::vector<ProgressStep> way = kit ? ProgressOfKit(*kit, *OstrelUserManager::Self()->GetCurrentUserData())
                                               : ProgressOfCustomBundle(save.WFStatus);
-    Show();
+    Show(*closeButton);
     steps->DestroyChildren();
     for (const ProgressStep& each : way)
         engine::Instantiate(*step, *steps)->Get<CSUIStatusLabelProgress>()->Setup(each, &each == &way.back());

@@ -5,7 +5,7 @@
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/gfx/text/tags.h"
-#include "foundation/text_catalog.h"
+#include "foundation/dialogs/dialogs.h"
 #include "review/save_looks.h"
 #include "zoltlib/utilities/delayer.h"
 
@@ -91,17 +91,19 @@ void RevisionInfo::Download() {
             showState();
         });
     };
-    const auto onFailure = [showState](const auto&) {
+    const auto onFailure = [this](const auto&) {
         engine::Log("On download failed");
-        showState();
+        SetSyncIconStatus();
+        if (IsActive()) Tell("ERROR_GENERIC", "REVIEW_REVISION_NOT_DOWNLOADED");
     };
-    CloudSyncManager::Self()->DownloadSinglePreviousRevision(revisionSaveID, ownerTeamID, m_type, onArrival, onFailure);
+    CloudSyncManager::Self()->DownloadSinglePreviousRevision(revisionSaveID, ownerTeamID, m_type, onArrival,
+                                                             engine::Guard(this, onFailure));
 }
 
 void RevisionTimeline::Setup(const RevisionInfo::Save& save) {
     const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->ID);
     if (!team) return;
-    Show();
+    Show(*closeButton);
     revisionsContainer->Content().DestroyChildren();
     size_t rows = 1;
     if (const auto data = RevisionDataOf(*save)) {

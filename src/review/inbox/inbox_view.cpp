@@ -74,7 +74,8 @@ void InboxView::Compile(Contents contents, bool resetFilters) {
     }
     FillFilters();
     RefreshFilteredInboxes(!resetFilters);
-    SelectInbox(Selected() ? m_selectedID : std::string());
+    const bool isShown = Selected() && std::ranges::count(m_shown, m_selectedID, &InboxEntry::saveID) > 0;
+    SelectInbox(isShown ? m_selectedID : std::string());
 }
 
 // --- filters

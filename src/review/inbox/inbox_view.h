@@ -34,7 +34,7 @@ public:
     engine::Event<> onBack;  // also Escape
     engine::Event<> onSelectionChanged;
 
-    // Newest first. The chosen save stays chosen while it is listed; so do the filters and the place, unless reset.
+    // Newest first. The chosen save stays chosen while it shows; so do the filters and the place, unless reset.
     void Compile(Contents contents, bool resetFilters);
     const InboxEntry* Selected() const;  // until the next Compile
     void CleanSelectedInbox();

@@ -4,6 +4,8 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
+#include "central/manager/save_file_path.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
 
@@ -42,7 +44,9 @@ bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& te
         if (!AttachmentsManager::IsAttachmentHashInsideSaveDataAttachmentsList(save, hash)) return false;
     }
     save->AddToMessageHistory(message, true);
-    if (attachments.StoreSave(save)) return true;
+    // What a full disk refuses is remembered, and told.
+    if (attachments.StoreSave(save) || GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->ID))
+        return true;
     save->MessageHistory->MessageList.pop_back();
     return false;
 }
@@ -53,10 +57,7 @@ bool RaiseReadMark(SavedataBase& save, int messageNumber) {
 }
 
 void StoreReadMarks(const std::shared_ptr<SavedataBase>& save) {
-    auto* central = GameplayManager::Self();
-    const OstrelSavedata& saves = central->CurrentSavedata();
-    if (saves.GetSaveByID(save->ID) != save) return;  // it would take the place of a newer record
-    central->AddOrUpdateSave(save, saves.GetTeamBySaveID(save->ID)->ID, false, save->Status);
+    if (IsStored(save)) GameplayManager::Self()->AddOrUpdateSave(save, TeamIDOfSave(*save), false, save->Status);
 }
 
 int UnreadMessagesOf(const SavedataBase& save) {

@@ -71,10 +71,12 @@ TEST_F(ThreadTest, AnExportReplacesNothingOfTheUsersAndHidesNothing) {
     };
     write(".bashrc", "mine");
     write("logo.pdf", "mine");
-    for (int again = 0; again < 2; ++again)
-        EXPECT_TRUE(
-            CopyFilesOfSave(*kit, {{"FRONT.png", ".bashrc"}, {"FRONT.png", "logo.pdf"}, {"FRONT.png", "..."}}, folder)
-                .empty());
+    const std::vector<ExportedFile> exported{{"FRONT.png", ".bashrc"},
+                                             {"FRONT.png", "logo.pdf"},
+                                             {"FRONT.png", "..."},
+                                             {"FRONT.png", "crest\u202Egnp.desktop"},
+                                             {"FRONT.png", std::string(300, 'w') + ".pdf"}};
+    for (int again = 0; again < 2; ++again) EXPECT_TRUE(CopyFilesOfSave(*kit, exported, folder).empty());
     std::map<std::string, std::string> files;
     std::vector<std::string> names;
     ASSERT_TRUE(engine::FileSystem::Current().List(folder, names));
@@ -82,8 +84,10 @@ TEST_F(ThreadTest, AnExportReplacesNothingOfTheUsersAndHidesNothing) {
     EXPECT_EQ(files, (std::map<std::string, std::string>{{".bashrc", "mine"},
                                                          {"FRONT.png", "front"},
                                                          {"bashrc", "front"},
+                                                         {"crestgnp.desktop", "front"},
                                                          {"logo (2).pdf", "front"},
-                                                         {"logo.pdf", "mine"}}));
+                                                         {"logo.pdf", "mine"},
+                                                         {std::string(50, 'w') + ".pdf", "front"}}));
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ void SavedataBase::UpdateCloudSaveInfo(const std::string& user, const std::strin
 }
 
 std::string SavedataBase::WithCode(const std::string& name, bool ignoreSaveCode) const {
-    return ignoreSaveCode || Code < 0 ? name : CodeFormatted + " - " + name;
+    return ignoreSaveCode || Code < 0 || CodeFormatted.empty() ? name : CodeFormatted + " - " + name;
 }
 
 bool SavedataBase::UpdateSavedataCodeInfo(const SavedataCodeManager::SavedataCodeDescriptor& descriptor) {

@@ -2,6 +2,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "engine/core/log.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/theme.h"
@@ -51,8 +52,8 @@ engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> sav
         co_await hasAll.Arrival();
         if (!*hasAll) co_return;
     }
-    m_save = GameplayManager::Self()->CurrentSavedata().GetSaveByID(save->GetID());  // it may have been downloaded anew
-    if (!m_save) co_return;
+    if (!IsStored(save)) co_return;
+    m_save = save;
     if (auto* host = IReviewHost::Find()) host->HideSideMenu();
     Open();
     contactForm->ClearInfo();

@@ -144,6 +144,9 @@ float TorsoDistance(Vec3 p, const Mannequin& m) {
     d = Blend(d, Limb(q, {80, 912, -50}, {84, 750, -54}, 84, 86), 16);  // shorts hang straight from the seat
     d = Blend(d, Ball(q, b.chest, b.chestSize), 45);
     d = Blend(d, Ball(q, b.blade, 60), 45);
+    if (m.figure == Figure::Female) {  // padded, as shops do: over a hollow back cloth folds in the middle
+        d = Blend(d, Limb(q, {46, 1290, -48}, {50, 1020, -62}, 54, 62), 40);
+    }
     d = Blend(d, Limb(q, {30, 1528, -22}, {shoulder.x - 12, 1462, -12}, 36, 42), 36);  // neck to shoulder
     float arm = Limb(q, shoulder, elbow, b.upperArm, b.elbow);
     arm = Blend(arm, Limb(q, elbow, wrist, b.elbow + 1, 29), 20);

@@ -115,8 +115,9 @@ struct Pattern {
     std::vector<Trim> trims;
     std::optional<FoldedCollar> collar;
     std::vector<Place> patches, ornaments;
-    // Where a point of the cut paper lies on the sheet that is printed, when the cloth hangs lower there than the paper
-    // says. Patches, ornaments and designs are drawn on the printed sheet, and so hang straight. May be missing.
+    // Where a point of the cut paper lies on the sheet that is printed, as worn cloth hangs lower and looks wider or
+    // narrower than the paper says. Patches, ornaments and designs are drawn there, and so hang straight. May be
+    // missing.
     std::function<Vec2(Vec2)> print;
     float twinDistance = 0;  // above 0: two of them, so far apart
 };

@@ -37,11 +37,22 @@ std::vector<Trim> PipingTrims(const ShirtMeasures& m, const Cut& cut, const Piec
 }
 
 // How much lower worn cloth hangs than the paper says, beside the middle of the front and of the back: measured on the
-// range, where all cuts agree. It slopes from the neck to the armhole, as the shoulders do.
-float Sag(const ShirtMeasures& m, Vec2 p) {
-    const float beside = std::max(0.0f, std::abs(p.x) * 268 / m.chest - 50);
+// range, where all cuts agree. It slopes from the neck to the armhole, as the shoulders do, and more beside an open
+// neck.
+float Sag(const ShirtMeasures& m, const Cut& cut, Vec2 p) {
+    const float x = std::abs(p.x) * 268 / m.chest, beside = std::max(0.0f, x - 50);
     const float below = mix(0.3f, 1.0f, SmoothStep(-430, -200, p.y)) * SmoothStep(-m.length + 15, -480, p.y);
-    return 0.023f * beside * std::sqrt(beside) * below;
+    const float open = cut.neck == Neck::V ? 5.5f * SmoothStep(10, 130, x) * SmoothStep(200, 130, x) : 0.0f;
+    return 0.023f * beside * std::sqrt(beside) * below + open * SmoothStep(-255, -150, p.y);
+}
+
+// How much wider it looks than the paper is: the shoulders spread it, and below them it turns away to the sides, most
+// on a small waist. The chest carries the front farther down.
+float Spread(const ShirtMeasures& m, const Cut& cut, Vec2 p, bool isFront) {
+    const float beside = std::abs(p.x) * 268 / m.chest, away = cut.figure == Figure::Female ? 0.0009f : 0.0006f;
+    const float above = SmoothStep(isFront ? -400 : -340, -155, p.y);
+    const float shoulder = 0.08f * SmoothStep(100, 160, beside) * SmoothStep(-170, -75, p.y);
+    return 1 + (mix(-0.04f - away * beside, 0.09f, above) + shoulder) * (1 - SmoothStep(165, 268, beside));
 }
 
 }  // namespace
@@ -67,13 +78,15 @@ Pattern DrawShirt(const Cut& cut) {
     pattern.print = [=, front = front.onSheet, back = back.onSheet](Vec2 p) {
         for (Vec2 neck : {front, back}) {
             const Vec2 at = p - neck;
-            if (std::abs(at.x) < m.chest + 6 && at.y < 0) return p - Vec2{0, Sag(m, at)};
+            if (std::abs(at.x) < m.sheet / 4 - 16 && at.y < 5)
+                return neck + Vec2{at.x * Spread(m, cut, at, neck == front), at.y - Sag(m, cut, at)};
         }
         return p;
     };
     constexpr float kBand = -335;  // the middle of the chest's band; the chevron's lines end behind it
     const float crest = cut.neck == Neck::V ? -195.0f : cut.neck == Neck::Polo ? -192.0f : -184.0f;
-    const float wide = cut.figure == Figure::Female ? 70.0f : 74.0f;    // the crest is sewn closer on a small chest
+    // The crest is sewn closer on a small chest, and beside a placket.
+    const float wide = cut.figure == Figure::Female ? 70.0f : cut.neck == Neck::Polo ? 80.0f : 74.0f;
     const float name = cut.piping == Piping::Raglan ? 230.0f : 300.0f;  // between the pipings
     const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;         // not below a folded collar
     pattern.patches = {

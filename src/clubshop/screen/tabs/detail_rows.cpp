@@ -16,6 +16,7 @@
 #include "patches/rules/product_advice.h"
 #include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
+#include "refdata/products2d/filler_picture.h"
 #include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
@@ -51,7 +52,8 @@ bool CanCompareWithVector(const CSPatchData& patch) {
 void ShowLogoVectorComparison(const CSPatchData& patch) {
     const std::string name = patch.GetVectorFilename();
     const std::string bytes = GameplayManager::Self()->ReadFile(*patch.OwnerKit(), name).bytes;
-    const auto logo = ClubShopPatchManager::Self()->GetPatchLogo(OrEmpty(patch.PatchInfo()->logoFilename));
+    const auto logo =
+        ClubShopPatchManager::Self()->LoadLogo(*patch.OwnerKit(), OrEmpty(patch.PatchInfo()->logoFilename));
     const auto show = [logo](std::string file, bool isVector) {
         ModalManager::Self()->ShowModalSelectedVectorPreviewComparison(
             TextOf("LOGO_VECTOR_PREVIEW_TITLE"), {}, logo, std::move(file), TextOf("CONTINUE"), {}, {}, {}, isVector);
@@ -75,10 +77,18 @@ std::optional<float> CommonPriceOf(const SavedataKit& kit, const SavedataUniform
 
 }  // namespace
 
+void PatchSample::OnWake() {
+    if (auto* shop = ClubShopManager::Self()) shop->onPicturesRead.Add(this, &PatchSample::ShowLogo);
+}
+
+void PatchSample::ShowLogo() {
+    patchImage->SetTexture(ClubShopPatchManager::Self()->GetPatchLogo(m_logo));
+}
+
 void PatchSample::Show(const CSPatchData& patch) {
     const Enums::PatchTypeEnum type = patch.LogoType();
-    const std::string logo = type == Enums::PatchTypeEnum::logo ? OrEmpty(patch.PatchInfo()->logoFilename) : "";
-    patchImage->SetTexture(ClubShopPatchManager::Self()->GetPatchLogo(logo));
+    m_logo = type == Enums::PatchTypeEnum::logo ? OrEmpty(patch.PatchInfo()->logoFilename) : "";
+    ShowLogo();
     colorIndicator->GetObject().SetActive(IsLettering(type));
     if (!IsLettering(type)) return;
     const engine::Colour colour = ColorManager::Self()->GetOstrelCSColorAndNameByColorID(patch.GetFontColorID()).first;
@@ -188,6 +198,7 @@ void CSProductInfoUI::OnWake() {
     row.onDoubleClick.Add(this, &CSProductInfoUI::OnEditPressed);
     editButton->onClick.Add(this, &CSProductInfoUI::OnEditPressed);
     editNoteButton->onClick.Add(this, &CSProductInfoUI::OnEditNotePressed);
+    if (auto* shop = ClubShopManager::Self()) shop->onPicturesRead.Add(this, &CSProductInfoUI::ShowSide);
     logoVectorComparisonButton->onClick.Add(this, [this] { ShowLogoVectorComparison(*m_patch); });
 }
 
@@ -199,8 +210,10 @@ void CSProductInfoUI::Compile(std::shared_ptr<CSPatchData> patch, PatchPlace pla
     const SavedataUniform& uniform = *m_place.uniform;
     const UniformAreaSaveData& area = *m_place.area;
 
-    const auto& [front, back] = shop.GetScreenshots(uniform);
-    productImage->SetTexture(area.areaName.starts_with("F") ? front : back);
+    productImage->SetTexture(nullptr);
+    missingScreenshotPlaceholder->GetObject().SetActive(false);
+    m_screenshots = shop.GetScreenshots(uniform);
+    ShowSide();
     productNameText->SetText(GetProductName(uniform));
     subkitNameText->SetText(NameOfSubkit(kit.GetSubkitNameByUniformID(uniform.ID)));
     ShowCodes(*codesText, *m_patch->PatchInfo());
@@ -214,6 +227,15 @@ void CSProductInfoUI::Compile(std::shared_ptr<CSPatchData> patch, PatchPlace pla
     editNoteButton->SetIcon(area.logoNotes.empty() ? "comment-outline" : "comment-text");
     editButton->GetObject().SetActive(shop.CanEditPatchDetails());
     logoVectorComparisonButton->GetObject().SetActive(CanCompareWithVector(*m_patch));
+}
+
+void CSProductInfoUI::ShowSide() {
+    if (!m_screenshots || m_screenshots->onTheirWay > 0) return;
+    const bool isFront = m_place.area->areaName.starts_with("F");
+    const auto& picture = isFront ? m_screenshots->FrontScreenshot : m_screenshots->BackScreenshot;
+    productImage->SetTexture(picture);
+    missingScreenshotPlaceholder->GetObject().SetActive(!picture);
+    if (!picture) missingScreenshotPlaceholder->Show(FillerPictureOf(m_place.uniform->SKU));
 }
 
 void CSProductInfoUI::OnEditPressed() {

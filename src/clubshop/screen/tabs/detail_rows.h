@@ -5,21 +5,29 @@
 #include "engine/ui/controls/image.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/controls/shape.h"
+#include "foundation/widgets/built_in_pictures.h"
 #include "foundation/widgets/ui_input_field.h"
 #include "patches/profiles/patch_status_icon.h"
 
 // The rows of the details tab. Each is filled again and again.
 namespace ostrel {
 
+struct ProductScreenshotHolder;
+
 // A logo, or the kind of a lettering on its colour.
 class PatchSample : public engine::Component {
 public:
     void Show(const CSPatchData& patch);
+    void OnWake() override;
 
 private:
+    void ShowLogo();
+
     UI_PARTS(engine::Image, patchImage);
     UI_PARTS(engine::Shape, colorIndicator);
     UI_PARTS(UI_Text, patchKindText);
+
+    std::string m_logo;
 };
 
 // A patch, wherever it stands.
@@ -59,10 +67,12 @@ public:
     void OnWake() override;
 
 private:
+    void ShowSide();
     void OnEditPressed();
     void OnEditNotePressed();
 
     UI_PARTS(engine::Image, productImage);
+    UI_PARTS(FadingPicture, missingScreenshotPlaceholder);
     UI_PARTS(PatchSample, sample);
     UI_PARTS(ProductPrice, price);
     UI_PARTS(UI_Text, productNameText, subkitNameText, codesText);
@@ -71,6 +81,7 @@ private:
 
     std::shared_ptr<CSPatchData> m_patch;
     PatchPlace m_place;
+    std::shared_ptr<const ProductScreenshotHolder> m_screenshots;
 };
 
 }  // namespace ostrel

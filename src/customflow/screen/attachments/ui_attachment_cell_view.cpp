@@ -1,10 +1,10 @@
 #include "customflow/screen/attachments/ui_attachment_cell_view.h"
 
-#include "customflow/screen/bundle_pictures.h"
 #include "engine/core/background.h"
 #include "engine/core/files/files.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/pdf_page.h"
+#include "review/pictures_to_show.h"
 #include "review/save_looks.h"
 #include "savedata/base/save_message_history.h"
 

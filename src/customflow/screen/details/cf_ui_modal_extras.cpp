@@ -16,7 +16,7 @@ void CFUIModalExtras::OnWake() {
 
 void CFUIModalExtras::Compile(const std::string& productID, std::shared_ptr<CustomProductInfo> product,
                               const std::string& productName, std::function<void()> onWritten) {
-    Show();
+    Show(*continueButton);
     CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
     customProductInfo = std::move(product);
     m_onWritten = std::move(onWritten);

@@ -92,6 +92,35 @@ TEST_F(SideMenuActions, CloseTheFormOfASaveThatAnotherDeviceTookAway) {
         }
 }
 
+TEST_F(SideMenuActions, LeaveTheDialogOfAnotherScreenAloneWhenTheTeamIsDeletedElsewhere) {
+    sideMenu->ToggleSideMenu();
+    dialogs->ShowModal("?", "", "yes", {}, "no", {});
+    team->WFStatus = WorkflowStatus::DELETED;
+    sideMenu->OnCloudSyncOperationCompleted(team, "T");
+    machine.Run(1);
+    EXPECT_EQ(ModalManager::Asking(), dialogs);
+    EXPECT_EQ(sideMenu->GetCurrentTab(), SideMenuManager::Tab::TEAMS);
+}
+
+// What is made would be in a save that another device deletes, or in that of somebody else.
+TEST_F(SideMenuActions, AskForANameOnlyForTheTeamAndTheSessionOfThatMoment) {
+    const auto type = [this] {
+        machine.Run(1);
+        machine.world.Root().FindDeep("inputField")->Get<UI_InputField>()->SetText("Travel");
+    };
+    sideMenu->OnPlusSetupButtonPressed();
+    EXPECT_TRUE(manager->IsUserEditingSave(team));
+    type();
+    dialogs->ShowModal("?", "", "yes", {}, "no", {});
+    EXPECT_FALSE(manager->IsUserEditingSave(team)) << "another dialog has taken its place";
+
+    sideMenu->OnPlusTeamButtonPressed();
+    type();
+    manager->LoadSavedataAndStartCloudSync();
+    Reply(true);
+    EXPECT_EQ(manager->CurrentSavedata().GetAllTeams().size(), 1u);
+}
+
 TEST_F(SideMenuActions, GoOnInATeamThatAnotherDeviceRenamed) {
     const auto renamed = std::make_shared<SavedataTeam>("T");
     renamed->Name = "Lupi nuovi";

@@ -15,13 +15,6 @@ bool RefuseToDelete(const std::shared_ptr<SavedataCustomBundle>& bundle, const c
     return true;
 }
 
-template <class Buttons, class Record, class RecordOf>
-SideMenuTemplateButtonBehaviour* TileOf(const Buttons& buttons, const Record& record, RecordOf recordOf) {
-    const auto shows = [&](const auto& button) { return button && std::invoke(recordOf, *button) == record; };
-    const auto found = std::ranges::find_if(buttons, shows);
-    return found == buttons.end() ? nullptr : found->Get();
-}
-
 }  // namespace
 
 // The list may be built anew meanwhile, so the tile is not who is waited for.
@@ -41,7 +34,7 @@ void SideMenuManager::OnDeleteSetupButtonPressed(const Custom& custom) {
     if (!IsStored(custom) || RefuseToDelete(custom->GetBundle(), "CANT_DELETE_CUSTOM_IN_CFLOW")) return;
     if (custom->GetBundle()->Customs.size() < 2) return OnDeleteBundleButtonPressed(custom->GetBundle());
     AskBeforeDeleting(this, {"OSTREL_CUSTOM", "DELETE_SETUP"}, [this, custom] {
-        ShrinkAway(TileOf(m_parts->InstantiatedCustomProductButtons, custom, &Parts::BundleButton::Custom),
+        ShrinkAway(Parts::TileOf(m_parts->InstantiatedCustomProductButtons, custom, &Parts::BundleButton::Custom),
                    [this, custom] { RemoveCustomProductFromBundle(custom); });
     });
 }
@@ -77,7 +70,7 @@ void SideMenuManager::OnDeleteKitButtonPressed(const Kit& kit) {
         if (!IsStored(kit) || RefuseWhileSyncing(kit, "OSTREL_CUSTOM")) return;
         if (KitInBuilder() == kit) IKitBuilder::Find()->CompileBlankKitBuilder({});
         GameplayManager::Self()->DeleteKitSavedata(kit);
-        ShrinkAway(TileOf(m_parts->InstantiatedKitButtons, kit, &Parts::KitButton::Kit), [this] {
+        ShrinkAway(Parts::TileOf(m_parts->InstantiatedKitButtons, kit, &Parts::KitButton::Kit), [this] {
             CurrentSelectedSaveData = {};
             if (CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel(true);
         });

@@ -3,7 +3,6 @@
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_revisions.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "logos/library/logo_library_manager.h"
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_manager.h"
@@ -42,9 +41,7 @@ void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
         if (team == CurrentSelectedTeam && CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel();
         then();
     };
-    ModalManager::Self()->ShowModalInput(TextOf("TEAM_NAME_WARNING"), TextOf("TEAM_NAME_FLOW_WARNING"),
-                                         TextOf("TEAM_NAME_PLACEHOLDER"), TextOf("CONTINUE"),
-                                         engine::Guard(this, onNamed), TextOf("CANCEL"), {}, {}, kLongestName, true);
+    AskForName("TEAM_NAME_WARNING", "TEAM_NAME_FLOW_WARNING", "TEAM_NAME_PLACEHOLDER", kLongestName, onNamed);
 }
 
 bool SideMenuManager::CanBeOpenedInCustomFlow(const CustomBundle& bundle) {

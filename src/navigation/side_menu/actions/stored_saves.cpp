@@ -10,11 +10,9 @@
 namespace ostrel {
 namespace {
 
-// A new design has a bundle of its own, which belongs to no team.
-std::string IDOfBundleInConfigurator() {
-    const auto custom = CustomInConfigurator();
-    const auto bundle = custom && !IsCustomInConfiguratorTemporary() ? custom->GetBundle() : nullptr;
-    return bundle ? bundle->ID : std::string();
+// In an editor, or on its way there; or a new design is being stored in it.
+bool IsBeingEdited(const std::shared_ptr<ICloudSave>& save) {
+    return GameplayManager::Self()->IsUserEditingSave(save);
 }
 
 }  // namespace
@@ -34,25 +32,22 @@ bool RefuseWhileSyncing(const std::shared_ptr<ICloudSave>& save, const char* tit
 }
 
 bool CanDelete(const std::shared_ptr<SavedataTeam>& team) {
-    const auto kit = KitInBuilder();
-    const bool isInEditor =
-        team->ContainsCustomBundleByID(IDOfBundleInConfigurator()) || (kit && team->GetKitByID(kit->ID));
-    return !isInEditor && !IsSyncing(team);
+    return std::ranges::none_of(team->GetAllSaves(), IsBeingEdited) && !IsSyncing(team);
 }
 
 bool CanDelete(const std::shared_ptr<SavedataKit>& kit) {
-    return KitInBuilder() != kit && !IsSyncing(kit);
+    return !IsBeingEdited(kit) && !IsSyncing(kit);
 }
 
 bool CanDelete(const std::shared_ptr<SavedataCustomBundle>& bundle) {
-    return IDOfBundleInConfigurator() != bundle->ID && bundle->WFStatus == WorkflowStatus::DEFAULT &&
-           !IsSyncing(bundle);
+    return !IsBeingEdited(bundle) && bundle->WFStatus == WorkflowStatus::DEFAULT && !IsSyncing(bundle);
 }
 
 bool CanDelete(const std::shared_ptr<SavedataCustom>& custom) {
     const auto bundle = custom->GetBundle();
+    const bool isLast = bundle && bundle->Customs.size() < 2;  // it takes its bundle with it
     return bundle && bundle->WFStatus == WorkflowStatus::DEFAULT && !IsSyncing(bundle) &&
-           CustomInConfigurator() != custom;
+           CustomInConfigurator() != custom && !(isLast && IsBeingEdited(bundle));
 }
 
 bool CanDuplicate(const std::shared_ptr<SavedataCustomBundle>& bundle) {

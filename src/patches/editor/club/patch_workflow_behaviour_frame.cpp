@@ -49,7 +49,8 @@ PatchPicture::Content PatchWorkflowBehaviour::Picture() const {
                 .texture = DrawSample(patch.LogoType(), m_draft->Record(), *place.area),
                 .cloth = cloth ? std::optional(cloth->color) : std::nullopt};
     }
-    return {patch.LogoType(), ClubShopPatchManager::Self()->GetPatchLogo(OrEmpty(patch.PatchInfo()->logoFilename)),
+    return {patch.LogoType(),
+            ClubShopPatchManager::Self()->LoadLogo(m_draft->Kit(), OrEmpty(patch.PatchInfo()->logoFilename)),
             patch.CheckLogoVectorOrigin(), patch.CheckLogoLibraryOrigin()};
 }
 

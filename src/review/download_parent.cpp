@@ -1,0 +1,28 @@
+#include "review/download_parent.h"
+
+#include "accounts/sync/cloud_sync_manager.h"
+#include "engine/core/awaited.h"
+#include "foundation/dialogs/dialogs.h"
+#include "foundation/screens/opening.h"
+
+namespace ostrel {
+
+engine::Routine DownloadParent(std::string parentID, std::string teamID, Enums::CloudSaveType type, bool* isHere) {
+    Opening::ShowLoading("DOWNLOADING_PARENT_REVISION");
+    const engine::Awaited<bool> hasArrived;
+    if (!teamID.empty()) {
+        const auto answer = [receive = hasArrived.Receiver()](bool isOk) {
+            return [receive, isOk](const auto&) { receive(isOk); };
+        };
+        CloudSyncManager::Self()->DownloadSingleSaveData(parentID, teamID, type, answer(true), answer(false));
+    }
+    co_await hasArrived.Arrival();
+    *isHere = *hasArrived;
+    if (*isHere) co_return co_await engine::Seconds(1.5);
+    if (type == Enums::CloudSaveType::KIT)
+        Tell("CS_REVISION_PARENT_DOWNLOAD_FAIL", "CS_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
+    else
+        Tell("CF_REVISION_PARENT_DOWNLOAD_FAIL", "CF_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");
+}
+
+}  // namespace ostrel
