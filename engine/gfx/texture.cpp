@@ -3,7 +3,6 @@
 #include <epoxy/gl.h>
 
 #include <array>
-#include <optional>
 
 #include "engine/gfx/device.h"
 #include "engine/gfx/read_pixels.h"
@@ -27,28 +26,29 @@ std::vector<Pixel> TimesOpacity(const Picture& picture) {
     return pixels;
 }
 
-// What a channel says everywhere, where that is nothing (0) or everything (255).
-std::optional<uint8_t> SameEverywhere(const Picture& picture, uint8_t Pixel::*channel) {
-    const uint8_t value = picture.At(0, 0).*channel;
-    const auto isSame = [=](const Pixel& pixel) { return pixel.*channel == value; };
-    if ((value != 0 && value != 255) || !std::ranges::all_of(picture.Pixels(), isSame)) return std::nullopt;
-    return value;
-}
-
 // Masks and slopes often use but two of their four channels, and then take half the memory.
 void UploadData(const Picture& picture) {
-    const auto blue = SameEverywhere(picture, &Pixel::b), alpha = SameEverywhere(picture, &Pixel::a);
-    const bool areTwo = blue && alpha && picture.Width() % 2 == 0;  // rows begin at multiples of four bytes
+    Pixel all{255, 255, 255, 255}, any;  // bits that all pixels have, and that any has
+    for (const Pixel& pixel : picture.Pixels()) {
+        all.b &= pixel.b, any.b |= pixel.b;
+        all.a &= pixel.a, any.a |= pixel.a;
+    }
+    const auto isConstant = [](uint8_t all, uint8_t any) { return all == 255 || any == 0; };
+    // Software renderers would stop to make a shader that shrinks other sizes.
+    const auto isPower = [](int size) { return size > 1 && (size & (size - 1)) == 0; };
+    const bool isUsual = isPower(picture.Width()) && isPower(picture.Height());
+    const bool areTwo = isConstant(all.b, any.b) && isConstant(all.a, any.a) && isUsual;
     const auto constant = [](uint8_t value) { return value ? GL_ONE : GL_ZERO; };
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, areTwo ? constant(*blue) : GL_BLUE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, areTwo ? constant(*alpha) : GL_ALPHA);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, areTwo ? constant(all.b) : GL_BLUE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, areTwo ? constant(all.a) : GL_ALPHA);
     const auto upload = [&](GLint kept, GLenum given, const void* pixels) {
         glTexImage2D(GL_TEXTURE_2D, 0, kept, picture.Width(), picture.Height(), 0, given, GL_UNSIGNED_BYTE, pixels);
     };
     if (!areTwo) return upload(GL_RGBA8, GL_RGBA, picture.Pixels().data());
-    std::vector<std::array<uint8_t, 2>> two;
-    two.reserve(picture.Pixels().size());
-    for (const Pixel& pixel : picture.Pixels()) two.push_back({pixel.r, pixel.g});
+    std::vector<std::array<uint8_t, 2>> two(picture.Pixels().size());
+    std::ranges::transform(picture.Pixels(), two.begin(), [](const Pixel& pixel) {
+        return std::array{pixel.r, pixel.g};
+    });
     upload(GL_RG8, GL_RG, two.data());
 }
 

@@ -159,7 +159,7 @@ TEST_F(Stage, MasksKeepTheirFourChannels) {
     cloth->SetColour("_TemplateColor_0", red);
     cloth->SetColour("_TemplateColor_3", blue);
     for (const auto& c : cases) {
-        const Picture mask(2, 1, {c.left, c.right});
+        const Picture mask(2, 2, {c.left, c.right, c.left, c.right});
         const Shared<Texture> texture = MakeShared<Texture>(mask, TextureOptions{.isData = true});
         cloth->SetTexture("_TemplateMask_0", texture);
         ExpectNear(Middle(), ToPixel(c.seen), 40);
