@@ -2,6 +2,7 @@
 
 #include <libsecret/secret.h>
 
+#include <chrono>
 #include <future>
 
 #include "engine/core/log.h"
@@ -18,6 +19,14 @@ const SecretSchema schema = {
 class DesktopSecrets : public SecretStore {
 public:
     explicit DesktopSecrets(std::string application) : m_application(std::move(application)) {}
+    // The window has gone by now, and the program cannot start again before it has ended.
+    ~DesktopSecrets() override {
+        constexpr std::chrono::seconds kPatience(5);
+        if (m_removal.valid() && m_removal.wait_for(kPatience) != std::future_status::ready)
+            g_cancellable_cancel(m_isEnding);
+        FinishRemoval();
+        g_object_unref(m_isEnding);
+    }
 
 private:
     bool Store(const std::string& name, const std::string& secret) override {
@@ -45,7 +54,7 @@ private:
         FinishRemoval();
         m_removal = std::async(std::launch::async, [this, name] {
             GError* error = nullptr;
-            secret_password_clear_sync(&schema, nullptr, &error, "application", m_application.c_str(), "name",
+            secret_password_clear_sync(&schema, m_isEnding, &error, "application", m_application.c_str(), "name",
                                        name.c_str(), nullptr);
             Succeeded(error);
         });
@@ -66,6 +75,7 @@ private:
 
     std::string m_application;
     bool m_hasWarned = false;
+    GCancellable* const m_isEnding = g_cancellable_new();
     std::future<void> m_removal;  // the last member: it waits for the end
 };
 

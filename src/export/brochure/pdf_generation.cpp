@@ -3,7 +3,9 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/storage/service_overrides.h"
 #include "engine/core/awaited.h"
+#include "engine/core/files/digest.h"
 #include "engine/core/log.h"
+#include "engine/gfx/codecs.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
 #include "export/brochure/pdf_service.h"
@@ -15,10 +17,22 @@
 #include "prices/price_manager.h"
 #include "refdata/tables/sku_updates.h"
 #include "savedata/savedata_team.h"
+#include "savedata/services.h"
 #include "startup/content/connection.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {
+namespace {
+
+// From its file: the picture in the cache is as small as the side menu shows it.
+std::string ReadTeamLogo(const SavedataTeam& team) {
+    constexpr int kGreatestEdge = 1024;
+    const std::string bytes = ISaveFolders::Find()->ReadFile(team, team.Logo).bytes;
+    const auto picture = engine::DecodePictureWithin(bytes, kGreatestEdge);
+    return picture ? engine::ToBase64(engine::EncodePng(*picture)) : std::string();
+}
+
+}  // namespace
 
 void PDFShareCanvasBehaviour::Share() {
     EmailInput->SetWrong(EmailInput->Text().empty());
@@ -95,8 +109,7 @@ OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {
     document.useUserDefinedNames = UserDefinedNameToggle->IsOn();
     document.getFilesFromServer = OstrelUserManager::Self()->LightweightPDFGenerationEnabled();
     if (m_teamLogo)
-        document.TeamLogo =
-            document.getFilesFromServer ? m_contents.team->Logo : OstrelUtilities::getImageBase64Data(*m_contents.team);
+        document.TeamLogo = document.getFilesFromServer ? m_contents.team->Logo : ReadTeamLogo(*m_contents.team);
     return document;
 }
 

@@ -129,6 +129,7 @@ void ImagePickerManager::AddPng(const ChosenLogo& logo, LogoAction onComplete) {
     const engine::Picture& picture = logo.texture->Pixels();
     RunBesideFrames([&picture] { return std::make_shared<const std::string>(engine::EncodePng(picture)); },
                     [logo, onComplete](std::shared_ptr<const std::string> png) {
+                        if (!png || png->empty()) return Tell("ERROR_GENERIC", "ERROR_LOGO_NOT_STORED");
                         ChosenLogo encoded = logo;
                         encoded.png = std::move(png);
                         onComplete(encoded);

@@ -1,6 +1,7 @@
 #include "logos/library/logo_refresh.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/manager/save_file_path.h"
 #include "engine/core/awaited.h"
 #include "engine/core/background.h"
@@ -26,7 +27,9 @@ public:
     virtual ~RefreshedSave() = default;
 
     ICloudSave& Record() const { return *m_save; }
+    // None once the user has signed out: signed in again, they work on another record of the same save.
     std::shared_ptr<SavedataTeam> Team() const {
+        if (!IsStored(m_save)) return nullptr;
         return GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(m_save->GetID());
     }
     // Empty once the save is no longer the current user's.
@@ -160,7 +163,7 @@ engine::Routine SetLogoLibraryIDForAllPatches(std::shared_ptr<RefreshedSave> sav
     std::vector<std::string> asked;
     for (const auto& [name, hash] : hashes) asked.push_back(hash);
     const auto take = [save, hashes, onComplete](const LogoCheck* codes) {
-        if (!codes) return onComplete(false, false);
+        if (!codes || !save->Team()) return onComplete(false, false);
         bool isChanged = false;
         for (const LogoCheckData& known : codes->data)
             for (const auto& [name, hash] : hashes) {
@@ -195,12 +198,12 @@ engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std
         co_await answer.Arrival();
 
         const LogoDataPtr logo = *answer;
-        const auto hash = hashes.find(vector.fileName);
+        const std::string path = save->PathOf(vector.fileName);
         if (!logo)
             engine::LogError("Error: Logo response is null.");
-        else if (hash == hashes.end())
-            engine::LogError("Error: Vector file does not exist at path " + save->PathOf(vector.fileName));
-        else if (!logo->hash.empty() && !engine::EqualIgnoringCase(logo->hash, hash->second))
+        else if (!engine::FileExists(path))
+            engine::LogError("Error: Vector file does not exist at path " + path);
+        else if (!logo->hash.empty() && !engine::EqualIgnoringCase(logo->hash, hashes[vector.fileName]))
             outdated->push_back({vector.fileName, logo, {}});
     }
 }
