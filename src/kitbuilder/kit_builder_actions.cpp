@@ -1,12 +1,11 @@
 // The buttons that hand the kit to other screens. It leaves with all its pictures, and stored.
-#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/old_version.h"
 #include "engine/core/log.h"
 #include "export/services.h"
+#include "export/upload_first.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "kitbuilder/kit_builder_behaviour.h"
 #include "kitbuilder/services.h"
 #include "savedata/ostrel_savedata.h"
@@ -28,22 +27,18 @@ void KitBuilderBehaviour::OnGenerateOrderButtonPressed() {
     if (RefuseIfVersionTooOld()) return;
     // A lightweight brochure is made from the cloud's copy of the kit.
     if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
-        m_kit->GetCloudSyncStatus() != Enums::CloudSyncStatus::Synced)
+        m_kit->GetCloudSyncStatus() != Enums::CloudSyncStatus::Synced) {
+        const auto upload = [this] {
+            StoreKit();
+            UploadThen(m_opening.Current(), m_kit, [this] { OpenPDF(); });
+        };
         return Ask(m_opening.Current(),
                    {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
-                   [this] { MakeMissingScreenshots([this] { SynchroniseAndOpenPDF(); }); });
+                   [this, upload] { MakeMissingScreenshots(upload); });
+    }
     MakeMissingScreenshots([this] {
         StoreKit();
         OpenPDF();
-    });
-}
-
-void KitBuilderBehaviour::SynchroniseAndOpenPDF() {
-    StoreKit();
-    ModalManager::Self()->ShowLoadingPanel("SYNCING");
-    CloudSyncManager::Self()->ForceCloudSyncSave(m_kit, [this, opening = m_opening.Current()](bool isUploaded) {
-        if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
-        if (opening) isUploaded ? OpenPDF() : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
     });
 }
 

@@ -134,7 +134,6 @@ private:
     void OnGenerateOrderButtonPressed();
     void OnGenerateZIPButtonPressed();
     void OnSendToStoreButtonPressed();
-    void SynchroniseAndOpenPDF();
     void OpenPDF();
 
     // --- dragging (kit_builder_dragging.cpp)

@@ -21,7 +21,7 @@
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
 #include "review/review_host.h"
-#include "review/upload_first.h"
+#include "export/upload_first.h"
 #include "savedata/kit/outdated_kit.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/probes.h"

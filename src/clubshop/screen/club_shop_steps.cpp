@@ -13,7 +13,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/submitted_patches.h"
-#include "review/upload_first.h"
+#include "export/upload_first.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {

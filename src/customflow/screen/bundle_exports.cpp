@@ -12,7 +12,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "review/file_export.h"
-#include "review/upload_first.h"
+#include "export/upload_first.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {

@@ -4,6 +4,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
 #include "export/services.h"
+#include "export/upload_first.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
@@ -35,15 +36,8 @@ void WhenInCloud(engine::Owner owner, const IBrochurePanel::Request& picks, std:
                   [](const auto& save) { return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced; });
     if (behind.empty() || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled()) return then();
     if (behind.size() > 1) return Tell("MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED");
-    const auto onUploaded = [owner, then](bool isUploaded) {
-        ModalManager::Self()->HideLoadingPanel();
-        if (owner) isUploaded ? then() : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
-    };
     Ask(owner, {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
-        [save = behind.front(), onUploaded] {
-            ModalManager::Self()->ShowLoadingPanel("SYNCING");
-            CloudSyncManager::Self()->ForceCloudSyncSave(save, onUploaded);
-        });
+        [owner, save = behind.front(), then] { UploadThen(owner, save, then); });
 }
 
 engine::Routine MakePicturesInTurn(std::vector<MissingPictures> queue, std::function<void()> then) {

@@ -1,4 +1,4 @@
-#include "review/upload_first.h"
+#include "export/upload_first.h"
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
@@ -10,21 +10,26 @@ namespace ostrel {
 
 namespace {
 
-engine::Routine UploadAndGoOn(std::shared_ptr<SavedataBase> save, std::function<void()> then) {
+engine::Routine UploadAndGoOn(std::shared_ptr<ICloudSave> save, std::function<void()> then) {
     Opening::ShowLoading("SYNCING");
     const engine::Awaited<bool> isUploaded;
-    if (GameplayManager::Self()->attachmentsManager.StoreSave(save))
-        CloudSyncManager::Self()->ForceCloudSyncSave(save, isUploaded.Receiver());
+    CloudSyncManager::Self()->ForceCloudSyncSave(save, isUploaded.Receiver());
     co_await isUploaded.Arrival();
     *isUploaded ? then() : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
 }
 
 }  // namespace
 
+void UploadThen(const engine::Owner& owner, const std::shared_ptr<ICloudSave>& save, std::function<void()> then) {
+    // No opening of this save: the screen that asks holds it already.
+    Opening::Begin({}, UploadAndGoOn(save, engine::Guard(owner, std::move(then))));
+}
+
 void UploadFirst(engine::Owner owner, const std::shared_ptr<SavedataBase>& save, const char* questionKey,
                  std::function<void()> then) {
-    const auto upload = [save, goOn = engine::Guard(owner, std::move(then))] {
-        Opening::Begin({}, UploadAndGoOn(save, goOn));  // the screen that asks holds the save already
+    const auto upload = [owner, save, then = std::move(then)] {
+        if (GameplayManager::Self()->attachmentsManager.StoreSave(save)) return UploadThen(owner, save, then);
+        Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
     };
     Ask(owner, {"MODAL_WARINING_TITLE", questionKey, "CONFIRM", "CANCEL"}, upload);
 }
