@@ -18,7 +18,6 @@ std::atomic<int> unfinishedTasks = 0;
 struct Background::Shared {
     struct Task {
         std::function<void()> work, then;
-        std::exception_ptr error;
     };
     std::mutex lock;
     std::condition_variable wake;
@@ -37,7 +36,7 @@ struct Background::Shared {
             try {
                 task.work();
             } catch (...) {
-                task.error = std::current_exception();
+                LogException(std::current_exception());
             }
             task.work = {};
             held.lock();
@@ -68,7 +67,7 @@ void Background::Add(std::function<void()> work, std::function<void()> then) {
     ++unfinishedTasks;
     {
         std::lock_guard held(m_shared->lock);
-        m_shared->waiting.push_back({std::move(work), std::move(then), nullptr});
+        m_shared->waiting.push_back({std::move(work), std::move(then)});
     }
     if (m_shared->threads.size() < m_threads)
         m_shared->threads.emplace_back([shared = m_shared.get()] { shared->Serve(); });
@@ -89,7 +88,6 @@ void Background::DeliverNext() {
         m_shared->done.pop_front();
     }
     --m_running;
-    if (task.error) LogException(task.error);
     task.then();
 }
 

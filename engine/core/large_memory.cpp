@@ -5,6 +5,7 @@
 #include <malloc.h>
 #include <sys/mman.h>
 
+#include <bit>
 #include <cerrno>
 #include <cstdint>
 #include <cstdlib>
@@ -44,7 +45,7 @@ void operator delete(void* memory, size_t) noexcept {
 
 // Renderers take their textures with this call.
 extern "C" int posix_memalign(void** result, size_t alignment, size_t size) noexcept {
-    if (alignment % sizeof(void*) != 0 || (alignment & (alignment - 1)) != 0 || alignment == 0) return EINVAL;
+    if (alignment % sizeof(void*) != 0 || !std::has_single_bit(alignment)) return EINVAL;
     void* memory = size < kLargePage ? memalign(alignment, size) : TakeLargeMemory(alignment, size);
     if (!memory) return ENOMEM;
     *result = memory;

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <array>
+#include <bit>
 
 #include "engine/gfx/device.h"
 #include "engine/gfx/read_pixels.h"
@@ -35,7 +36,7 @@ void UploadData(const Picture& picture) {
     }
     const auto isConstant = [](uint8_t all, uint8_t any) { return all == 255 || any == 0; };
     // Software renderers would stop to make a shader that shrinks other sizes.
-    const auto isPower = [](int size) { return size > 1 && (size & (size - 1)) == 0; };
+    const auto isPower = [](int size) { return size > 1 && std::has_single_bit(unsigned(size)); };
     const bool isUsual = isPower(picture.Width()) && isPower(picture.Height());
     const bool areTwo = isConstant(all.b, any.b) && isConstant(all.a, any.a) && isUsual;
     const auto constant = [](uint8_t value) { return value ? GL_ONE : GL_ZERO; };
@@ -66,6 +67,7 @@ void Texture::SetOptions(const TextureOptions& options) {
     const bool isOther = options.isData != m_options.isData || options.mipmaps != m_options.mipmaps;
     if (isOther && m_handle && !m_isDrawn) {
         Pixels();
+        DropHandle();  // that of data may lack channels
         m_needsUpload = true;
     }
     m_options = options;

@@ -76,7 +76,7 @@ private:
     std::string m_application;
     bool m_hasWarned = false;
     GCancellable* const m_isEnding = g_cancellable_new();
-    std::future<void> m_removal;  // the last member: it waits for the end
+    std::future<void> m_removal;
 };
 
 }  // namespace

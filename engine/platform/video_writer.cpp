@@ -34,13 +34,14 @@ constexpr const char *kUnfinished = ".unfinished", *kSound = ".sound";
 VideoWriter::VideoWriter(std::string path, const VideoFormat& format, std::span<const float> sound)
     : m_path(std::move(path)), m_unfinishedPath(m_path + kUnfinished), m_format(format) {
     if (FileResult made = MakeFolder(FileFolder(m_path)); !made) m_problem = made.message;
+    std::string soundPath;
     if (!sound.empty()) {
-        m_soundPath = m_path + kSound;
+        soundPath = m_path + kSound;
         const FileResult written =
-            WriteFileAtomically(m_soundPath, {reinterpret_cast<const char*>(sound.data()), sound.size_bytes()});
+            WriteFileAtomically(soundPath, {reinterpret_cast<const char*>(sound.data()), sound.size_bytes()});
         if (!written) m_problem = written.message;
     }
-    m_process = std::make_unique<Process>(Encoder(m_unfinishedPath, format, m_soundPath),
+    m_process = std::make_unique<Process>(Encoder(m_unfinishedPath, format, soundPath),
                                           ProcessLimits{.seconds = 1800, .memoryBytes = 8ull << 30});
 }
 

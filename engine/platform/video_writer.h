@@ -34,7 +34,7 @@ public:
     std::string TakePath();
 
 private:
-    std::string m_path, m_unfinishedPath, m_soundPath;
+    std::string m_path, m_unfinishedPath;
     VideoFormat m_format;
     std::string m_problem;
     bool m_isEmpty = true;

@@ -103,12 +103,15 @@ size_t PlaceToGoOn(const std::vector<Object*>& candidates) {
     return 0;
 }
 
+Box BoxIn(const ScrollView& view, const Object& object) {
+    const Affine toView = view.GetRect().ToCanvas().Inverse() * object.GetRect().ToCanvas();
+    return toView.Around(object.GetRect().Local());
+}
+
 // What is scrolled out of sight in another place is nobody's neighbour.
 bool IsOutOfSight(const Object& object, const ScrollView* own) {
     const auto* view = object.GetInParents<ScrollView>();
-    if (!view || view == own) return false;
-    const Affine toView = view->GetRect().ToCanvas().Inverse() * object.GetRect().ToCanvas();
-    return !toView.Around(object.GetRect().Local()).Overlaps(view->GetRect().Local());
+    return view && view != own && !BoxIn(*view, object).Overlaps(view->GetRect().Local());
 }
 
 // A list has rows only for what is seen: the next one must be there before it can be found.
@@ -116,8 +119,7 @@ void ShowBeyond(const Object& selected, glm::vec2 way) {
     constexpr float kBeyond = 64;
     auto* list = selected.GetInParents<RecyclingList>();
     if (!list) return;
-    const Affine toList = list->GetRect().ToCanvas().Inverse() * selected.GetRect().ToCanvas();
-    const Box box = toList.Around(selected.GetRect().Local()).Grown(kBeyond), shown = list->GetRect().Local();
+    const Box box = BoxIn(*list, selected).Grown(kBeyond), shown = list->GetRect().Local();
     glm::vec2 move{0};
     if (way.x < 0) move.x = std::min(0.0f, box.x - shown.x);
     if (way.x > 0) move.x = std::max(0.0f, box.Right() - shown.Right());

@@ -4,8 +4,8 @@
 
 #include "engine/core/guard.h"
 
-// For what a service makes of the cloud's copy of a save: brings that up to date. Whoever calls it off may edit the save
-// again while it is still on its way.
+// For what a service makes of the cloud's copy of a save: brings that up to date. Whoever calls it off may edit the
+// save again while it is still on its way.
 namespace ostrel {
 
 class ICloudSave;

@@ -1,6 +1,5 @@
 #include "review/review_entry.h"
 
-#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"

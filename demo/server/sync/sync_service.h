@@ -26,7 +26,7 @@ public:
     const SaveStore& Saves() const { return m_saves; }
     /// A file of the save, or of any save when no id is given; empty when the caller may not see it.
     std::string FileFor(const Caller& caller, std::string_view saveId, std::string_view name) const;
-    /// What the service itself changes in a save: every device takes its copy.
+    /// What the service itself changes in a save: devices that have not edited it take its copy.
     struct Change {
         std::string SaveId, Name, TeamID;  // empty: as it was
         int WFStatus = -1;                 // so, too

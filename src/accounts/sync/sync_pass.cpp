@@ -108,23 +108,19 @@ public:
         for (const auto& team : teams) count += team->Kits.size() + team->GetCustomBundles().size();
         m_saves.reserve(count);
         for (const auto& team : teams) {
-            m_saves.emplace(team->ID, Place{team, team.get()});
-            for (const auto& kit : team->Kits) m_saves.emplace(kit->ID, Place{kit, team.get()});
-            for (const auto& bundle : team->GetCustomBundles()) m_saves.emplace(bundle->ID, Place{bundle, team.get()});
+            m_saves.emplace(team->ID, Entry{team, team.get()});
+            for (const auto& kit : team->Kits) m_saves.emplace(kit->ID, Entry{kit, team.get()});
+            for (const auto& bundle : team->GetCustomBundles()) m_saves.emplace(bundle->ID, Entry{bundle, team.get()});
         }
     }
     Entry Find(const SaveFileInfo& entry) const {
         const auto found = m_saves.find(entry.SaveID);
         if (found == m_saves.end() || int(found->second.save->GetCloudSaveType()) != entry.SaveType) return {};
-        return {found->second.save, found->second.team};
+        return found->second;
     }
 
 private:
-    struct Place {
-        std::shared_ptr<ICloudSave> save;
-        const SavedataTeam* team;
-    };
-    std::unordered_map<std::string_view, Place> m_saves;
+    std::unordered_map<std::string_view, Entry> m_saves;
 };
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "accounts/sync/sync_settings.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "engine/core/awaited.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
@@ -180,18 +181,10 @@ engine::Routine CloudSyncManager::RetrieveTOCRequest(std::shared_ptr<RetrieveTOC
     if (reply->body.size() < kLargeReply) {
         *answer = ReadContents(reply->body);
     } else {
-        struct Reading {
-            bool isDone = false;
-            std::shared_ptr<RetrieveTOC_Response> response;
-        };
-        auto reading = std::make_shared<Reading>();
-        m_background.Run([reply] { return ReadContents(reply->body); },
-                         [reading](std::shared_ptr<RetrieveTOC_Response> response) {
-                             reading->response = std::move(response);
-                             reading->isDone = true;
-                         });
-        while (!reading->isDone) co_await engine::NextFrame();
-        *answer = std::move(reading->response);
+        const engine::Awaited<std::shared_ptr<RetrieveTOC_Response>> response;
+        m_background.Run([reply] { return ReadContents(reply->body); }, response.Receiver());
+        co_await response.Arrival();
+        *answer = *response;
     }
     if (!*answer) engine::LogError("The table of contents cannot be read");
 }

@@ -92,8 +92,8 @@ void UserMenuBehaviour::SetUserPersistentInfos(const OstrelUserData& user) {
         if (auto* inbox = IStoreInbox::Find()) inbox->CloseIfOpen();  // it shows what was sent to the shop
     } else {
         SetNotificationBadges();
+        signInForm->Close();
     }
-    if (!isGuest) signInForm->Close();
     userScreen->OnUserChanged(user);
 }
 
@@ -122,15 +122,9 @@ void UserMenuBehaviour::CloseUserPanel() {
 }
 
 void UserMenuBehaviour::OnLogoutButtonClick() {
-    AskToLeaveSaves(this, "SIGN_OUT", [this] { SignOut(); });
-}
-
-void UserMenuBehaviour::SignOut() {
-    if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
-    CloseUserPanel();
-    userBadge->GetObject().SetActive(false);
-    syncInfo->SetActive(false);
-    errorsButton->GetObject().SetActive(false);
+    AskToLeaveSaves(this, "SIGN_OUT", [] {
+        if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
+    });
 }
 
 // --- synchronisation

@@ -38,7 +38,6 @@ public:
     void OnFrame() override;
 
 private:
-    void SignOut();
     void CompileResolveErrorsModal();
 
     UI_PARTS(engine::Group, userBlock);

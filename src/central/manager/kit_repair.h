@@ -6,7 +6,7 @@ namespace ostrel {
 
 class SavedataKit;
 
-// Repairs what CheckOutdatedKit found last, a frame later and behind the loading panel, which it takes down before it
+// Checks the kit again and repairs it, a frame later and behind the loading panel, which it takes down before it
 // answers. Pictures of changed products follow by themselves. Whoever opens the kit afterwards stores it.
 void FixOutdatedKit(std::shared_ptr<SavedataKit> kit, std::function<void()> onSuccess, std::function<void()> onFail);
 

@@ -1,7 +1,6 @@
 #include "central/manager/unwritten_saves.h"
 
 #include "central/manager/gameplay_manager.h"
-#include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 

@@ -7,7 +7,7 @@
 
 namespace ostrel {
 
-// What is known about one saved design against today's products. It lives as long as the design's record in memory.
+// What is known about one saved design against today's products. After a download, the design gets another one.
 // A check may wait for an archived catalog; whatever is asked meanwhile is done, and answered, after it.
 class CustomOutdatedHandler : public ICustomOutdatedHandler,
                               public std::enable_shared_from_this<CustomOutdatedHandler> {

@@ -255,7 +255,7 @@ private:
     void MakeRoomForOpening(Action open, Action refuse);
     void OpenStored(const Custom& custom, const Answer& onComplete);
     void FinishOpening();
-    void FailOpening(int session, const Answer& onComplete);
+    void FailOpening(int session, const std::string& problem, const Answer& onComplete);
     bool IsUntouched() const;
     void StoreAndClose(const Action& onClosed);
     void _CloseConfigurator();

@@ -78,8 +78,9 @@ void CustomConfiguratorManager::AbandonOpening() {
 }
 
 // Only what this opening has put on the stage: another one may have begun since.
-void CustomConfiguratorManager::FailOpening(int session, const Answer& onComplete) {
+void CustomConfiguratorManager::FailOpening(int session, const std::string& problem, const Answer& onComplete) {
     if (session == m_session) {
+        LogError(problem);
         DestroyProducts();
         _isOpen = false;
         OnOpenCloseConfigurator.Raise(false);
@@ -111,9 +112,8 @@ void CustomConfiguratorManager::CreateNewCustomFromProduct(const CustomMetadataP
             onComplete(true);
         };
         AddNewProductToCurrentEditingCustom(product, onSuccess, [this, session, product, onComplete] {
-            if (session == m_session)
-                LogError("Critical Error during custom creation from product: " + product->productID);
-            FailOpening(session, onComplete);
+            FailOpening(session, "Critical Error during custom creation from product: " + product->productID,
+                        onComplete);
         });
     };
     MakeRoomForOpening(open, [onComplete] { onComplete(false); });
@@ -163,10 +163,8 @@ void CustomConfiguratorManager::OpenStored(const Custom& custom, const Answer& o
     m_textAsOpened = bundle ? engine::json::Write(*bundle) : std::string();
     const int session = m_session;
     CompileExistingProducts(custom, [this, custom, session, onComplete](bool isCompiled) {
-        if (!isCompiled || session != m_session) {
-            if (session == m_session) LogError("error while instantiating products from existing custom");
-            return FailOpening(session, onComplete);
-        }
+        if (!isCompiled || session != m_session)
+            return FailOpening(session, "error while instantiating products from existing custom", onComplete);
         FinishOpening();
         OnLoadingEvent.Raise(false);
         const auto first = std::ranges::find_if(kCustomProducts, [&](auto type) { return custom->HasProduct(type); });

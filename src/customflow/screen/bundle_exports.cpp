@@ -8,11 +8,11 @@
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
 #include "export/services.h"
+#include "export/upload_first.h"
 #include "export/xlsx_template.h"
 #include "foundation/dialogs/dialogs.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "review/file_export.h"
-#include "export/upload_first.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {

@@ -7,7 +7,6 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/screens/opening.h"
 #include "review/download_parent.h"
-#include "review/review_entry.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
 

@@ -13,7 +13,6 @@
 #include "export/payload/ostrel_pdf.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/utilities/ostrel_utilities.h"
 #include "prices/price_manager.h"
 #include "refdata/tables/sku_updates.h"
 #include "savedata/savedata_team.h"

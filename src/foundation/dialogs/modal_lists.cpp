@@ -21,13 +21,6 @@ void ShowPicture(engine::Image& image, engine::Shared<engine::Texture> texture) 
     image.SetTexture(std::move(texture));
 }
 
-engine::Picture Reduced(engine::Picture picture) {
-    const int longer = std::max(picture.Width(), picture.Height());
-    if (longer <= kPreview) return picture;
-    const auto reduced = [longer](int side) { return std::max(1, side * kPreview / longer); };
-    return engine::Resized(picture, reduced(picture.Width()), reduced(picture.Height()));
-}
-
 engine::Shared<engine::Texture> ToTexture(engine::Picture picture) {
     return engine::MakeShared<engine::Texture>(std::move(picture),
                                                engine::TextureOptions{.mipmaps = true, .keepPixels = false});
@@ -123,8 +116,8 @@ void ModalManager::ShowPreview(std::string file, bool isVector) {
         return;
     }
     if (!isVector) {
-        if (auto picture = engine::DecodePicture(file))
-            ShowPicture(*parts.filePreview, ToTexture(Reduced(std::move(*picture))));
+        if (auto picture = engine::DecodePictureWithin(file, kPreview))
+            ShowPicture(*parts.filePreview, ToTexture(std::move(*picture)));
         else
             fail();
         return;

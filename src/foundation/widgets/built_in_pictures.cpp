@@ -46,9 +46,7 @@ void FadingPicture::ShowAtOnce(engine::Shared<engine::Texture> texture) {
     GetWorld().GetTweens().StopOf(this);
     auto* image = Get<engine::Image>();
     image->SetTexture(std::move(texture));
-    engine::Colour colour = image->GetColour();
-    colour.a = 1;
-    image->SetColour(colour);
+    image->SetColour(image->GetColour().WithAlpha(1));
 }
 
 void FadingPicture::Show(engine::Shared<engine::Texture> texture) {
@@ -56,11 +54,7 @@ void FadingPicture::Show(engine::Shared<engine::Texture> texture) {
     if (!fades || image->GetTexture() || !texture) return ShowAtOnce(std::move(texture));
     m_request.Drop();
     image->SetTexture(std::move(texture));
-    const auto fade = [image](float amount) {
-        engine::Colour colour = image->GetColour();
-        colour.a = amount;
-        image->SetColour(colour);
-    };
+    const auto fade = [image](float amount) { image->SetColour(image->GetColour().WithAlpha(amount)); };
     fade(0);
     const float seconds = engine::Theme::Self().GetNumber("seconds.normal");
     GetWorld().GetTweens().Play(engine::Tween(seconds, fade).Of(this).On(image));

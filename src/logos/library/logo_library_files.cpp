@@ -68,7 +68,9 @@ void LogoLibraryManager::ClearAll() {
     m_cache.reset();
     if (!engine::FolderExists(aside)) return;
     const auto discard = [owner, aside] { return engine::DeleteFolder(owner, aside); };
-    m_decoder.Run(discard, [](const engine::FileResult&) {});
+    m_decoder.Run(discard, [](const engine::FileResult& deleted) {
+        if (!deleted) engine::LogWarning(deleted.message);
+    });
 }
 
 // --- previews

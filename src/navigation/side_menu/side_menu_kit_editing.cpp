@@ -66,7 +66,7 @@ engine::Routine SideMenuManager::LoadKitInKitBuilder(Kit kit) {
 }
 
 engine::Routine SideMenuManager::RepairKit(Kit kit, bool* isInOrder) {
-    // The repair works from the findings, which a kit does not bring from its file.
+    // A kit does not bring the findings from its file.
     const bool isOutdated = CheckOutdatedKit(*kit);
     *isInOrder = !isOutdated && !kit->IsOutdatedButIgnorable;
     if (*isInOrder) co_return;

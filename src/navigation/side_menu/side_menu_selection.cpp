@@ -7,7 +7,6 @@
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "review/wants_folder.h"
-#include "savedata/ostrel_savedata.h"
 
 namespace ostrel {
 

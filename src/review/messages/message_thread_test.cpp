@@ -4,7 +4,6 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/manager_test.h"
-#include "central/manager/save_file_path.h"
 #include "review/file_export.h"
 
 namespace ostrel {

@@ -1,6 +1,7 @@
 #include "store/send/contact_form.h"
 
 #include "engine/core/guard.h"
+#include "engine/core/records/json.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/text_catalog.h"
@@ -74,11 +75,7 @@ SendToStoreInfo ContactForm::Read() const {
 }
 
 bool ContactForm::IsFilled() const {
-    const SendToStoreInfo form = Read();
-    const std::string entered = form.user_Name + form.user_Surname + form.user_Email + form.user_Phone + form.clubName +
-                                form.p_iva + form.numberOfMembers + form.sport + form.currentBrand + form.colorNumber1 +
-                                form.colorNumber2 + form.colorNumber3;
-    return !entered.empty();
+    return !engine::json::Equal(Read(), SendToStoreInfo());
 }
 
 bool ContactForm::CheckInputFields() const {

@@ -6,6 +6,7 @@
 #include "customflow/rules/requirements.h"
 #include "foundation/text_catalog.h"
 #include "patches/editor/custom/patch_configurator_custom_flow.h"
+#include "refdata/products2d/filler_picture.h"
 #include "refdata/products3d/custom_metadata_manager.h"
 
 namespace ostrel {
@@ -59,8 +60,7 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
     for (const auto& pairings : byProduct) {
         ProductPreviewData& product = products.emplace_back();
         product.productName = GetProductNameByProductType(*pairings[0]->Custom(), pairings[0]->Type());
-        product.fillerPicture =
-            pairings[0]->Type() == CustomProductType::SHORTS ? "filler_shorts_front" : "filler_shirt_front";
+        product.fillerPicture = FillerPictureOfCategory(engine::MemberName(pairings[0]->Type()));
         for (const auto& pairing : pairings)
             product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
         product.loadScreenshot = [pairing = pairings[0]] { return LoadScreenshotOf(*pairing); };
