@@ -110,7 +110,7 @@ void Control::DrawAfter(DrawList& list, const Box& box) {
 
 void Control::StartRipple(glm::vec2 from) {
     constexpr float kSpeed = 8;
-    constexpr float kSeconds = 6.2f / kSpeed;  // then nothing can be seen of it
+    constexpr float kSeconds = 3.6f / kSpeed;  // then nothing can be seen of it
     m_rippleFrom = from;
     const auto grow = [this](float amount) {
         m_ripple = amount < 1 ? 1 - std::exp(-kSpeed * kSeconds * amount) : 1;
