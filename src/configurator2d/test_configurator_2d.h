@@ -37,7 +37,7 @@ struct KitBuilderStandIn : IKitBuilder {
     std::string currentSportString() override { return {}; }
     void CompileBlankKitBuilder(Action) override {}
     void CompileKitBuilderWithSavedata(Kit, Answer) override {}
-    void CompileNewKit(Kit, Action) override {}
+    bool CompileNewKit(Kit) override { return true; }
     void QuitKitBuilder(Action) override {}
     void ForceQuitBecauseOfConflict() override {}
     void ResetKitBuilder() override {}

@@ -40,7 +40,7 @@ public:
     std::string currentSportString() override;
     void CompileBlankKitBuilder(Action onComplete) override;
     void CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) override;
-    void CompileNewKit(Kit newKit, Action onComplete) override;
+    bool CompileNewKit(Kit newKit) override;
     void ShowKitBuilder(bool immediate, Action onComplete) override;
     void QuitKitBuilder(Action onQuit) override;
     void ForceQuitBecauseOfConflict() override;

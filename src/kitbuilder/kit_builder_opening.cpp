@@ -50,12 +50,11 @@ void KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit, Answer onComple
     engine::Log("Compile Kit Builder With Savedata By Sport");
     const bool canOpen = kit && IsCatalogueOpen();
     if (canOpen) {
-        std::string text = engine::json::Write(*kit);
         kit->SetProductVersioningData(SQLiteDatabaseManager::Self()->GetDatabase2DInfo().GetDbHash());
         if (OstrelUserManager::Self()->GetOwnUserType() != OstrelUserData::UserType::Store)
             PriceManager::Self()->ClearProductPriceDict();
+        m_textAsOpened = engine::json::Write(*kit);
         Compile(std::move(kit));
-        m_textAsOpened = std::move(text);
         MakeScreenshotsAfterCutEdits();
     }
     if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
@@ -83,17 +82,21 @@ void KitBuilderBehaviour::InstantiateProductsInKit(SubkitTile& subkit) {
     }
 }
 
-void KitBuilderBehaviour::CompileNewKit(Kit newKit, Action onComplete) {
+bool KitBuilderBehaviour::CompileNewKit(Kit newKit) {
     // The side menu also opens over the 2D configurator, which would go on with the temporary kit.
     if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
         configurator->ForceQuitBecauseOfConflict();
     FillFromTemporaryKit(*newKit, *m_kit);
-    for (const auto& file : newKit->RelatedFileInfos)
-        GameplayManager::Self()->CopyLogoImageToNewKit(m_kit, file->FileName, newKit, file->FileName);
+    GameplayManager& central = *GameplayManager::Self();
+    const auto copyFile = [&](const auto& file) {
+        return !central.FileExists(*m_kit, file->FileName) ||
+               central.CopyLogoImageToNewKit(m_kit, file->FileName, newKit, file->FileName);
+    };
+    if (!std::ranges::all_of(newKit->RelatedFileInfos, copyFile)) return false;
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
                                        OstrelAnalytics::OstrelAnalyticAction::KitSaved,
                                        " - Catalogue: " + std::to_string(newKit->KitProductsCount()));
-    if (onComplete) onComplete();
+    return true;
 }
 
 void KitBuilderBehaviour::ShowKitBuilder(bool immediate, Action onComplete) {

@@ -244,6 +244,7 @@ TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {
 TEST_F(KitBuilder, ALookAtAKitIsNoEdit) {
     Fill("AR-01");
     for (const bool isEdited : {true, false, true}) {  // the first one gives it its pictures
+        kit->SetProductVersioningData("OF LAST YEAR");
         OpenKit();
         if (isEdited) kit->kitInfo += "!";
         Tap("backButton");
@@ -318,7 +319,15 @@ TEST_F(KitBuilder, ANewKitTakesTheLogosOfTheTemporaryOne) {
     const auto saved = std::make_shared<SavedataKit>();
     saved->ID = "N";
     team->AddKit(saved);
-    screen->CompileNewKit(saved, {});
+    {
+        struct : QuickDisk {
+            engine::FileResult Copy(const std::string& from, const std::string&) override {
+                return {engine::FileError::Full, from};
+            }
+        } const fullDisk;
+        EXPECT_FALSE(screen->CompileNewKit(saved));
+    }
+    EXPECT_TRUE(screen->CompileNewKit(saved));
     EXPECT_EQ(manager->ReadFile(*saved, "L.png").bytes, "crest");
     EXPECT_EQ(saved->GetFingerprintFromFilename("L.png"), "DIGEST");
     EXPECT_TRUE(saved->ContainsUniformByID("AR-01"));

@@ -133,6 +133,24 @@ TEST_F(SyncDecisions, EditsThatWereMadeFromThisCopyAreNoConflict) {
     ExpectEverywhere({"Lupi", "Lupi/Home: " + text});
 }
 
+TEST_F(SyncDecisions, MessagesThatWereReadHereStaySoWhenAnEditComes) {
+    const std::string bundleID = shop.Do([&] { return shop.AddBundle(shop.FindTeam(teamID), "first")->ID; });
+    shop.Synchronise();
+    tablet.Synchronise();
+    const auto find = [&](Device& device, const std::string& id) {
+        return device.manager->CurrentSavedata().GetSaveByID(id);
+    };
+    for (const std::string& id : {kitID, bundleID})
+        find(tablet, id)->GetMessageHistory()->SetReadMessages("anna.shop", 2);
+    Edit(shop, "second");
+    shop.Do([&] { shop.Edit(shop.manager->CurrentSavedata().GetCustomBundleByID(bundleID), "second"); });
+    shop.Synchronise();
+    tablet.Synchronise();
+    EXPECT_EQ(tablet.Saves(), shop.Saves());
+    for (const std::string& id : {kitID, bundleID})
+        EXPECT_EQ(find(tablet, id)->GetMessageHistory()->GetReadMessages("anna.shop"), 2);
+}
+
 TEST_F(SyncDecisions, AnEditLeavesAKitInItsTeamThoughThatIsNotHereYet) {
     std::string newTeamID;
     tablet.Do([&] {

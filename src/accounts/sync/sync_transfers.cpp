@@ -381,9 +381,9 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     }
 
     RememberSyncedCopy(*received, received->GetFingerprint(), operation->teamInCloud == teamID ? "" : teamID);
-    if (kit && local) {
+    if (local) {
         const std::string user = OstrelUserManager::Self()->GetOwnUsername();
-        const auto read = local->GetMessageHistory(), readThere = kit->MessageHistory;
+        const auto read = local->GetMessageHistory(), readThere = received->GetMessageHistory();
         if (read && readThere && read->GetReadMessages(user) > readThere->GetReadMessages(user))
             readThere->SetReadMessages(user, read->GetReadMessages(user));
     }

@@ -36,8 +36,9 @@ public:
     virtual std::string currentSportString() = 0;  // of that kit: "SOCCER"
     virtual void CompileBlankKitBuilder(Action onComplete) = 0;
     virtual void CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) = 0;
-    // Fills a kit, which has its ID and its team already, from the temporary one on the screen.
-    virtual void CompileNewKit(Kit newKit, Action onComplete) = 0;
+    // Fills a kit, which has its ID and its team already, from the temporary one on the screen. False when its files
+    // cannot be written.
+    virtual bool CompileNewKit(Kit newKit) = 0;
     virtual void ShowKitBuilder(bool immediate, Action onComplete) = 0;  // in place of the start screen's panel
     virtual void QuitKitBuilder(Action onQuit) = 0;                      // no answer when the user decides to stay
     virtual void ForceQuitBecauseOfConflict() = 0;                       // stores the kit, with what is edited in 2D

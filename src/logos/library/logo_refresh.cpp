@@ -1,7 +1,6 @@
 #include "logos/library/logo_refresh.h"
 
 #include "central/manager/gameplay_manager.h"
-#include "central/manager/is_stored.h"
 #include "central/manager/save_file_path.h"
 #include "engine/core/awaited.h"
 #include "engine/core/background.h"
@@ -23,16 +22,11 @@ public:
         bool operator==(const Vector&) const = default;
     };
 
-    explicit RefreshedSave(std::shared_ptr<ICloudSave> save) : m_save(std::move(save)) {}
+    explicit RefreshedSave(std::shared_ptr<SavedataBase> save) : m_save(std::move(save)) {}
     virtual ~RefreshedSave() = default;
 
     ICloudSave& Record() const { return *m_save; }
-    // None once the user has signed out: signed in again, they work on another record of the same save.
-    std::shared_ptr<SavedataTeam> Team() const {
-        if (!IsStored(m_save)) return nullptr;
-        return GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(m_save->GetID());
-    }
-    // Empty once the save is no longer the current user's.
+    bool Store() const { return GameplayManager::Self()->attachmentsManager.StoreSave(m_save); }
     std::string PathOf(const std::string& fileName) const { return PathOfSaveFile(*m_save, fileName); }
 
     // Each once, however many patches share it.
@@ -45,11 +39,10 @@ public:
 
     virtual void SetMissingID(const std::string& fileName, const std::string& libraryID) = 0;
     virtual void RenameVector(const std::string& oldName, const std::string& newName) = 0;
-    virtual bool Store() = 0;
 
 private:
     virtual std::vector<Vector> VectorOfEachPatch() const = 0;
-    std::shared_ptr<ICloudSave> m_save;
+    std::shared_ptr<SavedataBase> m_save;
 };
 
 class RefreshedKit final : public RefreshedSave {
@@ -75,10 +68,6 @@ public:
         if (m_kit->SerializedPatchDataOnSubmit)
             for (const auto& submitted : m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData)
                 rename(submitted->patchInfo->vectorFileName);
-    }
-
-    bool Store() override {
-        return GameplayManager::Self()->UpdateKitSavedata(m_kit, true, Enums::CloudSyncStatus::EditedLocally, false);
     }
 
 private:
@@ -116,11 +105,6 @@ public:
             if (patch->VectorFileName == oldName) patch->VectorFileName = newName;
     }
 
-    bool Store() override {
-        return GameplayManager::Self()->UpdateCustomBundleSavedata(m_bundle, Team(), true,
-                                                                   Enums::CloudSyncStatus::EditedLocally, false);
-    }
-
 private:
     std::vector<Vector> VectorOfEachPatch() const override {
         std::vector<Vector> vectors;
@@ -152,28 +136,35 @@ engine::Routine HashFiles(std::shared_ptr<RefreshedSave> save, std::vector<std::
 
 // --- ids
 
-engine::Routine SetLogoLibraryIDForAllPatches(std::shared_ptr<RefreshedSave> save, LibraryIDsAction onComplete) {
+engine::Routine SetLogoLibraryIDForAllPatches(std::shared_ptr<RefreshedSave> save, bool* isOk) {
     std::vector<std::string> withoutID;
     for (const auto& vector : save->Vectors())
         if (vector.libraryID.empty()) withoutID.push_back(vector.fileName);
     Hashes hashes;
     co_await HashFiles(save, withoutID, &hashes);
-    if (hashes.empty()) co_return onComplete(true, false);
+    *isOk = hashes.empty();
+    if (*isOk) co_return;
 
     std::vector<std::string> asked;
     for (const auto& [name, hash] : hashes) asked.push_back(hash);
-    const auto take = [save, hashes, onComplete](const LogoCheck* codes) {
-        if (!codes || !save->Team()) return onComplete(false, false);
-        bool isChanged = false;
-        for (const LogoCheckData& known : codes->data)
-            for (const auto& [name, hash] : hashes) {
-                if (known.code == 0 || !engine::EqualIgnoringCase(known.hash, hash)) continue;
-                save->SetMissingID(name, std::to_string(known.code));
-                isChanged = true;
-            }
-        onComplete(true, isChanged);
-    };
-    LogoLibraryManager::Self()->LogoCheck(LogoCheck::OfHashes(asked), take);
+    const engine::Awaited<std::optional<LogoCheck>> answer;
+    LogoLibraryManager::Self()->LogoCheck(LogoCheck::OfHashes(asked),
+                                          [receive = answer.Receiver()](const LogoCheck* codes) {
+                                              receive(codes ? std::optional(*codes) : std::nullopt);
+                                          });
+    co_await answer.Arrival();
+
+    const std::optional<LogoCheck>& codes = *answer;
+    if (!codes) co_return;
+    bool isChanged = false;
+    for (const LogoCheckData& known : codes->data)
+        for (const auto& [name, hash] : hashes) {
+            if (known.code == 0 || !engine::EqualIgnoringCase(known.hash, hash)) continue;
+            save->SetMissingID(name, std::to_string(known.code));
+            isChanged = true;
+        }
+    if (isChanged) save->Store();
+    *isOk = true;
 }
 
 // --- vector files
@@ -240,7 +231,7 @@ bool ReplaceOldVectorFileNames(RefreshedSave& save, const std::vector<OutdatedVe
         save.RenameVector(vector.fileName, vector.newFileName);
     }
     save.Record().UpdateRelatedFileInfos(false);
-    if (!save.Team() || !save.Store()) return false;
+    if (!save.Store()) return false;
     for (const OutdatedVector& vector : replaced) {
         if (save.Record().RelatedFileInfoContains(vector.fileName)) continue;
         if (const auto deleted = engine::DeleteFile(save.PathOf(vector.fileName)); !deleted)
@@ -249,44 +240,40 @@ bool ReplaceOldVectorFileNames(RefreshedSave& save, const std::vector<OutdatedVe
     return true;
 }
 
-engine::Routine RefreshVectors(std::shared_ptr<RefreshedSave> save, std::function<void(bool)> onComplete) {
+engine::Routine RefreshVectors(std::shared_ptr<RefreshedSave> save, bool* isOk) {
     std::vector<OutdatedVector> outdated;
     co_await VerifyAndCollectPatches(save, &outdated);
-    if (outdated.empty()) co_return onComplete(true);
 
     const auto progress = [&](size_t number) {
         return engine::Format("{0} {1}/{2}", TextOf("UPDATING_VEC_PROGRESS"), number, outdated.size());
     };
-    // The panel is that of whoever asked. They may have given up by now, and would not take down one of our own.
     for (size_t i = 0; i < outdated.size(); ++i) {
         ModalManager::Self()->UpdateLoadingPanelAdditionalInfo(progress(i + 1));
         co_await FetchNewVector(save, &outdated[i]);
     }
     const size_t failures = std::erase_if(outdated, [](const OutdatedVector& one) { return one.newFileName.empty(); });
     const bool isStored = outdated.empty() || ReplaceOldVectorFileNames(*save, outdated);
-    onComplete(isStored && failures == 0);
+    *isOk = isStored && failures == 0;
 }
 
 }  // namespace
 
-void RefreshKitLogoLibraryID(LibraryIDsAction onComplete, const std::shared_ptr<SavedataKit>& kit) {
-    LogoLibraryManager::Self()->Start(
-        SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedKit>(kit), std::move(onComplete)));
+engine::Routine RefreshKitLogoLibraryID(std::shared_ptr<SavedataKit> kit, bool* isOk) {
+    return SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedKit>(std::move(kit)), isOk);
 }
 
-void RefreshCustomLogoLibraryID(LibraryIDsAction onComplete, const std::shared_ptr<SavedataCustomBundle>& bundle) {
-    LogoLibraryManager::Self()->Start(
-        SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedBundle>(bundle), std::move(onComplete)));
+engine::Routine RefreshCustomLogoLibraryID(std::shared_ptr<SavedataCustomBundle> bundle, bool* isOk) {
+    return SetLogoLibraryIDForAllPatches(std::make_shared<RefreshedBundle>(std::move(bundle)), isOk);
 }
 
-void CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches(std::function<void(bool)> onComplete,
-                                                                 const std::shared_ptr<SavedataKit>& kit) {
-    LogoLibraryManager::Self()->Start(RefreshVectors(std::make_shared<RefreshedKit>(kit), std::move(onComplete)));
+engine::Routine CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches(std::shared_ptr<SavedataKit> kit,
+                                                                            bool* isOk) {
+    return RefreshVectors(std::make_shared<RefreshedKit>(std::move(kit)), isOk);
 }
 
-void CheckAndDownloadInCustomNewVectorIfHashIsOutdatedForAllPatches(
-    std::function<void(bool)> onComplete, const std::shared_ptr<SavedataCustomBundle>& bundle) {
-    LogoLibraryManager::Self()->Start(RefreshVectors(std::make_shared<RefreshedBundle>(bundle), std::move(onComplete)));
+engine::Routine CheckAndDownloadInCustomNewVectorIfHashIsOutdatedForAllPatches(
+    std::shared_ptr<SavedataCustomBundle> bundle, bool* isOk) {
+    return RefreshVectors(std::make_shared<RefreshedBundle>(std::move(bundle)), isOk);
 }
 
 }  // namespace ostrel

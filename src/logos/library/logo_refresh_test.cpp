@@ -6,21 +6,14 @@ namespace ostrel {
 namespace {
 
 struct Refresh : LogosTest {
-    std::string RefreshIDs() {
-        std::string answer;
-        RefreshKitLogoLibraryID(
-            [&](bool isOk, bool isChanged) {
-                answer = std::string(isOk ? "ok" : "failed") + (isChanged ? ", changed" : "");
-            },
-            kit);
+    bool RefreshIDs() { return IsOk(RefreshKitLogoLibraryID); }
+    bool RefreshKitVectors() { return IsOk(CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches); }
+    template <class Step>
+    bool IsOk(Step step) {
+        bool isOk = false;
+        library->Start(step(kit, &isOk));
         Settle();
-        return answer;
-    }
-    std::optional<bool> RefreshKitVectors() {
-        std::optional<bool> answer;
-        CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches([&](bool isOk) { answer = isOk; }, kit);
-        Settle();
-        return answer;
+        return isOk;
     }
     std::shared_ptr<UniformAreaSaveData> AddKnown(const std::string& vector, const char* id) {
         const auto area = AddToKit("FRONT.png", vector);
@@ -30,7 +23,7 @@ struct Refresh : LogosTest {
 };
 
 TEST_F(Refresh, PatchesGetTheIDOfTheirFile) {
-    EXPECT_EQ(RefreshIDs(), "ok");
+    EXPECT_TRUE(RefreshIDs());
     EXPECT_EQ(Requests("/check"), 0);
 
     Serve(42);
@@ -40,15 +33,16 @@ TEST_F(Refresh, PatchesGetTheIDOfTheirFile) {
     const std::array areas{AddToKit("FRONT.png", "WOLF.pdf"), AddToKit("BACK.png", "WOLF.pdf"),
                            AddToKit("FRONT.png", "NOUGHT.pdf"), AddToKit("FRONT.png", "MISSING.pdf")};
     failing["/check"] = 500;
-    EXPECT_EQ(RefreshIDs(), "failed");
+    EXPECT_FALSE(RefreshIDs());
     failing.clear();
-    EXPECT_EQ(RefreshIDs(), "ok, changed");
+    EXPECT_TRUE(RefreshIDs());
 
     std::string ids;
     for (const auto& area : areas) ids += area->patchProcessingData->logoLibraryID.value_or("-") + " ";
     EXPECT_EQ(ids, "42 42 - - ");
+    EXPECT_EQ(*Load()->GetKitByID("K")->GetAllUniforms()[0]->areas[0]->patchProcessingData->logoLibraryID, "42");
     EXPECT_FALSE(engine::Contains(std::get<engine::HttpBytes>(machine.http.Requests().back().body).bytes, R"("")"));
-    EXPECT_EQ(RefreshIDs(), "ok");
+    EXPECT_TRUE(RefreshIDs());
 }
 
 TEST_F(Refresh, AFailedDownloadLeavesASaveWithAllItsFiles) {
@@ -66,7 +60,7 @@ TEST_F(Refresh, AFailedDownloadLeavesASaveWithAllItsFiles) {
     submitted.emplace_back(std::make_shared<SerializedCSPatchData>())->patchInfo->vectorFileName = "A.pdf";
 
     failing["/vector/43"] = 200;  // but not with the logo's file
-    EXPECT_EQ(RefreshKitVectors(), false);
+    EXPECT_FALSE(RefreshKitVectors());
 
     const auto stored = Load()->GetKitByID("K");
     EXPECT_EQ(stored->GetAllVectorFilenames(), (std::vector<std::string>{"42_vector.pdf", "B.pdf", "C.pdf"}));
@@ -78,6 +72,24 @@ TEST_F(Refresh, AFailedDownloadLeavesASaveWithAllItsFiles) {
     EXPECT_EQ(Requests("/vector/44"), 0) << "its hash differs in case alone";
 }
 
+TEST_F(Refresh, AnOpeningThatWasCalledOffLeavesTheKitToItsNextEditor) {
+    Serve(42);
+    const std::string kept = PutInto(*kit, "A.pdf", "older");
+    const auto area = AddKnown("A.pdf", "42");
+    machine.http.HoldReplies(true);
+    bool isOk = false;
+    auto opening = library->Start(CheckAndDownloadInKitNewVectorIfHashIsOutdatedForAllPatches(kit, &isOk));
+    Settle();
+    machine.http.Release();  // the logo's record
+    Settle();
+    ASSERT_EQ(Requests("/vector/42"), 1);
+    opening.Stop();
+    machine.http.ReleaseAll();
+    Settle();
+    EXPECT_EQ(area->vectorFileName, "A.pdf");
+    EXPECT_TRUE(engine::FileExists(kept));
+}
+
 TEST_F(Refresh, AnOldFileThatIsAlsoAnAttachmentStays) {
     Serve(42);
     const std::string name = engine::Md5Upper("older") + ".pdf", path = PutInto(*bundle, name, "older");
@@ -86,7 +98,7 @@ TEST_F(Refresh, AnOldFileThatIsAlsoAnAttachmentStays) {
     patch->LogoLibraryID = "42";
 
     bool isOk = false;
-    CheckAndDownloadInCustomNewVectorIfHashIsOutdatedForAllPatches([&](bool answer) { isOk = answer; }, bundle);
+    library->Start(CheckAndDownloadInCustomNewVectorIfHashIsOutdatedForAllPatches(bundle, &isOk));
     machine.Run(1);
 
     EXPECT_TRUE(isOk);

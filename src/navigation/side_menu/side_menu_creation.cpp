@@ -115,11 +115,14 @@ void SideMenuManager::CreateKit(const std::string& name) {
     kit->SetName(name);
     CurrentSelectedTeam->AddKit(kit);  // its files go into the team's folder
     IKitBuilder& builder = *IKitBuilder::Find();
+    if (!builder.CompileNewKit(kit)) {  // the temporary one stays on the screen
+        GameplayManager::Self()->DeleteLocalKitData(kit);
+        CurrentSelectedTeam->RemoveKit(kit);
+        return SetLoading(false);
+    }
     const auto finish = engine::Guard(this, [this, kit] { FinishKit(kit); });
-    builder.CompileNewKit(kit, [&builder, kit, finish] {
-        builder.CompileKitBuilderWithSavedata(kit, [&builder, kit, finish](bool) {
-            builder.GenerateUniformsScreenshots(kit, kit->GetAllUniforms(), false, false, finish);
-        });
+    builder.CompileKitBuilderWithSavedata(kit, [&builder, kit, finish](bool) {
+        builder.GenerateUniformsScreenshots(kit, kit->GetAllUniforms(), false, false, finish);
     });
 }
 

@@ -24,7 +24,7 @@ struct FakeKitBuilder : IKitBuilder {
     void CompileBlankKitBuilder(Action onComplete) override { ++opened, onComplete(); }
     std::string currentSportString() override { return {}; }
     void CompileKitBuilderWithSavedata(Kit, Answer) override {}
-    void CompileNewKit(Kit, Action) override {}
+    bool CompileNewKit(Kit) override { return true; }
     void ShowKitBuilder(bool, Action) override {}
     void QuitKitBuilder(Action) override {}
     void ForceQuitBecauseOfConflict() override {}
