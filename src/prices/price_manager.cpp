@@ -32,6 +32,11 @@ void PriceManager::OnPriceListChanged() {
 
 // --- prices
 
+void PriceManager::ClearProductPriceDict() {
+    ProductPriceDictionary.clear();
+    onProductPricesCleared.Raise();
+}
+
 float PriceManager::GetProductPrice(const std::string& sku) const {
     const auto found = ProductPriceDictionary.find(sku);
     return found == ProductPriceDictionary.end() ? 0 : found->second;

@@ -45,7 +45,8 @@ public:
     float GetProductPrice(const std::string& sku) const;  // 0: none
     bool ProductPriceDictContainsKey(const std::string& sku) const { return ProductPriceDictionary.contains(sku); }
     int GetProductPricesDictLength() const { return int(ProductPriceDictionary.size()); }
-    void ClearProductPriceDict() { ProductPriceDictionary.clear(); }
+    void ClearProductPriceDict();
+    engine::Event<> onProductPricesCleared;  // perhaps for another screen's sake: whoever shows them asks again
 
     // --- patches: each reply replaces them all
     engine::Routine RetrievePatchesPriceRequest(Action onComplete, Ended onEnded = {});  // run it as the one above

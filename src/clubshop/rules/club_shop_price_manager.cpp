@@ -27,6 +27,7 @@ void Note(std::map<std::string, float>& prices, const std::string& sku, float pr
 
 void ClubShopPriceManager::Forget() {
     m_request.Drop();
+    PriceManager::Self()->ClearProductPriceDict();  // a kit's own can be those of last year
     m_kit = nullptr;
     m_prices = {};
     m_isComplete = false;

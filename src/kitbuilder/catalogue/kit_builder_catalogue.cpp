@@ -23,9 +23,8 @@ void KitBuilderCatalogue::Compile() {
     CheckFiltersAndCompileProducts();
     if (OstrelUserManager::Self()->GetOwnUserType() != OstrelUserData::UserType::Store) return;
     PriceManager::Self()->SetCurrentCurrency();
-    // Listing every SKU takes a while: the screen comes first.
-    engine::Play(engine::Tween::Delay(0.05f, engine::Guard(m_prices.Begin(), [this] { PopulateProductPrices(); })));
-    m_otherPrices = PriceManager::Self()->onPriceListChanged.Subscribe([this] { PopulateProductPrices(); });
+    PopulateProductPrices();
+    m_otherPrices = PriceManager::Self()->onProductPricesCleared.Subscribe([this] { PopulateProductPrices(); });
 }
 
 void KitBuilderCatalogue::Clear() {
@@ -40,9 +39,13 @@ void KitBuilderCatalogue::Clear() {
     products->Show({});
 }
 
+// Listing every SKU takes a while: the screen comes first.
 void KitBuilderCatalogue::PopulateProductPrices() {
-    PriceManager::Self()->PopulateProductPrices(SQLiteDatabaseManager::Self()->controller->getAllSKUs(),
-                                                engine::Guard(this, [this] { products->RefreshProductPrices(); }));
+    const auto ask = [this] {
+        PriceManager::Self()->PopulateProductPrices(SQLiteDatabaseManager::Self()->controller->getAllSKUs(),
+                                                    engine::Guard(this, [this] { products->RefreshProductPrices(); }));
+    };
+    engine::Play(engine::Tween::Delay(0.05f, engine::Guard(m_prices.Begin(), ask)));
 }
 
 // --- filters
