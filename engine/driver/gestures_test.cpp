@@ -35,6 +35,11 @@ struct Pad : Component, TakesClick, TakesDrag, TakesWheel {
     }
 };
 
+struct Neighbour : Component, TakesClick {
+    Pad* pad = nullptr;
+    void OnClick(PointerEvent&) override { pad->story += "neighbour "; }
+};
+
 struct Scrolled : Component, TakesDrag {
     void OnDrag(PointerEvent&) override {}
 };
@@ -56,6 +61,11 @@ struct PadProgram : DrivenProgram {
         object.AddRect().SetSize({800, 800});
         object.Add<Image>()->takesHits = true;
         pad = object.Add<Pad>();
+        Object& beside = *canvas.AddChild("neighbour");
+        beside.AddRect().SetSize({200, 200});
+        beside.GetRect().SetPosition({700, 0});
+        beside.Add<Image>()->takesHits = true;
+        beside.Add<Neighbour>()->pad = pad;
         world.Step(0.1);
     }
     World& GetWorld() override { return world; }
@@ -85,6 +95,8 @@ TEST(Gestures, ReachTheInterfaceAsAPersonsWould) {
         {"touch 1 edge\ntouch 2 pad\nlift 2\ntouch 2 pad\nslide 2 +60,0\nlift 2\nlift 1", "click slid 60,0 "},
         {"touch 1 edge\nslide 1 +20,10\ntouch 2 pad\nlift 2\nlift 1", "click "},
         {"touch 1 edge\nslide 1 +90,0\ntouch 2 pad\nlift 2\nlift 1", "", 610},
+        {"touch 1 pad\ntouch 2 neighbour\nlift 1\nlift 2", "click neighbour "},
+        {"touch 1 pad\ntouch 2 neighbour\nlift 2\nlift 1", "click neighbour "},
         {"lift 1", "", 0, false},
         {"key ctrl+nothing", "", 0, false},
     };

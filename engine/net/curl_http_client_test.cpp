@@ -151,6 +151,7 @@ TEST(CurlHttpClient, TellsFailedConnectionsFromErrorAnswers) {
         {"not HTTP", {.address = base + "/noise"}, connection, 0, ""},
         {"stalled", {.address = base + "/stall", .stallLimit = 0.1}, connection, 0, ""},
         {"too slow", {.address = base + "/stall", .timeout = 0.1}, connection, 0, ""},
+        {"too large", {.address = base + "/ok", .sizeLimit = 50}, connection, 0, ""},
         {"nobody listens", {.address = "http://127.0.0.1:1/"}, connection, 0, ""},
         {"not an address", {.address = "nonsense"}, connection, 0, ""},
         {"local file", {.address = "file:///etc/hostname"}, connection, 0, ""},

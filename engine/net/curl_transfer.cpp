@@ -169,6 +169,7 @@ double CurlTransfer::SecondsToStall() const {
 }
 
 HttpReply CurlTransfer::Finish(CURLcode result) {
+    if (!Count(0)) return HttpReply::Failure("the answer is too large");
     if (result != CURLE_OK) return HttpReply::Failure(m_error[0] ? m_error.data() : curl_easy_strerror(result));
     long status = 0;
     curl_easy_getinfo(m_handle, CURLINFO_RESPONSE_CODE, &status);
@@ -177,7 +178,13 @@ HttpReply CurlTransfer::Finish(CURLcode result) {
     return reply;
 }
 
+bool CurlTransfer::Count(size_t bytes) {
+    m_received += bytes;
+    return m_received <= m_request.sizeLimit;
+}
+
 size_t CurlTransfer::OnHeader(char* data, size_t size, size_t count, void* self) {
+    if (!static_cast<CurlTransfer*>(self)->Count(size * count)) return 0;
     std::string_view line(data, size * count);
     HttpReply& reply = static_cast<CurlTransfer*>(self)->m_reply;
     if (line.starts_with("HTTP/")) {  // a redirect is followed by the next answer
@@ -195,6 +202,7 @@ size_t CurlTransfer::OnHeader(char* data, size_t size, size_t count, void* self)
 }
 
 size_t CurlTransfer::OnBody(char* data, size_t size, size_t count, void* self) {
+    if (!static_cast<CurlTransfer*>(self)->Count(size * count)) return 0;
     static_cast<CurlTransfer*>(self)->m_reply.body.append(data, size * count);
     return size * count;
 }

@@ -41,6 +41,8 @@ private:
     void AddHeader(const std::string& line);
     bool Names(std::string_view header) const;
 
+    bool Count(size_t bytes);  // false once the answer is too large
+
     static size_t OnHeader(char* data, size_t size, size_t count, void* self);
     static size_t OnBody(char* data, size_t size, size_t count, void* self);
     static size_t OnRead(char* data, size_t size, size_t count, void* self);
@@ -57,6 +59,7 @@ private:
     curl_slist* m_headers = nullptr;
     curl_mime* m_form = nullptr;
     FILE* m_file = nullptr;
+    size_t m_received = 0;
     curl_off_t m_moved = 0;
     SteadyClock::time_point m_lastMoved = SteadyClock::now();
     std::array<char, CURL_ERROR_SIZE> m_error{};

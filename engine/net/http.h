@@ -43,6 +43,8 @@ struct HttpRequest {
     double timeout = 0;  // seconds for the whole exchange, 0 for none
     // Seconds without a single byte in either direction. Services that think for longer need more.
     double stallLimit = 30;
+    // Bytes of the answer, which lies in memory. One that never ends is none.
+    size_t sizeLimit = 128 << 20;
 };
 
 enum class HttpOutcome {

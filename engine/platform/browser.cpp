@@ -44,7 +44,7 @@ std::vector<std::string> Browser::TakeUnopened() {
 }
 
 bool Browser::OpenFile(const std::string& path) {
-    constexpr std::string_view kHarmless[] = {".png", ".jpg", ".jpeg", ".pdf", ".mp4", ".zip"};
+    constexpr std::string_view kHarmless[] = {".png", ".jpg", ".jpeg", ".pdf", ".mp4", ".zip", ".xlsx"};
     const std::string ending = FileExtension(path);
     const bool isHarmless = std::any_of(std::begin(kHarmless), std::end(kHarmless),
                                         [&](std::string_view each) { return EqualIgnoringCase(ending, each); });

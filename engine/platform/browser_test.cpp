@@ -35,5 +35,15 @@ TEST(Browser, OpensOnlyWebPagesAndFolders) {
     }
 }
 
+TEST(Browser, OpensWhatIsSharedButNoPrograms) {
+    TemporaryFolder folder;
+    RecordingBrowser browser;
+    for (const auto& [name, isAllowed] :
+         {std::pair{"brochure.pdf", true}, {"order.XLSX", true}, {"a.desktop", false}}) {
+        ASSERT_TRUE(WriteFileAtomically(folder / name, "x"));
+        EXPECT_EQ(browser.OpenFile(folder / name), isAllowed) << name;
+    }
+}
+
 }  // namespace
 }  // namespace engine

@@ -142,10 +142,13 @@ void Pointer::UpdateHover() {
 
 bool Pointer::GivesWayTo(glm::vec2 point) const {
     constexpr float kDrift = 48;  // a thumb that rests does not lie quite still
-    if (!m_isPressed || m_clickTarget || m_event.pressed) return false;
-    if (glm::distance(m_event.position, m_event.pressPosition) > kDrift) return false;
+    if (!m_isPressed || glm::distance(m_event.position, m_event.pressPosition) > kDrift) return false;
     Object* hit = Hit(point);
-    if (FindHandler<TakesPointerDown>(hit) || FindHandler<TakesClick>(hit)) return true;
+    const Object* clicked = FindHandler<TakesClick>(hit);
+    // Two hands are quick: the press of the next button ends that of the first, as on a keyboard.
+    if (m_clickTarget) return clicked && clicked != m_clickTarget.Get() && !m_event.isDragging;
+    if (m_event.pressed) return false;
+    if (clicked || FindHandler<TakesPointerDown>(hit)) return true;
     const Object* dragged = FindHandler<TakesDrag>(hit);
     return dragged && dragged != FindHandler<TakesDrag>(m_pressHit.Get());
 }
@@ -181,7 +184,11 @@ void Pointer::Press(const InputEvent& event) {
     const double now = m_interface.GetWorld().GetClock().RealTime();
     const bool isSecond = m_lastClicked && m_lastClicked == m_clickTarget && now - m_lastClickTime <= doubleClickPeriod;
     m_event.clicks = isSecond ? 2 : 1;
-    m_interface.GetFocus().SelectByPointer(FindHandler<TakesFocus>(hit));
+    // A finger may have come down to scroll. Then it takes the focus from others, but gives it to nobody.
+    Focus& focus = m_interface.GetFocus();
+    Object* focused = FindHandler<TakesFocus>(hit);
+    const bool mayScroll = event.isTouch && focused != focus.Selected();
+    focus.SelectByPointer(mayScroll ? nullptr : focused);
     Tell<TakesPointerDown>(m_event.pressed.Get(), [&](TakesPointerDown& handler) { handler.OnPointerDown(m_event); });
 }
 
@@ -196,6 +203,8 @@ void Pointer::Release(const InputEvent& event) {
     if (isClick) {
         m_lastClicked = m_event.clicks == 2 ? nullptr : m_clickTarget;
         m_lastClickTime = m_interface.GetWorld().GetClock().RealTime();
+        if (m_event.isTouch && !m_event.isDragging)
+            m_interface.GetFocus().SelectByPointer(FindHandler<TakesFocus>(hit.Get()));
         Tell<TakesClick>(m_clickTarget.Get(), [&](TakesClick& handler) { handler.OnClick(m_event); });
     }
     if (m_event.isDragging) {

@@ -38,6 +38,7 @@ engine::Routine NetworkOperationWithProgress::Post(engine::HttpRequest request, 
     request.method = "POST";
     request.body.emplace<engine::HttpMultipart>().fields.emplace_back("body", std::move(json));
     request.stallLimit = request.timeout;  // the service is silent while it works
+    request.sizeLimit = 1 << 30;           // it sends all pictures of the document
     ModalManager& dialogs = *ModalManager::Self();
     if (dialogs.IsLoading()) dialogs.ShowLoadingPanel("GENERATING_PDF");
     const engine::Awaited<engine::HttpReply> answer;

@@ -47,8 +47,8 @@ void AddCoverHead(BrochurePages& pages, const std::string& date) {
     const std::string draft = document.IsDraft ? pages.words("DRAFT", "BOZZA") : "";
     pages.TextToTheRight(pages.right, 42, {styles::figures, 17, white}, draft);
     TextStyle name{styles::leaning, 52, white};
-    while (name.size > 24 && pages.Wrap(document.TeamName, name, room).size() > 1) name.size -= 2;
-    const float lines = float(std::min<size_t>(pages.Wrap(document.TeamName, name, room).size(), 3));
+    while (name.size > 24 && pages.Wrap(document.TeamName, name, room, 2).size() > 1) name.size -= 2;
+    const float lines = float(pages.Wrap(document.TeamName, name, room, 3).size());
     float line = pages.Text(pages.left, 208 - lines * name.Leading(), room, name, document.TeamName, 3);
     line = pages.Text(pages.left, line, room, {styles::regular, 13, white}, document.TeamInfo, 3);
     pages.Text(pages.left, line + 8, room, {styles::regular, 9.5f, white}, date);
@@ -61,8 +61,9 @@ void AddContents(BrochurePages& pages, const std::vector<Chapter>& chapters, con
     constexpr float top = 384, foot = 744, gap = 12, rowGap = 1;
     const size_t rows = std::min(chapters.size(), mostRows);
     const float half = pages.width / 2 - 16, column = note.empty() ? pages.width : half;
-    const float lines = std::max(float(rows) * (styles::body.Leading() + rowGap),
-                                 float(pages.Wrap(note, styles::body, half).size()) * styles::body.Leading());
+    const float lines =
+        std::max(float(rows) * (styles::body.Leading() + rowGap),
+                 float(pages.Wrap(note, styles::body, half, mostNoteLinesOnCover).size()) * styles::body.Leading());
     const float under = foot - styles::heading.Leading() - lines, side = under - 24 - top;
     // Few chapters show several pictures each.
     const auto hasPictures = [](const Chapter& chapter) { return !chapter.pictures.empty(); };
@@ -126,7 +127,8 @@ std::string MakeBrochure(const BrochureDocument& document, const std::string& da
         AddBundlePages(pages, bundle);
     }
     const bool noteFitsCover =
-        pages.Wrap(document.pdfNote, styles::body, pages.width / 2 - 16).size() <= mostNoteLinesOnCover;
+        pages.Wrap(document.pdfNote, styles::body, pages.width / 2 - 16, mostNoteLinesOnCover + 1).size() <=
+        mostNoteLinesOnCover;
     if (!noteFitsCover) {
         chapters.push_back({pages.words("Notes", "Note"), "", {}, pages.PageNumber() + 1});
         pages.Begin(document.TeamName, chapters.back().name);

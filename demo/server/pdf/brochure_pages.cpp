@@ -83,17 +83,18 @@ uint32_t BrochurePages::ColourOf(TextStyle::Ink ink) const {
     return ink == White ? white : ink == Accent ? theme.accent : ink == Quiet ? theme.quietText : theme.text;
 }
 
-std::vector<std::string> BrochurePages::Wrap(const std::string& text, const TextStyle& style, float room) {
-    return text.empty() ? std::vector<std::string>() : m_writer.Wrap(text, style.font, style.size, room);
+std::vector<std::string> BrochurePages::Wrap(const std::string& text, const TextStyle& style, float room,
+                                             size_t mostLines) {
+    return text.empty() ? std::vector<std::string>() : m_writer.Wrap(text, style.font, style.size, room, mostLines);
 }
 
 float BrochurePages::Text(float x, float top, float room, const TextStyle& style, const std::string& text,
                           size_t mostLines) {
-    std::vector<std::string> lines = Wrap(text, style, room);
+    std::vector<std::string> lines = Wrap(text, style, room, mostLines + 1);
     if (lines.size() > mostLines) {
         const std::string rest = lines[mostLines - 1] + " " + lines[mostLines];
         lines.resize(mostLines);
-        lines.back() = Wrap(rest, style, room - style.size).front() + "…";
+        lines.back() = engine::TrimEnd(Wrap(rest, style, room - style.size, 1).front()) + "…";
     }
     for (const std::string& line : lines) {
         Draw(PdfWriter::Fill(ColourOf(style.ink)) +
@@ -108,7 +109,7 @@ float BrochurePages::TextToTheRight(float end, float top, const TextStyle& style
 }
 
 void BrochurePages::Paragraph(const std::string& text, const TextStyle& style) {
-    for (const std::string& line : Wrap(text, style, width)) {
+    for (const std::string& line : Wrap(text, style, width, std::string::npos)) {
         Need(style.Leading());
         Text(left, y, pageWidth, style, line);
         y += style.Leading();
@@ -206,7 +207,7 @@ void BrochurePages::Decorations(const std::string& saveId, const std::vector<Dec
 
 float BrochurePages::HeightOf(const Decoration& decoration) {
     const size_t noteLines =
-        std::min(Wrap(decoration.note, styles::caption, row::facts - row::place - row::gap).size(), row::mostNoteLines);
+        Wrap(decoration.note, styles::caption, row::facts - row::place - row::gap, row::mostNoteLines).size();
     const size_t lines = std::max({noteLines + 1, decoration.facts.size(), decoration.colours.size()});
     return std::max(row::side, float(lines) * 12.2f + 3) + 12;
 }

@@ -55,7 +55,7 @@ public:
     float Text(float x, float top, float room, const TextStyle& style, const std::string& text, size_t mostLines = 1);
     float TextToTheRight(float end, float top, const TextStyle& style, const std::string& text);
     float Colour(float x, float top, float room, const Swatch& swatch);
-    std::vector<std::string> Wrap(const std::string& text, const TextStyle& style, float room);
+    std::vector<std::string> Wrap(const std::string& text, const TextStyle& style, float room, size_t mostLines);
     void Paragraph(const std::string& text, const TextStyle& style);  // over as many pages as it takes
     /// Turns the page unless a block of that height fits, with what is printed on its product: the first four rows.
     void NeedWith(float height, const std::vector<Decoration>& decorations);

@@ -7,6 +7,7 @@
 #include "demo/server/test_client.h"
 #include "engine/core/files/archive.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "engine/platform/process.h"
 
@@ -70,6 +71,15 @@ TEST(Documents, ALongNoteGetsPagesOfItsOwn) {
     const std::string text = TextOf(Post(backEnd, "/pdf/create", R"({"pdfNote":")" + note + "\"}").body);
     EXPECT_EQ(std::count(text.begin(), text.end(), '\f'), 3);
     EXPECT_THAT(text, HasSubstr("Line 60"));
+}
+
+TEST(Documents, NamesOfAnyLengthEndInDots) {
+    BackEnd backEnd({});
+    const std::string name = std::string(300000, 'M'), words = engine::Replace(name, "MM", "M ");
+    const std::string document = R"({"TeamName":")" + name + R"(","Kits":[{"Name":")" + words +
+                                 R"(","SubKits":[{"Name":")" + name + R"(","Uniforms":[{"Name":")" + words +
+                                 R"("}]}]}]})";
+    EXPECT_THAT(TextOf(Post(backEnd, "/pdf/create", document).body), HasSubstr("M…"));
 }
 
 TEST(Documents, PacksPicturesUnderPlainNames) {

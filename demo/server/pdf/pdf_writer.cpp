@@ -156,23 +156,25 @@ float PdfWriter::TextWidth(std::string_view text, const char* font, float size) 
     return width;
 }
 
-std::vector<std::string> PdfWriter::Wrap(std::string_view text, const char* font, float size, float width) {
-    std::vector<std::string> lines;
-    const auto fits = [&](const std::string& line) { return TextWidth(line, font, size) <= width; };
-    for (const std::string& paragraph : engine::Split(text, "\n")) {
-        lines.emplace_back();
-        for (const std::string& word : engine::Split(paragraph, " ")) {
-            if (const std::string longer = lines.back() + (lines.back().empty() ? "" : " ") + word; fits(longer)) {
-                lines.back() = longer;
-                continue;
-            }
-            if (!lines.back().empty()) lines.emplace_back();
-            for (const char32_t point : engine::ToCodePoints(word)) {
-                const std::string letter = engine::FromCodePoints({&point, 1});
-                if (!lines.back().empty() && !fits(lines.back() + letter)) lines.emplace_back();
-                lines.back() += letter;
-            }
+std::vector<std::string> PdfWriter::Wrap(std::string_view text, const char* font, float size, float width,
+                                         size_t mostLines) {
+    std::vector<std::string> lines(1);
+    float used = 0;
+    for (const char32_t point : engine::ToCodePoints(text)) {
+        const bool isBlank = point == ' ', isBreak = point == '\n';
+        if (isBlank && lines.back().empty()) continue;
+        const std::string letter = isBreak ? "" : engine::FromCodePoints({&point, 1});
+        const float wide = TextWidth(letter, font, size);
+        if (isBreak || (!isBlank && !lines.back().empty() && used + wide > width)) {
+            if (lines.size() == mostLines) break;
+            const size_t blank = isBreak ? std::string::npos : lines.back().rfind(' ');
+            const std::string begun = blank == std::string::npos ? "" : lines.back().substr(blank + 1);
+            lines.back().resize(std::min(blank, lines.back().size()));
+            lines.push_back(begun);
+            used = TextWidth(begun, font, size);
         }
+        lines.back() += letter;
+        used += wide;
     }
     return lines;
 }

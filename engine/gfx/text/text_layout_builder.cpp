@@ -150,7 +150,10 @@ std::vector<TextLayoutBuilder::LinePlan> TextLayoutBuilder::BreakLines(float wid
             line.end = breakAt;
             line.width = widthAtBreak;
         } else {
-            line.end = i;
+            // The last letter of a word does not stand alone in the next line.
+            const bool leavesOne = i + 1 == count || m_clusters[i + 1].isSpace || m_clusters[i + 1].isLineFeed;
+            line.end = leavesOne && i > first + 2 ? i - 1 : i;
+            if (line.end < i) line.width -= Advance(m_clusters[line.end], size);
             line.isCutWord = true;
         }
         const bool isLast = lines.size() + 1 == limit;

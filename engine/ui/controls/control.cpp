@@ -101,11 +101,16 @@ void Control::DrawAfter(DrawList& list, const Box& box) {
     if (!focus.IsVisible() || !focus.Has(GetObject())) return;
     const Box marked = FocusBox(box);
     if (marked.IsEmpty()) return;
-    BoxLook ring;
-    ring.outline = Theme::Self().GetColour("accent");
-    ring.outlineWidth = 3;
-    ring.corners = FocusCorner() + 5;
-    list.FillBox(marked.Grown(5), ring);
+    const auto drawRing = [&](const char* colour, float beyond, float width) {
+        BoxLook ring;
+        ring.outline = Theme::Self().GetColour(colour);
+        ring.outlineWidth = width;
+        ring.corners = FocusCorner() + beyond;
+        list.FillBox(marked.Grown(beyond), ring);
+    };
+    // In ink, as a blue ring means chosen; with a light edge, for dark grounds.
+    drawRing("paper", 8, 2);
+    drawRing("ink", 6, 3);
 }
 
 void Control::StartRipple(glm::vec2 from) {

@@ -210,11 +210,33 @@ TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
             Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter, .isRepeat = isRepeat});
         LetGo(Key::Enter);
     };
+    const auto useFinger = [&](glm::vec2 way) {
+        using enum InputEvent::Kind;
+        const glm::vec2 from = At(*field), to = from + way;
+        Send({.kind = PointerDown, .position = from, .isTouch = true});
+        Send({.kind = PointerMove, .position = to, .isTouch = true});
+        Send({.kind = PointerUp, .position = to, .isTouch = true});
+    };
     const struct {
         const char* name;
         std::function<void()> act;
         const char* expected;
     } cases[] = {
+        {"a finger that moves on",
+         [&] {
+             useFinger({0, 200});
+         },
+         ""},
+        {"a finger that does not",
+         [&] {
+             useFinger({0, 0});
+         },
+         "selected"},
+        {"a press of the mouse elsewhere",
+         [&] {
+             Tap({5, 5});
+         },
+         "ended: deselected"},
         {"press", [&] { Tap(*field); }, "selected"},
         {"typing", [&] { Type("a"); }, "changed:a"},
         {"Enter ends it, once", [&] { holdEnter(), Tap(*button); }, "ended:a submitted deselected"},

@@ -309,6 +309,15 @@ size_t InputField::ByteAt(const PointerEvent& event) const {
 
 void InputField::OnPointerDown(PointerEvent& event) {
     Field::OnPointerDown(event);
+    if (!event.isTouch) PutCaret(event);
+}
+
+// Only now is it clear that a finger did not come to scroll.
+void InputField::OnClick(PointerEvent& event) {
+    if (event.isTouch && !event.isDragging) PutCaret(event);
+}
+
+void InputField::PutCaret(const PointerEvent& event) {
     if (event.button != PointerButton::Left || !IsUsable()) return;
     BeginEdit();
     const size_t place = ByteAt(event);

@@ -45,7 +45,7 @@ public:
     bool OnKey(const InputEvent& event) override;
     void OnText(const std::string& text) override;
     void OnPointerDown(PointerEvent& event) override;
-    void OnClick(PointerEvent&) override {}  // keeps the click from what lies below
+    void OnClick(PointerEvent& event) override;
     bool WantsDrag(const PointerEvent& event) const override;
     void OnDrag(PointerEvent& event) override;
     bool WantsWheel(const PointerEvent&) const override { return ScrollRoom() > 0; }
@@ -69,6 +69,7 @@ private:
     void Forget();
     void BlinkCaret();
     size_t ByteAt(const PointerEvent& event) const;
+    void PutCaret(const PointerEvent& event);
     std::string Displayed() const;  // dots for a password
     size_t ToDisplayed(size_t byte) const;
     size_t FromDisplayed(size_t byte) const;

@@ -3,7 +3,9 @@
 #include "accounts/sync/cloud_sync_operation.h"
 #include "accounts/sync/sync_records.h"
 #include "central/storage/own_names.h"
+#include "engine/core/log.h"
 #include "engine/core/records/json.h"
+#include "foundation/text_catalog.h"
 
 namespace ostrel {
 namespace {
@@ -58,7 +60,7 @@ size_t CountProducts(const SavedataKit& kit) {
 }
 
 template <class SaveRecord>
-std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
+std::shared_ptr<SaveRecord> ReadUsable(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
     const auto read = engine::json::ReadWithin<SaveReply<SaveRecord>>(kLargestSave, reply, &reason);
     if (!read) return nullptr;
     const std::shared_ptr<SaveRecord> save = read->Payload;
@@ -75,7 +77,32 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
         reason = "it has too many products";
         return nullptr;
     }
-    if (IsInInbox(WorkflowStatus(file.WFStatus))) {
+    return save;
+}
+
+// Only that it is there, and since when. It names no shop: it can be refused, not accepted.
+template <class SaveRecord>
+std::shared_ptr<SaveRecord> WithoutContent(const SaveFileInfo& file) {
+    const auto save = std::make_shared<SaveRecord>();
+    save->ID = file.SaveID;
+    if constexpr (requires { save->STSInfo; }) {
+        save->STSInfo = std::make_shared<SendToStoreInfo>();
+        save->STSInfo->user_Name = TextOf("STS_INBOX_UNREADABLE");
+        save->STSInfo->sendDate = file.CreationDate;
+    }
+    return save;
+}
+
+template <class SaveRecord>
+std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
+    std::shared_ptr<SaveRecord> save = ReadUsable<SaveRecord>(reply, file, reason);
+    const bool isRequest = IsInInbox(WorkflowStatus(file.WFStatus));
+    if (!save && !isRequest) return nullptr;
+    if (!save) {
+        engine::LogWarning("The request " + file.SaveID + " cannot be used: " + std::exchange(reason, {}));
+        save = WithoutContent<SaveRecord>(file);
+    }
+    if (isRequest) {
         SetAnewInRequest(*save);
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
     }

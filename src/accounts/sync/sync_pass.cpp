@@ -10,6 +10,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/inbox.h"
+#include "central/storage/own_names.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
@@ -415,6 +416,9 @@ void CloudSyncManager::DecideWithoutLocal(const SaveFileInfo& entry) {
                            GetCurrentUTCTimeLogFormat(), engine::MemberName(CloudSaveType(entry.SaveType)),
                            entry.SaveID, engine::MemberName(status)));
     if (IsGone(status)) return LogDifference(entry, "not found locally, and gone in the cloud - SKIP");
+    // From a stranger, and nobody here could do anything about it.
+    if (IsInInbox(status) && !own_names::IsUsableID(entry.SaveID))
+        return LogDifference(entry, "no folder can have this name - SKIP");
     const UserType user = OstrelUserManager::Self()->GetCurrentUserData()->Type;
     if (status == WorkflowStatus::NEED_INFO && (user == UserType::Lab || user == UserType::Commercial))
         return LogDifference(entry, "No need to download in status NEED_INFO");

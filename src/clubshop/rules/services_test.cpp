@@ -106,7 +106,7 @@ TEST(OnlineShop, TellsWhyItRefusesAKit) {
     EXPECT_EQ(refusal, "SKU AR-01\nprice too low");
     shop.Fail("/api/default", 200, "<html>");
     publish();
-    EXPECT_EQ(refusal, "status 200");
+    EXPECT_EQ(refusal, "[SERVER_ANSWER_UNREADABLE]");
 }
 
 TEST(OnlineShop, MakesOnlyAKnownClubVisible) {

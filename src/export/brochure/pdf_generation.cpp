@@ -13,6 +13,7 @@
 #include "export/payload/ostrel_pdf.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/dialogs/dialogs.h"
+#include "foundation/utilities/email.h"
 #include "prices/price_manager.h"
 #include "refdata/tables/sku_updates.h"
 #include "savedata/savedata_team.h"
@@ -34,9 +35,11 @@ std::string ReadTeamLogo(const SavedataTeam& team) {
 }  // namespace
 
 void PDFShareCanvasBehaviour::Share() {
-    EmailInput->SetWrong(EmailInput->Text().empty());
-    if ((m_contents.customBundles.empty() && m_contents.kits.empty()) || EmailInput->Text().empty())
+    const std::string& email = EmailInput->Text();
+    EmailInput->SetWrong(!IsEmailValid(email));
+    if ((m_contents.customBundles.empty() && m_contents.kits.empty()) || email.empty())
         return Tell("OSTREL_CUSTOM", "FILL_REQUIRED_FIELDS");
+    if (!IsEmailValid(email)) return Tell("OSTREL_CUSTOM", "ERROR_EMAIL_INPUT");
     SetLoading(true);
     form->SetInteractive(false);
     RememberContact();
@@ -91,8 +94,11 @@ engine::Routine PDFShareCanvasBehaviour::FetchPrices(const char** errorKey) {
     PriceManager::Self()->ClearProductPriceDict();
     PriceManager::Self()->PopulateProductPrices(skus, {}, outcome.Receiver());
     co_await outcome.Arrival();
+    // Before any list of shops has come, a shop has no price list.
+    const auto user = OstrelUserManager::Self()->GetCurrentUserData();
+    const bool hasPriceList = user->Type != OstrelUserData::UserType::Store || !user->PriceList.empty();
+    if (*outcome == PriceManager::Outcome::SomeFailed || !hasPriceList) *errorKey = "PDF_PRICES_NOT_LOADED";
     if (*outcome == PriceManager::Outcome::NoneSent) *errorKey = "PDF_CONNECTION_REQUIRED";
-    if (*outcome == PriceManager::Outcome::SomeFailed) *errorKey = "PDF_GENERATION_ERROR";
 }
 
 OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {

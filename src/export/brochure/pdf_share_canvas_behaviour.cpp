@@ -5,6 +5,7 @@
 #include "engine/platform/application.h"
 #include "export/brochure/brochure_tile.h"
 #include "foundation/dialogs/dialogs.h"
+#include "foundation/utilities/email.h"
 #include "logos/browser/logo_browser_manager.h"
 
 namespace ostrel {
@@ -44,6 +45,9 @@ void PDFShareCanvasBehaviour::OnWake() {
     shareBrochure->onClick.Add(this, &PDFShareCanvasBehaviour::Share);
     TeamLogoButton->onClick.Add(this, &PDFShareCanvasBehaviour::OnTeamLogoButtonPressed);
     DeleteTeamLogoButton->onClick.Add(this, &PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed);
+    EmailInput->onChanged.Add(this, [this](const std::string& text) {
+        if (IsEmailValid(text)) EmailInput->SetWrong(false);
+    });
     pdfNotes->onEndEdit.Add(this, [this](const std::string& text) {
         if (m_contents.team) m_notes.Set(m_contents, text);
     });

@@ -15,6 +15,7 @@ struct BrochurePanel : ExportsTest {
         RegisterExportPanels();
         AddExports(machine.scene);
         panel = PDFShareCanvasBehaviour::Self();
+        users->GetCurrentUserData()->PriceList = "p1";
     }
     void Show(IBrochurePanel::Request request) {
         if (!request.team) request.team = team;
@@ -66,7 +67,7 @@ TEST_F(BrochurePanel, EveryFailureEndsInADialogOverTheForm) {
     };
     Show({.kits = {kit}, .showPrices = true});
     for (const Case& c : {Case{"/date", HttpReply::Failure("no route"), "PDF_CONNECTION_REQUIRED"},
-                          Case{"/prices", HttpReply::Answer(500), "PDF_GENERATION_ERROR"},
+                          Case{"/prices", HttpReply::Answer(500), "PDF_PRICES_NOT_LOADED"},
                           Case{"/pdf", HttpReply::Failure("time-out"), "PDF_GENERATION_ERROR"},
                           Case{"/pdf", HttpReply::Answer(200, "<html>"), "PDF_GENERATION_ERROR"}}) {
         const HttpReply usual = std::exchange(replies[c.service], c.reply);
@@ -75,6 +76,9 @@ TEST_F(BrochurePanel, EveryFailureEndsInADialogOverTheForm) {
         EXPECT_TRUE(panel->IsOpen() && Field("EmailInput").IsInteractable()) << c.service;
         replies[c.service] = usual;
     }
+    users->GetCurrentUserData()->PriceList.clear();
+    Share();
+    EXPECT_TRUE(texts.Has("PDF_PRICES_NOT_LOADED") && WasTold()) << "no list of shops has come yet";
     EXPECT_TRUE(machine.shareSheet.calls.empty());
 }
 

@@ -53,9 +53,7 @@ void FilePicker::Show(bool isFolder, std::vector<std::string> endings, engine::P
     m_endings = std::move(endings);
     m_answer = std::move(answer);
     window->SetActive(true);
-    engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
-    m_focusBefore = focus.Selected();
-    focus.Select(&cancel->GetObject());
+    m_focusBefore = engine::Interface::Of(GetWorld()).GetFocus().Selected();
     title->SetTextFromCatalog(isFolder ? "PICKER_FOLDER_TITLE" : "PICKER_FILE_TITLE");
     FillPlaces();
     OpenFolder(engine::FolderExists(m_folder) ? m_folder : isFolder ? Home() : FirstPlace());
@@ -99,12 +97,13 @@ void FilePicker::OpenFolder(const std::string& path) {
     up->Interactable(m_folder != "/");
     nothing->SetActive(m_entries.empty() && !m_isFolder);
     engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
-    const bool isFromList = focus.Selected() && focus.Selected()->IsBelow(files->GetObject());
+    const engine::Object* focused = focus.Selected();
+    const bool isBesideList = focused && focused->IsBelow(*window) && !focused->IsBelow(files->GetObject());
     files->SetRows(static_cast<int>(m_entries.size()), kRow, files->cell,
                    [this](int index, engine::ListCell& cell) { ShowEntry(index, cell); });
     files->SetVerticalPosition(1);
     const engine::ListCell* first = files->CellOf(0);
-    if (isFromList) focus.Select(first ? &first->GetObject() : &up->GetObject());
+    if (!isBesideList) focus.Select(first ? &first->GetObject() : &up->GetObject());
     UpdateChoice();
 }
 

@@ -49,6 +49,8 @@ TEST_F(FilePickerTest, LooksForFilesFirstWhereItIsToldTo) {
     PanelPickers().PickFile({".png"}, Note());
     unsetenv("OSTREL_PICK_FROM");
     EXPECT_THAT(Rows(), ElementsAre("c.png"));
+    const engine::Object* focused = machine.interface.GetFocus().Selected();
+    EXPECT_TRUE(focused && focused->IsBelow(*FilePicker::Self()->GetObject().FindDeep("files"))) << "not on Cancel";
 }
 
 TEST_F(FilePickerTest, OffersFoldersAndTheFilesThatAreWanted) {

@@ -18,6 +18,8 @@ using engine::ControlState;
 
 namespace {
 
+constexpr float kGap = 3, kRing = 3;  // around a chosen one
+
 // Only the brand's own colours have names.
 std::string NumberAndName(const ColorData& color) {
     const bool isOwn = color.colorPalette == Enums::PatchColorPalette::OstrelColor;
@@ -179,10 +181,14 @@ void ColorButtonBehaviour::UpdateOutline() {
     SetLook(look);
 }
 
+// Around the ring of a chosen one.
+engine::Box ColorButtonBehaviour::FocusBox(const engine::Box& box) const {
+    return m_state == ButtonState::SELECTED ? box.Grown(kRing) : box;
+}
+
 // The ring around a chosen one leaves a gap, so that it can be told from the colour.
 void ColorButtonBehaviour::DrawControl(engine::DrawList& list, const engine::Box& box, const BoxStyle& style) {
     if (m_state == ButtonState::SELECTED) {
-        constexpr float kGap = 3, kRing = 3;
         BoxStyle ring;
         ring.ground = engine::Theme::Self().GetColour("paper");
         ring.outline = outlineSelectionColor;

@@ -83,6 +83,7 @@ public:
 
 protected:
     void DrawControl(engine::DrawList& list, const engine::Box& box, const engine::BoxStyle& style) override;
+    engine::Box FocusBox(const engine::Box& box) const override;
 
 private:
     void Show(const engine::Colour& color, const std::string& text);

@@ -139,8 +139,9 @@ void AssetBundleManager::Download(const WaitingPtr& waiting, const std::string& 
     const bool isAwaited =
         engine::Contains(waiting->url, customCatalogArchiveFolderName) || IsOfDatabase(waiting->url) ||
         engine::Contains(waiting->url, BundleNames::WithExtension(BundleNames::GetCustomProductsCatalogBundleName()));
-    engine::Application::Current().Http().Send(isAwaited ? GetSmallRequest(waiting->url) : GetRequest(waiting->url),
-                                               engine::Guard(this, onReply));
+    engine::HttpRequest request = isAwaited ? GetSmallRequest(waiting->url) : GetRequest(waiting->url);
+    request.sizeLimit = 1 << 30;
+    engine::Application::Current().Http().Send(std::move(request), engine::Guard(this, onReply));
 }
 
 void AssetBundleManager::Finish(const WaitingPtr& waiting, const std::optional<engine::Bundle>& opened) {

@@ -54,6 +54,7 @@ void InboxSubmission::CompileFields(const InboxContents::Entry& entry, bool isCh
 
     const bool isPending = entry.Status == InboxStatus::Pending, isAccepted = entry.Status == InboxStatus::Accepted;
     buttonsContainer->SetActive(isPending && !isChoosingTeam);
+    acceptButton->SetInteractable(!form.targetStoreID.empty());  // else its content could not be read
     rightInfoText->GetObject().SetActive(!isPending);
     rightInfoText->SetText(TextOf(isAccepted ? "ACCEPTED" : "REFUSED"));
     rightInfoText->SetKind(isAccepted ? "good" : "bad");

@@ -6,6 +6,7 @@
 #include "engine/platform/browser.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
+#include "foundation/utilities/email.h"
 #include "store/send/contact_rules.h"
 
 namespace ostrel {

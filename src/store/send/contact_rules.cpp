@@ -2,15 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/core/text/pattern.h"
 #include "engine/core/text/text.h"
+#include "foundation/utilities/email.h"
 
 namespace ostrel {
-
-bool IsEmailValid(std::string_view text) {
-    static const engine::Pattern email(R"(^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9.-]+\z)");
-    return email.Matches(text);
-}
 
 bool IsPhoneNumberValid(std::string_view text) {
     return !text.empty() && std::ranges::all_of(engine::ToCodePoints(text), engine::IsDecimalDigit);

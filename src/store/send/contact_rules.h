@@ -5,7 +5,6 @@
 
 namespace ostrel {
 
-bool IsEmailValid(std::string_view text);
 bool IsPhoneNumberValid(std::string_view text);  // digits only, of any script
 // VAT number, brand and colours may be missing.
 bool IsContactFormComplete(const SendToStoreInfo& form);
