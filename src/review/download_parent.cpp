@@ -1,9 +1,9 @@
 #include "review/download_parent.h"
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/opening.h"
 #include "engine/core/awaited.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 

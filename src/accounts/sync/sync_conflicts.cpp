@@ -11,7 +11,6 @@
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 
@@ -53,7 +52,7 @@ SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& confli
 bool CannotBeAskedAbout(const ICloudSave& save) {
     using enum SaveUse;
     const auto isHeld = [&save](SaveUse use) { return IOpenWork::IsHeld(save, use); };
-    const bool goesOn = !Opening::IsOf(save.GetID()) && (isHeld(ClubShop) || isHeld(Brochure) || isHeld(Pictures));
+    const bool goesOn = isHeld(ClubShop) || isHeld(Brochure) || isHeld(Pictures);
     return goesOn || (IOpenWork::IsHeld(save) && GameplayManager::Self()->WouldLoseWork());
 }
 

@@ -3,6 +3,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_repair.h"
+#include "central/manager/opening.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
@@ -18,7 +19,6 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
-#include "foundation/screens/opening.h"
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
 #include "review/review_host.h"
@@ -47,8 +47,7 @@ void ShowInKitBuilder(const std::shared_ptr<SavedataKit>& kit) {
 void ClubShopManager::WantToLoadKitInKitBuilder() {
     if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
         return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
-    // Named, the kit would count as not open yet, and a conflict would be asked about although it stays here.
-    Opening::Begin({}, LoadKitInKitBuilder(m_kit));
+    Opening::Begin(m_kit->ID, LoadKitInKitBuilder(m_kit));
 }
 
 engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {

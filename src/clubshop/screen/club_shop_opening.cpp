@@ -4,6 +4,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/opening.h"
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/rules/kit_patches.h"
@@ -23,7 +24,6 @@
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "logos/library/logo_library_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "patches/rules/club_shop_patch_manager.h"
@@ -251,7 +251,6 @@ void ClubShopManager::StorePricesOfToday(const Kit& kit, Action onEnded) {
 }
 
 void ClubShopManager::StoreAndClose() {
-    Opening::CallOff();
     FinalizeCloseClubShop();
     InboxClubShopBehaviour::Self()->Close();
 }

@@ -1,9 +1,9 @@
 #include "configurator3d/core/design_openings.h"
 
+#include "central/manager/opening.h"
 #include "central/outdated/outdated_notice.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/awaited.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 

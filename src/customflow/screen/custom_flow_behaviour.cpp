@@ -2,13 +2,13 @@
 
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/opening.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_exports.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "engine/core/log.h"
 #include "engine/gfx/text/tags.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "logos/library/logo_library_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "review/review_host.h"
@@ -102,12 +102,8 @@ void CustomFlowBehaviour::OnBackButtonPressed() {
     });
 }
 
-bool CustomFlowBehaviour::IsEditingSave(const ICloudSave& save) {
-    return (selectedCustomBundle && selectedCustomBundle->ID == save.GetID()) || Opening::IsOf(save.GetID());
-}
-
 void CustomFlowBehaviour::StoreAndClose() {
-    Opening::CallOff();
+    Opening::CallOff();  // of another revision, perhaps
     if (auto* inbox = InboxCustomFlowBehaviour::Self()) inbox->CloseInbox();
     CloseCustomFlow(false);
 }

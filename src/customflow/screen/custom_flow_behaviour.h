@@ -32,9 +32,8 @@ public:
     void OpenCFPanelOnCustom(Bundle bundle) override;           // also in place of the open one
     void SetupCFPanel(Bundle bundle, BundlePictures pictures);  // its last step
     void CloseCustomFlow(bool toggleSideMenu);
-    bool IsEditingSave(const ICloudSave& save);
     bool Holds(const ICloudSave& save, SaveUse use) override {
-        return use == SaveUse::CustomFlow && IsEditingSave(save);
+        return use == SaveUse::CustomFlow && selectedCustomBundle && selectedCustomBundle->ID == save.GetID();
     }
     void StoreAndClose() override;
     void RefreshOpenInbox() override;
