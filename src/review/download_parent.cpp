@@ -10,12 +10,9 @@ namespace ostrel {
 engine::Routine DownloadParent(std::string parentID, std::string teamID, Enums::CloudSaveType type, bool* isHere) {
     Opening::ShowLoading("DOWNLOADING_PARENT_REVISION");
     const engine::Awaited<bool> hasArrived;
-    if (!teamID.empty()) {
-        const auto answer = [receive = hasArrived.Receiver()](bool isOk) {
-            return [receive, isOk](const auto&) { receive(isOk); };
-        };
-        CloudSyncManager::Self()->DownloadSingleSaveData(parentID, teamID, type, answer(true), answer(false));
-    }
+    if (!teamID.empty())
+        CloudSyncManager::Self()->DownloadSingleSaveData(parentID, teamID, type, hasArrived.Receiver(true),
+                                                         hasArrived.Receiver(false));
     co_await hasArrived.Arrival();
     *isHere = *hasArrived;
     if (*isHere) co_return co_await engine::Seconds(1.5);

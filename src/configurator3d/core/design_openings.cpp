@@ -20,7 +20,7 @@ engine::Routine LoadDesign(std::shared_ptr<SavedataCustom> design, std::function
     auto* configurator = CustomConfiguratorManager::Self();
     if (configurator && configurator->GetCurrentBundle() == design->GetBundle()) {
         const engine::Awaited<bool> hasClosed;
-        configurator->CloseConfiguratorThen([receive = hasClosed.Receiver()] { receive(true); });
+        configurator->CloseConfiguratorThen(hasClosed.Receiver(true));
         co_await hasClosed.Arrival();
     }
     bool mayOpen = false;

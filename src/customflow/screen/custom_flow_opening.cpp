@@ -19,7 +19,7 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
     if (auto* host = IReviewHost::Find()) host->ShowModeSelection();
     if (auto* configurator = CustomConfiguratorManager::Self(); configurator && configurator->IsOpen()) {
         const engine::Awaited<bool> hasClosed;
-        configurator->CloseConfiguratorThen([receive = hasClosed.Receiver()] { receive(true); });
+        configurator->CloseConfiguratorThen(hasClosed.Receiver(true));
         co_await hasClosed.Arrival();
     }
     if (!IsStored(bundle)) co_return;

@@ -48,7 +48,7 @@ engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> sav
     if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
         const engine::Awaited<bool> hasAll;
-        WithAllPictures(this, kit, [receive = hasAll.Receiver()] { receive(true); });
+        WithAllPictures(this, kit, hasAll.Receiver(true));
         co_await hasAll.Arrival();
         if (!*hasAll) co_return;
     }
