@@ -22,7 +22,6 @@
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
 #include "review/review_host.h"
-#include "savedata/kit/outdated_kit.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/probes.h"
 
@@ -61,20 +60,9 @@ engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
     const auto isSure = Asked(question);
     co_await isSure.Arrival();
     if (!*isSure) co_return;
-    if (kit->isOutdated) {
-        const engine::Awaited<bool> isWanted, isRepaired;
-        ModalManager::Self()->ShowModalOutdated(
-            TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
-            [receive = isWanted.Receiver()] { receive(true); }, TextOf("NO"), {}, OutdatedInfo(*kit));
-        co_await isWanted.Arrival();
-        if (!*isWanted) co_return;
-        FixOutdatedKit(
-            kit, [receive = isRepaired.Receiver()] { receive(true); },
-            [receive = isRepaired.Receiver()] { receive(false); });
-        co_await isRepaired.Arrival();
-        if (!*isRepaired) co_return Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE");
-        StoreKit(kit);
-    }
+    bool isInOrder = false;
+    co_await FixOutdatedKit(kit, &isInOrder);
+    if (!isInOrder) co_return;
     CloseClubShop(false);
     ShowInKitBuilder(kit);
 }
