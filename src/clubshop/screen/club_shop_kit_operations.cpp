@@ -11,8 +11,6 @@
 #include "clubshop/screen/stored_kits.h"
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/log.h"
-#include "engine/platform/application.h"
-#include "engine/platform/pickers.h"
 #include "export/services.h"
 #include "export/upload_first.h"
 #include "foundation/configuration/app_config.h"
@@ -68,18 +66,7 @@ engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
 }
 
 void ClubShopManager::ExportVectorsProcedure() {
-    std::vector<ExportedFile> files;
-    const auto extensions = AppConfig::Self().GetAvailableExtensions(true, false, true, false, false);
-    for (const auto& file : m_kit->GetRelatedFileInfos(extensions, true))
-        files.push_back({file->FileName, file->TryGetOriginalFileNamePlusHash()});
-    if (files.empty()) return Tell("VECTORS_DOWNLOAD_MODAL_TITLE", "VECTORS_DOWNLOAD_MODAL_BODY_NO_VECTORS");
-
-    const auto copy = [this, files](const std::optional<std::string>& folder) {
-        folder ? ExportFilesOfSave(*m_kit, files, *folder) : engine::Log("CANCELED Vector Copy");
-    };
-    Ask(WhileOpen(),
-        {"VECTORS_DOWNLOAD_MODAL_TITLE", TextOf("VECTORS_DOWNLOAD_MODAL_BODY", files.size()), "PWB_CONFIRM", "CANCEL"},
-        [this, copy] { engine::Application::Current().GetPickers().PickFolder(engine::Guard(WhileOpen(), copy)); });
+    OfferVectorFiles(WhileOpen(), m_kit, AppConfig::Self().GetAvailableExtensions(true, false, true, false, false));
 }
 
 void ClubShopManager::DownloadPDFProcedure() {

@@ -72,10 +72,6 @@ bool AreRightsKnown(const OstrelUserData& shop) {
 
 }  // namespace
 
-bool ClubShopManager::ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus) {
-    return ClubShopRights::ArchiveParentCheck(kit, nextStatus);
-}
-
 void ClubShopManager::GetCurrentDate(std::function<void(bool)> onComplete) {
     Start(DateRequest(std::move(onComplete)));
 }
@@ -100,7 +96,7 @@ void ClubShopManager::PopulateCodePrefixDictionary() {
     }));
 }
 
-void ClubShopManager::OpenCSPanelOnKit(Kit kit, Team) {
+void ClubShopManager::OpenCSPanelOnKit(Kit kit) {
     if (RefuseIfVersionTooOld()) return;
     PopulateCodePrefixDictionary();
     Opening::Begin(kit->ID, OpenKit(kit));
@@ -145,7 +141,7 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
         // Also when the opening is called off.
         const std::shared_ptr<void> panel(nullptr, [](void*) {
-            if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Dismiss();
+            if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Close();
         });
         const engine::Awaited<Enums::CSPatchWorkflow> chosen;
         CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, chosen.Receiver());
@@ -181,8 +177,6 @@ void ClubShopManager::ChoosePatchWorkflow() {
 }
 
 void ClubShopManager::TakeUp(const Kit& kit) {
-    const bool isOlder = m_kit && kit->ID == std::exchange(m_wantedRevisionID, {});
-    m_latestRevisionID = isOlder ? m_kit->ID : std::string();
     m_kit = kit;
     ClubShopUI::Self()->TurnToOtherWork();
     m_hasResetFailed = false;
@@ -256,17 +250,16 @@ void ClubShopManager::StoreAndClose() {
 }
 
 void ClubShopManager::FinalizeCloseClubShop() {
-    CSWorkflowSelectionPanelBehaviour::Self()->Dismiss();
+    CSWorkflowSelectionPanelBehaviour::Self()->Close();
     if (!m_kit) return;
     ClosePatchEditor();
     PublishingPanelBehaviour::Self()->Dismiss();
-    StoreRecipientSelectionPanelBehaviour::Self()->Dismiss();
+    StoreRecipientSelectionPanelBehaviour::Self()->Close();
     CSUIModalPanel::Self()->Close();
     ClubShopUI::Self()->Leave();
 
     m_kit = nullptr;
-    m_wantedRevisionID.clear();
-    m_latestRevisionID.clear();
+    m_olderRevisionID.clear();
     m_prices->Forget();
     m_screenshots = std::make_shared<Screenshots>();
     ClubShopPatchManager::Self()->ClearPatchLogos();

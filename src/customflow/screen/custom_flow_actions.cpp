@@ -76,7 +76,7 @@ void CustomFlowBehaviour::ShowButtons(bool hasOutdatedCustom) {
     const SavedataCustomBundle& bundle = *selectedCustomBundle;
     m_buttons = GetWorkflowButtons({.rights = Rights(),
                                     .isRevision = bundle.IsRevision(),
-                                    .isPreviousRevision = isPreviousRevision,
+                                    .isPreviousRevision = IsPreviousRevision(),
                                     .hasName = bundle.HasName(),
                                     .hasCategories = CheckProductsCategories(bundle),
                                     .meetsRequirements = CheckRequirementsOfNextStep(bundle, m_extras),

@@ -54,7 +54,6 @@ void CustomFlowBehaviour::SetupCFPanel(Bundle bundle, BundlePictures pictures) {
     frame->CloseAll();
     TurnToOtherWork();
     selectedCustomBundle = std::move(bundle);
-    isPreviousRevision = selectedCustomBundle->ID == m_olderRevisionID;
     m_pictures = std::move(pictures);
     m_extras.PopulateExtrasAndConstraintsDict(*selectedCustomBundle);
     RepairCreationFlag(*selectedCustomBundle);
@@ -82,7 +81,6 @@ void CustomFlowBehaviour::OnClose() {
     selectedCustomBundle = nullptr;
     m_pictures = {};
     m_buttons = {};
-    isPreviousRevision = false;
     m_olderRevisionID.clear();
 }
 
@@ -147,7 +145,7 @@ void CustomFlowBehaviour::RefreshAllPatchMissingDataIconsButton() {
 }
 
 void CustomFlowBehaviour::RefreshHeader() {
-    frame->ShowSave(selectedCustomBundle, TitleOf(*selectedCustomBundle), isPreviousRevision);
+    frame->ShowSave(selectedCustomBundle, TitleOf(*selectedCustomBundle), IsPreviousRevision());
     SetDisplayedSaveCodes();
     followSuggestionsToggle->SetOnWithoutNotify(selectedCustomBundle->FollowSuggestions);
     followSuggestionsToggle->SetInteractable(Rights().CanEditFollowSuggestions());

@@ -40,6 +40,7 @@ public:
 
     // --- the open bundle
     Bundle SelectedCustomBundle() override { return selectedCustomBundle; }
+    bool IsPreviousRevision() const { return selectedCustomBundle->ID == m_olderRevisionID; }
     CustomFlowRights Rights() const { return CustomFlowRights::Of(*selectedCustomBundle); }
     const ProductExtras& GetProductExtras() const { return m_extras; }
     const BundlePictures& Pictures() const { return m_pictures; }
@@ -104,7 +105,6 @@ private:
     ProductExtras m_extras;
     BundlePictures m_pictures;
     WorkflowButtons m_buttons;
-    bool isPreviousRevision = false;
     std::string m_olderRevisionID, m_latestRevisionID;  // of the last choice in the timeline
     engine::LatestRequest m_outdatedCheck{this};
 };
