@@ -18,6 +18,10 @@ public:
     auto Receiver() const {
         return [slot = m_slot](Value value) { *slot = std::move(value); };
     }
+    // For a callback whose call alone is the answer, whatever it says.
+    auto Receiver(Value value) const {
+        return [slot = m_slot, value = std::move(value)](const auto&...) { *slot = value; };
+    }
     WaitAwaiter Arrival() const {
         return Until([this] { return m_slot->has_value() || m_slot.use_count() == 1; });
     }

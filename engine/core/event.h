@@ -58,11 +58,6 @@ public:
     void RemoveAll() {
         Drop([](const Entry& entry) { return !entry.persistent; });
     }
-    bool HasListeners() const {
-        for (const auto& entry : m_entries)
-            if (entry->Listens()) return true;
-        return false;
-    }
     void Raise(Args... args) const {
         if (m_entries.empty()) return;
         const auto snapshot = m_entries;  // shared entries: cheap, and safe when this event dies meanwhile

@@ -1,3 +1,5 @@
+#include "engine/ui/focus.h"
+
 #include <ranges>
 
 #include "engine/ui/controls/recycling_list.h"
@@ -69,18 +71,6 @@ bool IsReachable(const Object& object) {
     return object.IsActiveInHierarchy() && !Group::IsClosing(object);
 }
 
-// Where Tab goes on once nothing is selected: a field may give the focus up, a button hide itself, and a screen close
-// above another one. One for each canvas, the latest last.
-std::vector<Ref<Object>> lastSelected;
-
-void Remember(Object& object) {
-    const auto* canvas = object.GetInParents<Canvas>();
-    std::erase_if(lastSelected, [&](const Ref<Object>& one) {
-        return !one || !one->Parent() || !IsReachable(*one->Parent()) || one->GetInParents<Canvas>() == canvas;
-    });
-    lastSelected.emplace_back(&object);
-}
-
 bool ComesAfter(const Object& object, const Object& other) {
     for (const Object* first = &other; first->Parent(); first = first->Parent()) {
         const Object* second = &object;
@@ -88,19 +78,6 @@ bool ComesAfter(const Object& object, const Object& other) {
         if (second) return second->ChildIndex() > first->ChildIndex();
     }
     return false;
-}
-
-// The place in `candidates` of the first one behind those; the beginning, where they belong to screens that have gone.
-size_t PlaceToGoOn(const std::vector<Object*>& candidates) {
-    for (const Ref<Object>& last : lastSelected | std::views::reverse) {
-        if (!last || !last->Parent() || !IsReachable(*last->Parent())) continue;
-        const auto* canvas = last->GetInParents<Canvas>();
-        const auto next = std::ranges::find_if(candidates, [&](const Object* candidate) {
-            return candidate->GetInParents<Canvas>() == canvas && ComesAfter(*candidate, *last);
-        });
-        if (next != candidates.end()) return static_cast<size_t>(next - candidates.begin());
-    }
-    return 0;
 }
 
 Box BoxIn(const ScrollView& view, const Object& object) {
@@ -132,6 +109,31 @@ void ShowBeyond(const Object& selected, glm::vec2 way) {
 
 }  // namespace
 
+bool Focus::IsIn(const Object& object) const {
+    return m_selected && (m_selected == &object || m_selected->IsBelow(object));
+}
+
+void Focus::Remember(Object& object) {
+    const auto* canvas = object.GetInParents<Canvas>();
+    std::erase_if(m_lastSelected, [&](const Ref<Object>& one) {
+        return !one || !one->Parent() || !IsReachable(*one->Parent()) || one->GetInParents<Canvas>() == canvas;
+    });
+    m_lastSelected.emplace_back(&object);
+}
+
+// The place in `candidates` of the first one behind those; the beginning, where they belong to screens that have gone.
+size_t Focus::PlaceToGoOn(const std::vector<Object*>& candidates) const {
+    for (const Ref<Object>& last : m_lastSelected | std::views::reverse) {
+        if (!last || !last->Parent() || !IsReachable(*last->Parent())) continue;
+        const auto* canvas = last->GetInParents<Canvas>();
+        const auto next = std::ranges::find_if(candidates, [&](const Object* candidate) {
+            return candidate->GetInParents<Canvas>() == canvas && ComesAfter(*candidate, *last);
+        });
+        if (next != candidates.end()) return static_cast<size_t>(next - candidates.begin());
+    }
+    return 0;
+}
+
 void Focus::Select(Object* object) {
     if (m_selected == object) return;
     const Ref<Object> before = std::exchange(m_selected, object);
@@ -147,6 +149,19 @@ void Focus::Select(Object* object) {
 bool FocusScope::IsInDialog(const Object& object) {
     const auto* scope = object.GetInParents<FocusScope>();
     return scope && scope->isDialog;
+}
+
+void FocusScope::Take(Object* first) {
+    Focus& focus = Interface::Of(GetWorld()).GetFocus();
+    if (!m_before) m_before = focus.Selected();
+    focus.Select(first);
+}
+
+void FocusScope::GiveBack() {
+    const auto before = std::exchange(m_before, {});
+    Focus& focus = Interface::Of(GetWorld()).GetFocus();
+    if (!before || (focus.Selected() && !focus.IsIn(GetObject()))) return;
+    focus.Select(*before && IsReachable(**before) ? before->Get() : nullptr);
 }
 
 void Focus::SelectByPointer(Object* object) {

@@ -5,6 +5,7 @@
 #include "engine/core/world.h"
 #include "engine/gfx/draw_list.h"
 #include "engine/gfx/screen_picture.h"
+#include "engine/ui/focus.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/visual.h"
 

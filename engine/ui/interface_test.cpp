@@ -235,6 +235,35 @@ TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
     }
 }
 
+TEST_F(InterfaceTest, ASheetGivesTheFocusBack) {
+    for (const char* name : {"opener", "other"}) AddPlate(canvas, name, {0, 0, 90, 50}).Add<Field>();
+    Object& sheet = AddPlate(canvas, "sheet", {0, 0, 900, 400});
+    auto* scope = sheet.Add<FocusScope>();
+    Object& yes = AddPlate(sheet, "yes", {0, 0, 90, 50});
+    yes.Add<Field>();
+    Object &opener = *canvas.Find("opener"), *other = canvas.Find("other");
+    Focus& focus = interface.GetFocus();
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        Object* expected;
+    } cases[] = {{"it is still there", [] {}, &opener},
+                 {"the sheet turned to another question", [&] { scope->Take(&yes); }, &opener},
+                 {"nothing has it", [&] { focus.Select(nullptr); }, &opener},
+                 {"it has gone elsewhere", [&] { focus.Select(other); }, other},
+                 {"who had it has gone", [&] { opener.SetActive(false); }, nullptr}};
+    for (const auto& test : cases) {
+        focus.Select(&opener);
+        scope->Take(&yes);
+        EXPECT_TRUE(focus.IsIn(sheet));
+        test.act();
+        scope->GiveBack();
+        EXPECT_EQ(focus.Selected(), test.expected) << test.name;
+        scope->GiveBack();
+        EXPECT_EQ(focus.Selected(), test.expected) << "twice: " << test.name;
+    }
+}
+
 TEST_F(InterfaceTest, APressBesideTheControlsOfADialogLeavesItsFocus) {
     Object& page = AddPlate(canvas, "page", {0, 0, 900, 900});
     Object& dialog = AddPlate(page, "dialog", {500, 0, 400, 400});

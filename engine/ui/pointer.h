@@ -120,40 +120,4 @@ private:
     Ref<Object> m_lastClicked;
 };
 
-// Who gets keys and typed text.
-class Focus {
-public:
-    explicit Focus(Interface& owner) : m_interface(owner) {}
-    Object* Selected() const { return m_selected.Get(); }
-    bool Has(const Object& object) const { return m_selected == &object; }
-    void Select(Object* object);           // null: nothing
-    void SelectByPointer(Object* object);  // the nearest that takes it, or null
-    void Take(const std::vector<InputEvent>& events);
-    // Whether focus should be shown: it was last moved by the keyboard.
-    bool IsVisible() const { return m_isVisible; }
-    // Explicit neighbours of an object go before those found by position.
-    Object* FindNext(Key direction) const;
-
-private:
-    std::vector<Object*> Candidates() const;  // in reading order
-    bool TakeKey(const InputEvent& event);
-    Interface& m_interface;
-    Ref<Object> m_selected;
-    bool m_isVisible = false;
-};
-
-// Keeps the keyboard inside its object while that is shown: dialogs, open lists. The topmost one counts.
-class FocusScope : public Component {
-public:
-    // A press beside its controls leaves the focus where it is, and Escape closes it also out of a field.
-    bool isDialog = false;
-    static bool IsInDialog(const Object& object);
-};
-
-// Explicit neighbours for the arrow keys.
-class FocusNeighbours : public Component {
-public:
-    Ref<Object> up, down, left, right;
-};
-
 }  // namespace engine

@@ -19,9 +19,7 @@ LayerStock::Font FontOfKits(int id) {
 
 std::optional<engine::Colour> BrandColor(const std::string& number) {
     const OstrelColorDescriptor* color = DatabaseDictionariesHelper::ColorsDictionary().Find(number);
-    if (!color) return std::nullopt;
-    const auto channel = [color](size_t i) { return float(int64_t(color->RGB[i]) & 255) / 255; };
-    return engine::Colour{channel(0), channel(1), channel(2), 1};
+    return color ? std::optional(color->ToColour()) : std::nullopt;
 }
 
 FreeAreaRights KitProduct::Rights() const {

@@ -2,9 +2,9 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/opening.h"
 #include "engine/core/awaited.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 

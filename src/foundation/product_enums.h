@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/core/records/named_enum.h"
 
 // How products are classified. Tables hold the member names, saves and product descriptions the numbers.
@@ -24,6 +26,8 @@ NAMED_ENUM(DesignRules, NONE = 0, ONLYFIXED = 1, ONLYOPEN = 2)
 
 // The places for products in a custom; each holds at most one.
 NAMED_ENUM(CustomProductType, NONE = 0, SHIRT = 1, SHORTS = 2, SOCKS = 3)
+inline constexpr std::array kCustomProducts{CustomProductType::SHIRT, CustomProductType::SHORTS,
+                                            CustomProductType::SOCKS};
 
 NAMED_ENUM(OstrelFontType, CENTURY = 0, BIRCH = 1, MACHINE = 2, ATHLETIC = 3, LIBEL = 4, BARCA = 5, AGENCY = 6,
            FINAL_FRONTIER = 7, FUTURA = 8, SF_COLLEGIATE = 9, COMPACTA = 10, TEAM_HELM = 11, GEOSLAB = 12)

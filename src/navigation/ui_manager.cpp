@@ -35,7 +35,7 @@ void UIManager::OnStart() {
 void UIManager::OnFrame() {
     if (!UserMenu) return;
     UserMenu->GetObject().GetInParents<engine::Canvas>()->order =
-        UserMenu->IsPanelOpen() ? layers::kUserPanel : layers::kUser;
+        UserMenu->ShowsPanel() ? layers::kUserPanel : layers::kUser;
 }
 
 }  // namespace ostrel

@@ -13,7 +13,6 @@
 #include "engine/core/files/files.h"
 #include "engine/core/files/shipped.h"
 #include "engine/core/scenes.h"
-#include "engine/gfx/text/tags.h"
 #include "engine/net/http.h"
 #include "engine/platform/browser.h"
 #include "engine/ui/panels/panels.h"
@@ -64,9 +63,7 @@ Program::Program(engine::Application& application, const Options& options, OwnSc
 // The user has the address or path then, at least. It may show only after a while, when something else is being asked.
 void Program::TellWhatDidNotOpen() {
     for (const std::string& target : m_application.GetBrowser().TakeUnopened())
-        Announce([message = TextOf("NOTHING_OPENS_MESSAGE", engine::EscapeTags(target))](ModalManager& dialogs) {
-            dialogs.ShowModal(TextOf("NOTHING_OPENS_TITLE"), message, TextOf("CONTINUE"));
-        });
+        Announce("NOTHING_OPENS_TITLE", TextOf("NOTHING_OPENS_MESSAGE", target));
 }
 
 // A closed screen leaves holes in the heap. Handing them back takes milliseconds: not while the user is at work.

@@ -1,21 +1,18 @@
 #include "review/download_parent.h"
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "central/manager/opening.h"
 #include "engine/core/awaited.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 
 engine::Routine DownloadParent(std::string parentID, std::string teamID, Enums::CloudSaveType type, bool* isHere) {
     Opening::ShowLoading("DOWNLOADING_PARENT_REVISION");
     const engine::Awaited<bool> hasArrived;
-    if (!teamID.empty()) {
-        const auto answer = [receive = hasArrived.Receiver()](bool isOk) {
-            return [receive, isOk](const auto&) { receive(isOk); };
-        };
-        CloudSyncManager::Self()->DownloadSingleSaveData(parentID, teamID, type, answer(true), answer(false));
-    }
+    if (!teamID.empty())
+        CloudSyncManager::Self()->DownloadSingleSaveData(parentID, teamID, type, hasArrived.Receiver(true),
+                                                         hasArrived.Receiver(false));
     co_await hasArrived.Arrival();
     *isHere = *hasArrived;
     if (*isHere) co_return co_await engine::Seconds(1.5);

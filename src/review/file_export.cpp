@@ -6,6 +6,7 @@
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
+#include "engine/platform/pickers.h"
 #include "foundation/dialogs/dialogs.h"
 #include "savedata/base/savedata_base.h"
 #include "zoltlib/utilities/zolt_utils.h"
@@ -70,6 +71,23 @@ void ExportFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>
     const std::vector<std::string> failed = CopyFilesOfSave(save, files, folder);
     if (failed.size() < files.size()) engine::Application::Current().GetBrowser().Open(folder);
     if (!failed.empty()) Tell("ERROR_GENERIC", TextOf("REVIEW_FILES_NOT_EXPORTED", engine::Join(failed, ", ")));
+}
+
+void OfferVectorFiles(const engine::Owner& owner, const std::shared_ptr<SavedataBase>& save,
+                      const std::vector<std::string>& extensions, const std::string& newFolder) {
+    std::vector<ExportedFile> files;
+    for (const auto& file : save->GetRelatedFileInfos(extensions, true))
+        files.push_back({file->FileName, file->TryGetOriginalFileNamePlusHash()});
+    if (files.empty()) return Tell("VECTORS_DOWNLOAD_MODAL_TITLE", "VECTORS_DOWNLOAD_MODAL_BODY_NO_VECTORS");
+    const auto copy = [save, files, newFolder](const std::optional<std::string>& chosen) {
+        if (!chosen) return engine::Log("CANCELED Vector Copy");
+        const auto folder = newFolder.empty() ? chosen : engine::SafeJoin(*chosen, newFolder);
+        ExportFilesOfSave(*save, files, folder && engine::MakeFolder(*folder) ? *folder : engine::FileFolder(*chosen));
+    };
+    Ask(owner,
+        {"VECTORS_DOWNLOAD_MODAL_TITLE", TextOf("VECTORS_DOWNLOAD_MODAL_BODY", files.size()),
+         engine::ToUpper(TextOf("PWB_CONFIRM")), "CANCEL"},
+        [answer = Guard(owner, copy)] { engine::Application::Current().GetPickers().PickFolder(answer); });
 }
 
 }  // namespace ostrel

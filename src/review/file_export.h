@@ -1,6 +1,9 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
+
+#include "engine/core/guard.h"
 
 namespace ostrel {
 
@@ -22,5 +25,9 @@ std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::ve
                                          const std::string& folder);
 // The same for the user: shows the folder, and tells what is missing there.
 void ExportFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files, const std::string& folder);
+// The same after a question, for all files with these extensions: into a folder of the user's choice, or a new one
+// there.
+void OfferVectorFiles(const engine::Owner& owner, const std::shared_ptr<SavedataBase>& save,
+                      const std::vector<std::string>& extensions, const std::string& newFolder = {});
 
 }  // namespace ostrel

@@ -5,10 +5,11 @@
 #include "central/manager/is_stored.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
+#include "central/manager/opening.h"
+#include "clubshop/rules/rights.h"
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "review/download_parent.h"
 #include "review/missing_pictures.h"
 #include "review/review_host.h"
@@ -69,7 +70,7 @@ engine::Routine DownloadParentAndOpen(ReviewedKit revision) {
 }
 
 // Otherwise it sees to what is missing, and the user opens the kit again.
-bool IsParentInOrder(const ReviewedKit& revision, IClubShopEntry& clubShop) {
+bool IsParentInOrder(const ReviewedKit& revision) {
     const std::string& parentID = revision->RevisionData->ParentID;
     const ReviewedKit parent = SavesOnDevice().GetKitByID(parentID);
     if (!parent && !SavesOnDevice().GetKitPreviewByID(parentID)) {
@@ -79,7 +80,7 @@ bool IsParentInOrder(const ReviewedKit& revision, IClubShopEntry& clubShop) {
             {"CS_REVISION_PARENT_MISSING", "CS_REVISION_PARENT_MISSING_MESSAGE", "DOWNLOAD_CONTINUE", "CANCEL"},
             [revision] { Opening::Begin(revision->ID, DownloadParentAndOpen(revision)); });
     } else if (parent->WFStatus != WorkflowStatus::ARCHIVED &&
-               clubShop.ArchiveParentCheck(*revision, revision->WFStatus)) {
+               ClubShopRights::ArchiveParentCheck(*revision, revision->WFStatus)) {
         engine::Log("<color=orange>Parent was found not archived: FORCE Archive it</color>");
         Tell(GameplayManager::Self(), "CS_REVISION_PARENT_NOT_ARCHIVED", "CS_REVISION_PARENT_NOT_ARCHIVED_MESSAGE",
              [parent] {
@@ -102,7 +103,7 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (!*isConnected) co_return TellConnectionRequired();
 
     auto* clubShop = IClubShopEntry::Find();
-    if (!clubShop || (kit->IsRevision() && IsShopAtWork() && !IsParentInOrder(kit, *clubShop))) co_return;
+    if (!clubShop || (kit->IsRevision() && IsShopAtWork() && !IsParentInOrder(kit))) co_return;
 
     const engine::Awaited<bool> hasDate;
     clubShop->GetCurrentDate(hasDate.Receiver());
@@ -120,12 +121,12 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
         if (auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit); !uniforms.empty() && IKitBuilder::Find()) {
             const engine::Awaited<bool> areMade;
             const MissingPictures missing{kit, std::move(uniforms)};
-            MakePictures(missing, [receive = areMade.Receiver()] { receive(true); });
+            MakePictures(missing, areMade.Receiver(true));
             co_await areMade.Arrival();
         }
     }
     CheckOutdatedKit(*kit);
-    if (IsStored(kit)) clubShop->OpenCSPanelOnKit(kit, SavesOnDevice().GetTeamByKitID(kit->ID));
+    if (IsStored(kit)) clubShop->OpenCSPanelOnKit(kit);
 }
 
 engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {

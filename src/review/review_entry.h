@@ -4,7 +4,6 @@
 
 #include "central/manager/old_version.h"
 #include "engine/core/service.h"
-#include "savedata/base/workflow_status.h"
 
 // The only ways into the two review screens. They make sure that a save can be reviewed now, and tell the user why not.
 namespace ostrel {
@@ -12,7 +11,6 @@ namespace ostrel {
 class ICloudSave;
 class SavedataCustomBundle;
 class SavedataKit;
-class SavedataTeam;
 
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save);
 void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save);
@@ -21,9 +19,8 @@ class IClubShopEntry : public engine::Service<IClubShopEntry> {
 public:
     using Kit = std::shared_ptr<SavedataKit>;
     virtual ~IClubShopEntry() = default;
-    virtual bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus status) = 0;
     virtual void GetCurrentDate(std::function<void(bool)> onComplete) = 0;
-    virtual void OpenCSPanelOnKit(Kit kit, std::shared_ptr<SavedataTeam> ownerTeam) = 0;
+    virtual void OpenCSPanelOnKit(Kit kit) = 0;
 };
 
 class ICustomFlowEntry : public engine::Service<ICustomFlowEntry> {

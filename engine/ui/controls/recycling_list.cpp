@@ -44,10 +44,7 @@ Ref<ListCell> RecyclingList::TakeFree(const std::shared_ptr<const Template>& cel
     std::erase_if(free, [](const Ref<ListCell>& one) { return !one; });
     if (free.empty()) return {};
     Focus& focus = Interface::Of(GetWorld()).GetFocus();
-    const auto hasFocus = [&](const Ref<ListCell>& one) {
-        const Object* selected = focus.Selected();
-        return selected && (selected == &one->GetObject() || selected->IsBelow(one->GetObject()));
-    };
+    const auto hasFocus = [&](const Ref<ListCell>& one) { return focus.IsIn(one->GetObject()); };
     auto best = std::ranges::find_if(free, [&](const auto& one) { return one->m_lastIndex == m_nextIndex; });
     if (best == free.end()) best = std::ranges::find_if_not(free, hasFocus);
     if (best == free.end()) best = free.begin();

@@ -15,6 +15,7 @@
 #include "engine/ui/controls/slanted_shape.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/tabs.h"
+#include "engine/ui/focus.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/panels/panel_builder.h"
 

@@ -11,7 +11,6 @@
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 
@@ -53,7 +52,7 @@ SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& confli
 bool CannotBeAskedAbout(const ICloudSave& save) {
     using enum SaveUse;
     const auto isHeld = [&save](SaveUse use) { return IOpenWork::IsHeld(save, use); };
-    const bool goesOn = !Opening::IsOf(save.GetID()) && (isHeld(ClubShop) || isHeld(Brochure) || isHeld(Pictures));
+    const bool goesOn = isHeld(ClubShop) || isHeld(Brochure) || isHeld(Pictures);
     return goesOn || (IOpenWork::IsHeld(save) && GameplayManager::Self()->WouldLoseWork());
 }
 
@@ -105,12 +104,12 @@ void CloudSyncManager::ShowConflictModal(const CloudSyncConflict& conflict) {
     engine::Log("<color=orange> Show Conflict Modal </color>");
     GameplayManager& manager = *GameplayManager::Self();
     const Save save = FindEdited(conflict);
-    const bool isEdited = manager.IsUserEditingSave(save), isBeingSent = manager.IsSaveInSTS(save);
+    const bool isEdited = manager.IsUserEditingSave(save);  // or sent to a shop
     engine::Log(engine::Format("User is currently editing save containing conflict: {0}", isEdited));
     auto* dialogs = ModalManager::Self();
-    if ((isEdited || isBeingSent) && dialogs && dialogs->IsAsking()) dialogs->OnCancelPressed();
+    if (isEdited && dialogs && dialogs->IsAsking()) dialogs->OnCancelPressed();
+    if (manager.IsSaveInSTS(save)) manager.ForceQuitSTS();
     if (isEdited) manager.ForceQuitEditingSave(save);
-    if (isBeingSent) manager.ForceQuitSTS();
     IOpenWork::StoreAndCloseAll(*save);  // the reviews
     IConflictDialog::Find()->ShowModalConflict(
         conflict, engine::Guard(this, [this, conflict] { KeepLocal(conflict); }),

@@ -7,6 +7,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
 #include "central/storage/own_names.h"
+#include "engine/core/awaited.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -80,20 +81,13 @@ bool IsCertainlyWrong(const CloudSyncFileOperationInfo& file, const std::string&
 // When this ends, the fingerprint is that of what the record holds at this moment. Storing a save stops its job, and
 // another job may have begun before the last edit.
 engine::Routine CloudSyncManager::ComputeFingerprint(Save save) {
-    struct Result {
-        bool isDone = false;
-        std::string content;
-    };
     while (save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
         while (IsCalculatingFingerprint(save->GetID())) co_await engine::NextFrame();
-        const auto result = std::make_shared<Result>();
+        const engine::Awaited<std::string> content;
         save->UpdateRelatedFileInfos(false);
-        StartCalculateFingerprintCoroutine(save, [result, save] {
-            result->isDone = true;
-            result->content = ContentOf(save);
-        });
-        while (!result->isDone && IsCalculatingFingerprint(save->GetID())) co_await engine::NextFrame();
-        if (result->isDone && result->content == ContentOf(save)) co_return;
+        StartCalculateFingerprintCoroutine(save, [save, receive = content.Receiver()] { receive(ContentOf(save)); });
+        co_await content.Arrival();
+        if (*content == ContentOf(save)) co_return;
     }
 }
 

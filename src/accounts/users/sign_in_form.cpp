@@ -5,7 +5,6 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
 
@@ -37,13 +36,11 @@ void SignInForm::SetUpQuickLogin() {
 }
 
 void SignInForm::Open() {
-    GetObject().SetActive(true);
+    Get<engine::Group>()->Open();
     SetWaiting(false);
     username->SetTextWithoutNotify({});
     password->SetTextWithoutNotify({});
     ShowError({}, false, false);
-    form->SetOpacity(0);
-    form->FadeTo(1, engine::Theme::Self().GetNumber("seconds.normal"));
     username->StartEditing();
 }
 
@@ -52,7 +49,7 @@ void SignInForm::Close() {
     m_attempt.Drop();
     // What was typed does not stay in memory.
     password->SetTextWithoutNotify({});
-    form->FadeTo(0, engine::Theme::Self().GetNumber("seconds.normal"), [this] { GetObject().SetActive(false); });
+    Get<engine::Group>()->Close();
 }
 
 bool SignInForm::OnCancel() {

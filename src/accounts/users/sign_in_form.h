@@ -20,7 +20,7 @@ class SignInForm : public engine::Component, public engine::TakesCancel {
 public:
     void Open();
     void Close();  // gives up a sign-in under way
-    bool IsOpen() const { return GetObject().IsActive(); }
+    bool IsOpen() const { return Get<engine::Group>()->IsOpen(); }
     void Login(const std::string& username, const std::string& password);
 
     void OnWake() override;
@@ -34,7 +34,6 @@ private:
     void SetWaiting(bool isWaiting);
     void SetUpQuickLogin();
 
-    UI_PARTS(engine::Group, form);
     UI_PARTS(UI_InputField, username, password);
     UI_PARTS(UI_Text, errorMessage);
     UI_PARTS(UI_ButtonBase, resetPassword, back, signIn);

@@ -28,7 +28,7 @@ public:
     void ShowLoginButton(bool show);
     void CloseLoginPanel() { signInForm->Close(); }
     void CloseUserPanel();
-    bool IsPanelOpen() const { return signInForm->IsOpen() || userScreen->IsOpen(); }
+    bool ShowsPanel() const { return signInForm->IsActive() || userScreen->IsActive(); }
 
     void OnUserButtonClick();
     void OnErrorsButtonPressed();

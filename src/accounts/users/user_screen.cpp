@@ -4,7 +4,6 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
-#include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
@@ -49,16 +48,9 @@ void UserScreen::OnWake() {
 }
 
 void UserScreen::Open() {
-    GetObject().SetActive(true);
+    Get<engine::Group>()->Open();
     ShowUser();
     ShowBadges(NotificationCounts::Count());
-    screen->SetOpacity(0);
-    screen->FadeTo(1, engine::Theme::Self().GetNumber("seconds.normal"));
-}
-
-void UserScreen::Close() {
-    if (!IsOpen()) return;
-    screen->FadeTo(0, engine::Theme::Self().GetNumber("seconds.normal"), [this] { GetObject().SetActive(false); });
 }
 
 void UserScreen::OnUserChanged(const OstrelUserData& user) {

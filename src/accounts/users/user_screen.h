@@ -15,8 +15,8 @@ struct NotificationCounts;
 class UserScreen : public engine::Component, public engine::TakesCancel {
 public:
     void Open();
-    void Close();
-    bool IsOpen() const { return GetObject().IsActive(); }
+    void Close() { Get<engine::Group>()->Close(); }
+    bool IsOpen() const { return Get<engine::Group>()->IsOpen(); }
     void ShowBadges(const NotificationCounts& counts);
     void ChooseStore();
     void OnUserChanged(const OstrelUserData& user);
@@ -29,7 +29,6 @@ private:
     void ShowUser();
     void LeaveStore();
 
-    UI_PARTS(engine::Group, screen);
     UI_PARTS(UI_Text, initials, userName, accountType, storeInfo);
     UI_PARTS(UI_ButtonBase, selectStoreBtn, logoutStoreBtn, logout, back);
     UI_PARTS(engine::Button, storeInbox, clubShop, supply, customFlow);

@@ -1,9 +1,9 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
+#include "central/manager/opening.h"
 #include "engine/core/log.h"
 #include "engine/ui/interface.h"
 #include "foundation/dialogs/modal_manager.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 

@@ -4,6 +4,7 @@
 
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_screenshots.h"
+#include "engine/core/awaited.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
@@ -59,9 +60,9 @@ engine::Routine FixableSaveManager::Run(Action onComplete) {
     for (const auto& [id, uniform] : uniforms) {
         co_await engine::Seconds(1);
         const double start = GetWorld().GetClock().RealTime();
-        const auto isDone = std::make_shared<bool>(false);
-        FixUniformMissingScreenshots(uniform, [isDone] { *isDone = true; });
-        while (!*isDone) co_await engine::NextFrame();
+        const engine::Awaited<bool> isDone;
+        FixUniformMissingScreenshots(uniform, isDone.Receiver(true));
+        co_await isDone.Arrival();
         lastTimeToFixUniformScreenshots = GetWorld().GetClock().RealTime() - start;
         engine::Log("On Single Fix Completed UNIFORM " + id);
         ShowTimeLeft(--left);

@@ -2,27 +2,40 @@
 
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
+#include "engine/core/awaited.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "savedata/kit/outdated_kit.h"
-#include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
 
-void FixOutdatedKit(std::shared_ptr<SavedataKit> kit, std::function<void()> onSuccess, std::function<void()> onFail) {
-    if (auto* dialogs = ModalManager::Self()) dialogs->ShowLoadingPanel("FIXING_KIT_MODAL_TITLE", engine::kWhite);
-    Delayer::Frames(GameplayManager::Self(), 1, [kit, onSuccess, onFail] {
-        CheckOutdatedKit(*kit);  // the cloud may have brought a newer state since the last check
-        const KitRepair repair = RepairOutdatedKit(*kit);
-        const bool needsScreenshots = repair.isComplete && !repair.needScreenshots.empty();
-        if (needsScreenshots)
-            for (const auto& uniform : repair.needScreenshots)
-                FixableSaveManager::Self()->FixUniformMissingScreenshots({uniform, kit}, {});
-        if (needsScreenshots || repair.hasResetPatches)
-            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+engine::Routine FixOutdatedKit(std::shared_ptr<SavedataKit> kit, bool* isInOrder) {
+    ModalManager& dialogs = *ModalManager::Self();
+    const bool isOutdated = CheckOutdatedKit(*kit);  // a kit does not bring the findings from its file
+    *isInOrder = !isOutdated && !kit->IsOutdatedButIgnorable;
+    if (*isInOrder) co_return;
+    if (isOutdated) {
+        const engine::Awaited<bool> isWanted;
+        dialogs.ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
+                                  isWanted.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*kit));
+        co_await isWanted.Arrival();
+        if (!*isWanted || !IsStored(kit)) co_return;
+    }
+    dialogs.ShowLoadingPanel("FIXING_KIT_MODAL_TITLE", engine::kWhite);
+    co_await engine::NextFrame();
+    dialogs.HideLoadingPanel();
+    if (!IsStored(kit)) co_return;
 
-        if (auto* dialogs = ModalManager::Self()) dialogs->HideLoadingPanel();
-        if (const auto& answer = repair.isComplete ? onSuccess : onFail) answer();
-    });
+    CheckOutdatedKit(*kit);  // the cloud may have brought a newer state since the last check
+    const KitRepair repair = RepairOutdatedKit(*kit);
+    *isInOrder = repair.isComplete;
+    if (repair.isComplete)
+        for (const auto& uniform : repair.needScreenshots)
+            FixableSaveManager::Self()->FixUniformMissingScreenshots({uniform, kit}, {});
+    if (repair.isComplete || repair.hasResetPatches)
+        GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+    if (!repair.isComplete) Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE");
 }
 
 }  // namespace ostrel

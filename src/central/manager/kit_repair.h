@@ -1,13 +1,14 @@
 #pragma once
-#include <functional>
 #include <memory>
+
+#include "engine/core/routine.h"
 
 namespace ostrel {
 
 class SavedataKit;
 
-// Checks the kit again and repairs it, a frame later and behind the loading panel, which it takes down before it
-// answers. Pictures of changed products follow by themselves. Whoever opens the kit afterwards stores it.
-void FixOutdatedKit(std::shared_ptr<SavedataKit> kit, std::function<void()> onSuccess, std::function<void()> onFail);
+// For the opening of a kit in the kit builder: whether it fits the catalogue of today, at once, or after the user has
+// seen what changed and it has been repaired and stored. Pictures of changed products follow by themselves.
+engine::Routine FixOutdatedKit(std::shared_ptr<SavedataKit> kit, bool* isInOrder);
 
 }  // namespace ostrel

@@ -3,6 +3,7 @@
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "engine/core/awaited.h"
 #include "engine/core/log.h"
 #include "refdata/lookups.h"
 #include "savedata/ostrel_savedata.h"
@@ -85,9 +86,9 @@ engine::Routine ProductScreenshotQueue::Compose(Job job) {
         return !file->FileName.empty() && (file->FileName == job.uniform->ScreenshotFrontFileName ||
                                            file->FileName == job.uniform->ScreenshotBackFileName);
     });
-    const auto isDone = std::make_shared<bool>(false);
-    editor->SaveProductScreenshots(job.uniform, job.kit, [isDone] { *isDone = true; });
-    while (!*isDone) co_await engine::NextFrame();
+    const engine::Awaited<bool> isDone;
+    editor->SaveProductScreenshots(job.uniform, job.kit, isDone.Receiver(true));
+    co_await isDone.Arrival();
     if (!job.kit->isTempKit && IsStillInUse(*job.uniform, job.kit))
         GameplayManager::Self()->UpdateKitSavedata(job.kit, true, Enums::CloudSyncStatus::EditedLocally, false);
 }

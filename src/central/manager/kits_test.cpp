@@ -5,6 +5,8 @@
 #include "central/manager/kit_rules.h"
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/manager_test.h"
+#include "foundation/dialogs/modal_manager.h"
+#include "foundation/foundation_panels.h"
 #include "refdata/lookups.h"
 
 namespace ostrel {
@@ -110,8 +112,12 @@ TEST_F(KitPictures, FollowARepairThatTookAnAreaAway) {
     shirt->areas.emplace_back(std::make_shared<UniformAreaSaveData>())->areaName = "FRONT_OLD";
     kit->isOutdated = true;
     kit->outdatedType[SavedataKit::KitOutdateType::AREA_REMOVED] = "U:FRONT_OLD";
+    RegisterFoundationPanels();
+    ModalManager* dialogs = ModalManager::Create(machine.scene);
     bool isRepaired = false;
-    FixOutdatedKit(kit, [&] { isRepaired = true; }, {});
+    manager->Start(FixOutdatedKit(kit, &isRepaired));
+    machine.Run(1);
+    dialogs->OnConfirmPressed();
     machine.Run(1);
     EXPECT_TRUE(isRepaired);
     EXPECT_EQ(composing.size(), 1u);

@@ -119,21 +119,17 @@ void UnwrittenSaves::OnWriteFailed(const std::string&, bool isDiskFull) {
 engine::Routine UnwrittenSaves::TellOfFailure() {
     co_await engine::NextFrame();  // what could not be written is remembered by then
     const engine::Awaited<bool> hasRead;
-    Announce([this, receive = hasRead.Receiver()](ModalManager& dialogs) {
+    Announce([this, onRead = hasRead.Receiver(true)](ModalManager& dialogs) {
         const char* key = HoldsWork() ? (m_isDiskFull ? "SAVE_FAILED_DISK_FULL" : "SAVE_FAILED_MESSAGE")
                                       : (m_isDiskFull ? "WRITE_FAILED_DISK_FULL" : "WRITE_FAILED_MESSAGE");
-        dialogs.ShowModal(TextOf("SAVE_FAILED"), TextOf(key), TextOf("CONTINUE"), [receive] { receive(true); });
+        dialogs.ShowModal(TextOf("SAVE_FAILED"), TextOf(key), TextOf("CONTINUE"), onRead);
     });
     co_await hasRead.Arrival();
 }
 
 void UnwrittenSaves::OnTeamRestored(int unreadableSaves) {
-    Announce([unreadableSaves](ModalManager& dialogs) {
-        dialogs.ShowModal(
-            TextOf("RESTORED_TEAM"),
-            unreadableSaves == 0 ? TextOf("RESTORED_TEAM_MESSAGE") : TextOf("RESTORED_TEAM_PARTLY", unreadableSaves),
-            TextOf("CONTINUE"));
-    });
+    Announce("RESTORED_TEAM",
+             unreadableSaves == 0 ? TextOf("RESTORED_TEAM_MESSAGE") : TextOf("RESTORED_TEAM_PARTLY", unreadableSaves));
 }
 
 }  // namespace ostrel

@@ -5,9 +5,6 @@
 // A saved design beside the range of products that is on this device now.
 namespace ostrel {
 
-inline constexpr std::array kCustomProducts{CustomProductType::SHIRT, CustomProductType::SHORTS,
-                                            CustomProductType::SOCKS};
-
 CustomMetadataPtr LiveDescriptionOf(const SavedataCustom& custom, CustomProductType type);  // null: there is none
 std::string LiveCatalogHash();
 const Supplies& LiveSupplies();

@@ -19,7 +19,7 @@ engine::Awaited<bool> AskForRepair(SavedataCustom& design) {
         for (const auto& finding : findings.OutdatedInfo()) blocks.back().reasons.push_back(finding.ToModalString());
     }
     engine::Awaited<bool> isWanted;
-    ModalManager::Self()->ShowModalCustomOutdated(blocks, [receive = isWanted.Receiver()] { receive(true); }, {});
+    ModalManager::Self()->ShowModalCustomOutdated(blocks, isWanted.Receiver(true), {});
     return isWanted;
 }
 

@@ -10,7 +10,7 @@ using IfExists = SaveFolder::IfExists;
 
 bool SaveDataAdapter_ClubShop::SaveLogoSetup(const Custom& custom, const Team& team, const std::string& filename,
                                              const std::string& logoBytes, Action onLogoSaved) {
-    if (!SaveFolder(PathToBundleOf(custom, team, false)).Write(filename, logoBytes, IfExists::Replace)) return false;
+    if (!FolderOfBundle(custom, team).Write(filename, logoBytes, IfExists::Replace)) return false;
     if (onLogoSaved) onLogoSaved();
     return true;
 }
@@ -19,8 +19,8 @@ bool SaveDataAdapter_ClubShop::CopyLogoToNewCustom(const Custom& custom, const s
                                                    const Team& originalTeam, const Custom& newCustom,
                                                    const std::string& newFileName, const Team& destinationTeam,
                                                    NameAction onLogoCopied) {
-    const std::string source = SaveFolder(PathToBundleOf(custom, originalTeam, false)).PathTo(originalFileName);
-    const SaveFolder target(PathToBundleOf(newCustom, destinationTeam, false));
+    const std::string source = FolderOfBundle(custom, originalTeam).PathTo(originalFileName);
+    const SaveFolder target = FolderOfBundle(newCustom, destinationTeam);
     if (!target.CopyFrom(source, newFileName)) return false;
     if (onLogoCopied) onLogoCopied(target.PathTo(newFileName));
     return true;
@@ -28,7 +28,7 @@ bool SaveDataAdapter_ClubShop::CopyLogoToNewCustom(const Custom& custom, const s
 
 void SaveDataAdapter_ClubShop::LoadSetupLogo(const Custom& custom, const Team& team, const std::string& filename,
                                              BytesAction onFileLoaded) {
-    const SaveFolder folder(PathToBundleOf(custom, team, false));
+    const SaveFolder folder = FolderOfBundle(custom, team);
     auto bytes = folder.Read(filename);
     if (!bytes) {
         const CustomBundle bundle = custom ? custom->GetBundle() : nullptr;
@@ -42,13 +42,13 @@ void SaveDataAdapter_ClubShop::LoadSetupLogo(const Custom& custom, const Team& t
 
 void SaveDataAdapter_ClubShop::DeleteSetupLogo(const Custom& custom, const Team& team, const std::string& filename,
                                                Action onImageDeleted) {
-    SaveFolder(PathToBundleOf(custom, team, false)).Delete(filename);
+    FolderOfBundle(custom, team).Delete(filename);
     if (onImageDeleted) onImageDeleted();
 }
 
 bool SaveDataAdapter_ClubShop::SaveSetupScreenshot(const Custom& custom, const Team& team, const std::string& filename,
                                                    const std::string& bytes, NameAction onScreenshotWritten) {
-    if (!SaveFolder(PathToBundleOf(custom, team, false)).Write(filename, bytes, IfExists::Replace)) return false;
+    if (!FolderOfBundle(custom, team).Write(filename, bytes, IfExists::Replace)) return false;
     if (onScreenshotWritten) onScreenshotWritten(filename);
     return true;
 }
@@ -56,7 +56,7 @@ bool SaveDataAdapter_ClubShop::SaveSetupScreenshot(const Custom& custom, const T
 void SaveDataAdapter_ClubShop::LoadSetupScreenshot(const Custom& custom, const Team& team, const std::string& filename,
                                                    TextureAction onScreenshotLoaded) {
     TexturePtr texture;
-    if (!filename.empty()) texture = ToTexture(SaveFolder(PathToBundleOf(custom, team, false)).Read(filename));
+    if (!filename.empty()) texture = ToTexture(FolderOfBundle(custom, team).Read(filename));
     if (onScreenshotLoaded) onScreenshotLoaded(texture);
 }
 
@@ -78,14 +78,14 @@ bool SaveDataAdapter_ClubShop::CustomScreenshotExist(const Custom& custom, const
         engine::LogError("Custom.CustomBundle is NULL");
         return false;
     }
-    return SaveFolder(PathToBundleOf(custom, team, false)).Has(filename);
+    return FolderOfBundle(custom, team).Has(filename);
 }
 
 void SaveDataAdapter_ClubShop::LoadTextureFromFile(const Custom& custom, const Team& team, const std::string& filename,
                                                    TextureAction onImageLoaded) {
     TexturePtr texture;
     if (!filename.empty()) {
-        const SaveFolder folder(PathToBundleOf(custom, team, false));
+        const SaveFolder folder = FolderOfBundle(custom, team);
         const auto bytes = folder.Read(filename);
         if (!bytes) engine::LogError("File not found at " + folder.PathTo(filename));
         texture = ToTexture(bytes);

@@ -105,8 +105,8 @@ std::string SaveDataAdapter_ClubShop::PathToCustomBundle(const CustomBundle& bun
     return team ? PathToCustomBundle(bundle->ID, team->ID, createFolders) : _baseFolderPath;
 }
 
-std::string SaveDataAdapter_ClubShop::PathToBundleOf(const Custom& custom, const Team& team, bool createFolders) {
-    return PathToCustomBundle(custom ? custom->GetBundle() : nullptr, team, createFolders);
+SaveFolder SaveDataAdapter_ClubShop::FolderOfBundle(const Custom& custom, const Team& team) {
+    return SaveFolder(PathToCustomBundle(custom ? custom->GetBundle() : nullptr, team, false));
 }
 
 std::string SaveDataAdapter_ClubShop::PathToSetup(const Setup& setup, const Team& team, bool createFolders) {

@@ -5,6 +5,7 @@
 namespace ostrel {
 
 class SaveDataAdapter_Legacy;
+class SaveFolder;
 
 // A folder for each save:
 //
@@ -143,7 +144,7 @@ public:
 private:
     std::string PathToSave(const char* kind, const std::string& saveID, const std::string& teamID, bool createFolders);
     std::string PathToTemp() const;
-    std::string PathToBundleOf(const Custom& custom, const Team& team, bool createFolders);
+    SaveFolder FolderOfBundle(const Custom& custom, const Team& team);
     std::vector<std::string> GetAllValidSaveFoldersInTeam(const char* kind, const std::string& teamID) const;
 
     // `folderName` is what the team is called on disk, whatever its record says.

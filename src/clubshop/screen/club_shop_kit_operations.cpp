@@ -3,6 +3,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_repair.h"
+#include "central/manager/opening.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
@@ -10,19 +11,15 @@
 #include "clubshop/screen/stored_kits.h"
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/log.h"
-#include "engine/platform/application.h"
-#include "engine/platform/pickers.h"
 #include "export/services.h"
 #include "export/upload_first.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
-#include "foundation/screens/opening.h"
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
 #include "review/review_host.h"
-#include "savedata/kit/outdated_kit.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/probes.h"
 
@@ -47,8 +44,7 @@ void ShowInKitBuilder(const std::shared_ptr<SavedataKit>& kit) {
 void ClubShopManager::WantToLoadKitInKitBuilder() {
     if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
         return Tell("OSTREL_CUSTOM", "CANT_EDIT_BECAUSE_IN_CSFLOW");
-    // Named, the kit would count as not open yet, and a conflict would be asked about although it stays here.
-    Opening::Begin({}, LoadKitInKitBuilder(m_kit));
+    Opening::Begin(m_kit->ID, LoadKitInKitBuilder(m_kit));
 }
 
 engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
@@ -62,37 +58,15 @@ engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
     const auto isSure = Asked(question);
     co_await isSure.Arrival();
     if (!*isSure) co_return;
-    if (kit->isOutdated) {
-        const engine::Awaited<bool> isWanted, isRepaired;
-        ModalManager::Self()->ShowModalOutdated(
-            TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
-            [receive = isWanted.Receiver()] { receive(true); }, TextOf("NO"), {}, OutdatedInfo(*kit));
-        co_await isWanted.Arrival();
-        if (!*isWanted) co_return;
-        FixOutdatedKit(
-            kit, [receive = isRepaired.Receiver()] { receive(true); },
-            [receive = isRepaired.Receiver()] { receive(false); });
-        co_await isRepaired.Arrival();
-        if (!*isRepaired) co_return Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE");
-        StoreKit(kit);
-    }
+    bool isInOrder = false;
+    co_await FixOutdatedKit(kit, &isInOrder);
+    if (!isInOrder) co_return;
     CloseClubShop(false);
     ShowInKitBuilder(kit);
 }
 
 void ClubShopManager::ExportVectorsProcedure() {
-    std::vector<ExportedFile> files;
-    const auto extensions = AppConfig::Self().GetAvailableExtensions(true, false, true, false, false);
-    for (const auto& file : m_kit->GetRelatedFileInfos(extensions, true))
-        files.push_back({file->FileName, file->TryGetOriginalFileNamePlusHash()});
-    if (files.empty()) return Tell("VECTORS_DOWNLOAD_MODAL_TITLE", "VECTORS_DOWNLOAD_MODAL_BODY_NO_VECTORS");
-
-    const auto copy = [this, files](const std::optional<std::string>& folder) {
-        folder ? ExportFilesOfSave(*m_kit, files, *folder) : engine::Log("CANCELED Vector Copy");
-    };
-    Ask(WhileOpen(),
-        {"VECTORS_DOWNLOAD_MODAL_TITLE", TextOf("VECTORS_DOWNLOAD_MODAL_BODY", files.size()), "PWB_CONFIRM", "CANCEL"},
-        [this, copy] { engine::Application::Current().GetPickers().PickFolder(engine::Guard(WhileOpen(), copy)); });
+    OfferVectorFiles(WhileOpen(), m_kit, AppConfig::Self().GetAvailableExtensions(true, false, true, false, false));
 }
 
 void ClubShopManager::DownloadPDFProcedure() {

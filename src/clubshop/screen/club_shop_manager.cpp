@@ -14,7 +14,6 @@
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
-#include "foundation/screens/opening.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
 #include "prices/price_manager.h"
@@ -40,7 +39,7 @@ engine::Owner ClubShopManager::WhileOpen() const {
 }
 
 bool ClubShopManager::IsEditingSave(const ICloudSave& save) {
-    return (m_kit && m_kit->ID == save.GetID()) || Opening::IsOf(save.GetID());
+    return m_kit && m_kit->ID == save.GetID();
 }
 
 bool ClubShopManager::SaveCurrentKit() {

@@ -45,7 +45,7 @@ public:
     engine::Owner WhileOpen() const;
     bool IsEditingSave(const ICloudSave& save);
     bool Holds(const ICloudSave& save, SaveUse use) override { return use == SaveUse::ClubShop && IsEditingSave(save); }
-    bool IsPreviousRevision() const { return !m_latestRevisionID.empty(); }
+    bool IsPreviousRevision() const { return m_kit && m_kit->ID == m_olderRevisionID; }
     bool SaveCurrentKit() override;
 
     static const OstrelUserData& User();  // an agent who works for a shop is that shop
@@ -72,9 +72,8 @@ public:
     void RefreshOpenInbox() override;
 
     // --- opening and closing
-    bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus) override;
     void GetCurrentDate(std::function<void(bool)> onComplete) override;
-    void OpenCSPanelOnKit(Kit kit, Team ownerTeam) override;
+    void OpenCSPanelOnKit(Kit kit) override;
     void ChoosePatchWorkflow();
     void CloseClubShop(bool hideSideMenu);
     void StoreAndClose() override;
@@ -133,8 +132,7 @@ private:
     void ShowPDFPanel(bool showPrices);
 
     Kit m_kit;
-    std::string m_wantedRevisionID;  // an older one, which may still be refused
-    std::string m_latestRevisionID;  // while an older one is open
+    std::string m_olderRevisionID, m_latestRevisionID;  // of the last choice in the timeline
     bool m_hasResetFailed = false;
 
     engine::Ref<ClubShopPriceManager> m_prices;

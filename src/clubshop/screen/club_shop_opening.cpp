@@ -4,6 +4,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/opening.h"
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/rules/kit_patches.h"
@@ -23,7 +24,6 @@
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "logos/library/logo_library_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "patches/rules/club_shop_patch_manager.h"
@@ -72,10 +72,6 @@ bool AreRightsKnown(const OstrelUserData& shop) {
 
 }  // namespace
 
-bool ClubShopManager::ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus) {
-    return ClubShopRights::ArchiveParentCheck(kit, nextStatus);
-}
-
 void ClubShopManager::GetCurrentDate(std::function<void(bool)> onComplete) {
     Start(DateRequest(std::move(onComplete)));
 }
@@ -100,7 +96,7 @@ void ClubShopManager::PopulateCodePrefixDictionary() {
     }));
 }
 
-void ClubShopManager::OpenCSPanelOnKit(Kit kit, Team) {
+void ClubShopManager::OpenCSPanelOnKit(Kit kit) {
     if (RefuseIfVersionTooOld()) return;
     PopulateCodePrefixDictionary();
     Opening::Begin(kit->ID, OpenKit(kit));
@@ -145,7 +141,7 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
     if (kit->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
         // Also when the opening is called off.
         const std::shared_ptr<void> panel(nullptr, [](void*) {
-            if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Dismiss();
+            if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Close();
         });
         const engine::Awaited<Enums::CSPatchWorkflow> chosen;
         CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, chosen.Receiver());
@@ -181,8 +177,6 @@ void ClubShopManager::ChoosePatchWorkflow() {
 }
 
 void ClubShopManager::TakeUp(const Kit& kit) {
-    const bool isOlder = m_kit && kit->ID == std::exchange(m_wantedRevisionID, {});
-    m_latestRevisionID = isOlder ? m_kit->ID : std::string();
     m_kit = kit;
     ClubShopUI::Self()->TurnToOtherWork();
     m_hasResetFailed = false;
@@ -251,23 +245,21 @@ void ClubShopManager::StorePricesOfToday(const Kit& kit, Action onEnded) {
 }
 
 void ClubShopManager::StoreAndClose() {
-    Opening::CallOff();
     FinalizeCloseClubShop();
     InboxClubShopBehaviour::Self()->Close();
 }
 
 void ClubShopManager::FinalizeCloseClubShop() {
-    CSWorkflowSelectionPanelBehaviour::Self()->Dismiss();
+    CSWorkflowSelectionPanelBehaviour::Self()->Close();
     if (!m_kit) return;
     ClosePatchEditor();
     PublishingPanelBehaviour::Self()->Dismiss();
-    StoreRecipientSelectionPanelBehaviour::Self()->Dismiss();
+    StoreRecipientSelectionPanelBehaviour::Self()->Close();
     CSUIModalPanel::Self()->Close();
     ClubShopUI::Self()->Leave();
 
     m_kit = nullptr;
-    m_wantedRevisionID.clear();
-    m_latestRevisionID.clear();
+    m_olderRevisionID.clear();
     m_prices->Forget();
     m_screenshots = std::make_shared<Screenshots>();
     ClubShopPatchManager::Self()->ClearPatchLogos();

@@ -88,13 +88,14 @@ void ClubShopManager::RestoreRevisionFromParent() {
 
 void ClubShopManager::OpenPreviousRevision(const Kit& revision) {
     if (RefuseIfVersionTooOld() || RefuseIfCatalogueIsMissing()) return;
-    m_wantedRevisionID = revision->ID;
+    m_latestRevisionID = m_kit->ID;
+    m_olderRevisionID = revision->ID;
     OpenClubShopOnKit(revision);
 }
 
 void ClubShopManager::ReturnToLatestRevision() {
     const Kit latest = FindKit(m_latestRevisionID);
-    latest ? OpenCSPanelOnKit(latest, FindTeamOf(*latest)) : CloseClubShop(false);
+    latest ? OpenCSPanelOnKit(latest) : CloseClubShop(false);
 }
 
 }  // namespace ostrel

@@ -124,7 +124,7 @@ void ClubShopManager::ChooseRecipient(Action then) {
         m_kit->RecipientBPID = recipient.business_partner_id;
         m_kit->RecipientCompanyName = recipient.company_name;
         SaveCurrentKit();
-        StoreRecipientSelectionPanelBehaviour::Self()->Dismiss();
+        StoreRecipientSelectionPanelBehaviour::Self()->Close();
         RefreshClubshopPanel();
         then();
     };

@@ -53,7 +53,6 @@ void ClubShopUI::OnClose() {
 
 void ClubShopUI::SetWaiting(bool isWaiting) {
     if (isWaiting) engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);
-    m_isWaiting = isWaiting;
     frame->GetObject().GetOrAdd<engine::Group>()->SetInteractive(!isWaiting);
     waitingCover->SetActive(isWaiting);
 }

@@ -25,7 +25,7 @@ public:
     void OnWake() override;
     void OnClose() override;
     std::string UnsavedWork() const override { return IsOpen() ? messageTab->UnsentMessage() : std::string(); }
-    bool OnCancel() override { return m_isWaiting; }  // or it would reach the inbox behind
+    bool OnCancel() override { return waitingCover->IsActive(); }  // or it would reach the inbox behind
 
 private:
     void OnBackButtonPressed();
@@ -48,7 +48,6 @@ private:
              missingDataDisclaimer);
     UI_PARTS(engine::Numbered<UI_ButtonBase>, clubshopButton);
 
-    bool m_isWaiting = false;
     engine::LatestRequest m_question{this};  // to the online shop, for the buttons as they are now
 };
 

@@ -1,9 +1,9 @@
 #include "configurator3d/core/design_openings.h"
 
+#include "central/manager/opening.h"
 #include "central/outdated/outdated_notice.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/awaited.h"
-#include "foundation/screens/opening.h"
 
 namespace ostrel {
 
@@ -20,7 +20,7 @@ engine::Routine LoadDesign(std::shared_ptr<SavedataCustom> design, std::function
     auto* configurator = CustomConfiguratorManager::Self();
     if (configurator && configurator->GetCurrentBundle() == design->GetBundle()) {
         const engine::Awaited<bool> hasClosed;
-        configurator->CloseConfiguratorThen([receive = hasClosed.Receiver()] { receive(true); });
+        configurator->CloseConfiguratorThen(hasClosed.Receiver(true));
         co_await hasClosed.Arrival();
     }
     bool mayOpen = false;

@@ -5,6 +5,7 @@
 #include "engine/core/text/text.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/widgets/built_in_pictures.h"
+#include "refdata/products2d/filler_picture.h"
 
 namespace ostrel {
 
@@ -26,8 +27,7 @@ void CustomProductButtonBehaviour::Compile(CustomMetadataPtr product, PressActio
 }
 
 void CustomProductButtonBehaviour::SetFallbackImage() {
-    const bool isShorts = customMetadata->productType == CustomProductType::SHORTS;
-    ProductImage->Get<FadingPicture>()->Show(isShorts ? "filler_shorts_front" : "filler_shirt_front");
+    ProductImage->Get<FadingPicture>()->Show(FillerPictureOf(customMetadata->productType));
 }
 
 void CustomProductButtonBehaviour::OnProductPressed() {

@@ -5,18 +5,10 @@
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/guard.h"
 #include "engine/core/text/text.h"
+#include "refdata/products2d/filler_picture.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {
-
-namespace {
-
-const char* PlainGarment(CustomProductType type) {
-    if (type == CustomProductType::SHORTS) return "filler_shorts_front";
-    return type == CustomProductType::SOCKS ? "filler_socks" : "filler_shirt_front";
-}
-
-}  // namespace
 
 void TemplateTemplateBehaviour::Compile(const CustomMetadata_Template& meta, bool isSelected, TemplateAction onClick) {
     templateID = meta.ID;
@@ -85,7 +77,7 @@ void TemplateTemplateBehaviour::SetTemplateIcon() {
 void TemplateTemplateBehaviour::ShowIcon(engine::Shared<engine::Texture> texture) {
     FallbackImage->GetObject().SetActive(!texture);
     if (const auto* configurator = CustomConfiguratorManager::Self(); configurator && !texture)
-        FallbackImage->Show(PlainGarment(configurator->GetCurrentVisualizedProductType()));
+        FallbackImage->Show(FillerPictureOf(configurator->GetCurrentVisualizedProductType()));
     TemplateImage->SetTexture(std::move(texture));
 }
 

@@ -35,7 +35,7 @@ bool StartsOn(const std::string& ruleID, const CustomProductInfo& product, Custo
 void ProductExtras::PopulateExtrasAndConstraintsDict(const SavedataCustomBundle& bundle) {
     productsExtrasAndConstraintsDict.clear();
     for (const auto& custom : bundle.Customs)
-        for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
+        for (const auto type : kCustomProducts)
             if (custom->HasProduct(type)) AddProductExtraAndConstraintsInfoToDictionary(custom->GetProductID(type));
 }
 

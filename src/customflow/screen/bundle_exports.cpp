@@ -4,7 +4,6 @@
 #include "central/manager/gameplay_manager.h"
 #include "customflow/rules/vector_files.h"
 #include "engine/core/files/files.h"
-#include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
 #include "export/services.h"
@@ -69,13 +68,6 @@ std::string VectorFolderName(const SavedataCustomBundle& bundle) {
     return ToVisibleName(ZoltUtils::RemoveInvalidFilenameCharacters(name));
 }
 
-void CopyVectorFiles(const SavedataCustomBundle& bundle, const std::vector<ExportedFile>& files,
-                     const std::optional<std::string>& chosen) {
-    if (!chosen) return engine::Log("CANCELED Vector Copy");
-    const auto folder = engine::SafeJoin(*chosen, VectorFolderName(bundle));
-    ExportFilesOfSave(bundle, files, folder && engine::MakeFolder(*folder) ? *folder : engine::FileFolder(*chosen));
-}
-
 }  // namespace
 
 void OfferBrochure(engine::Owner owner, const ExportedBundle& bundle) {
@@ -96,17 +88,7 @@ void OfferOrderSheet(engine::Owner owner, const ExportedBundle& bundle) {
 }
 
 void DownloadVectorFiles(engine::Owner owner, const ExportedBundle& bundle) {
-    std::vector<ExportedFile> files;
-    for (const auto& file : bundle->GetRelatedFileInfos(VectorExtensions(), true))
-        files.push_back({file->FileName, file->TryGetOriginalFileNamePlusHash()});
-    if (files.empty()) return Tell("VECTORS_DOWNLOAD_MODAL_TITLE", "VECTORS_DOWNLOAD_MODAL_BODY_NO_VECTORS");
-    const Question question{"VECTORS_DOWNLOAD_MODAL_TITLE", TextOf("VECTORS_DOWNLOAD_MODAL_BODY", files.size()),
-                            engine::ToUpper(TextOf("PWB_CONFIRM")), "CANCEL"};
-    const auto onChosen = [bundle, files](std::optional<std::string> folder) {
-        CopyVectorFiles(*bundle, files, folder);
-    };
-    Ask(owner, question,
-        [answer = engine::Guard(owner, onChosen)] { engine::Application::Current().GetPickers().PickFolder(answer); });
+    OfferVectorFiles(owner, bundle, VectorExtensions(), VectorFolderName(*bundle));
 }
 
 }  // namespace ostrel

@@ -12,7 +12,7 @@ constexpr int kScreenshotEdge = 320, kLogoEdge = 1024;
 
 std::vector<std::string> ScreenshotNamesOf(const SavedataCustom& custom) {
     std::vector<std::string> names;
-    for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
+    for (const auto type : kCustomProducts)
         if (custom.HasProduct(type))
             for (const auto view : engine::AllMembers<ScreenshotPosition>())
                 names.push_back(custom.GetScreenshotName(type, view));

@@ -1,11 +1,11 @@
 // The buttons at the foot of the custom flow, and what they do.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/opening.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_exports.h"
 #include "customflow/screen/bundle_revisions.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "review/download_parent.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
@@ -76,7 +76,7 @@ void CustomFlowBehaviour::ShowButtons(bool hasOutdatedCustom) {
     const SavedataCustomBundle& bundle = *selectedCustomBundle;
     m_buttons = GetWorkflowButtons({.rights = Rights(),
                                     .isRevision = bundle.IsRevision(),
-                                    .isPreviousRevision = isPreviousRevision,
+                                    .isPreviousRevision = IsPreviousRevision(),
                                     .hasName = bundle.HasName(),
                                     .hasCategories = CheckProductsCategories(bundle),
                                     .meetsRequirements = CheckRequirementsOfNextStep(bundle, m_extras),

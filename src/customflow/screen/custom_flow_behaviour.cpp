@@ -2,13 +2,13 @@
 
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/opening.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_exports.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "engine/core/log.h"
 #include "engine/gfx/text/tags.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "logos/library/logo_library_manager.h"
 #include "patches/editor/patch_editor.h"
 #include "review/review_host.h"
@@ -54,7 +54,6 @@ void CustomFlowBehaviour::SetupCFPanel(Bundle bundle, BundlePictures pictures) {
     frame->CloseAll();
     TurnToOtherWork();
     selectedCustomBundle = std::move(bundle);
-    isPreviousRevision = selectedCustomBundle->ID == m_olderRevisionID;
     m_pictures = std::move(pictures);
     m_extras.PopulateExtrasAndConstraintsDict(*selectedCustomBundle);
     RepairCreationFlag(*selectedCustomBundle);
@@ -82,7 +81,6 @@ void CustomFlowBehaviour::OnClose() {
     selectedCustomBundle = nullptr;
     m_pictures = {};
     m_buttons = {};
-    isPreviousRevision = false;
     m_olderRevisionID.clear();
 }
 
@@ -102,12 +100,8 @@ void CustomFlowBehaviour::OnBackButtonPressed() {
     });
 }
 
-bool CustomFlowBehaviour::IsEditingSave(const ICloudSave& save) {
-    return (selectedCustomBundle && selectedCustomBundle->ID == save.GetID()) || Opening::IsOf(save.GetID());
-}
-
 void CustomFlowBehaviour::StoreAndClose() {
-    Opening::CallOff();
+    Opening::CallOff();  // of another revision, perhaps
     if (auto* inbox = InboxCustomFlowBehaviour::Self()) inbox->CloseInbox();
     CloseCustomFlow(false);
 }
@@ -151,7 +145,7 @@ void CustomFlowBehaviour::RefreshAllPatchMissingDataIconsButton() {
 }
 
 void CustomFlowBehaviour::RefreshHeader() {
-    frame->ShowSave(selectedCustomBundle, TitleOf(*selectedCustomBundle), isPreviousRevision);
+    frame->ShowSave(selectedCustomBundle, TitleOf(*selectedCustomBundle), IsPreviousRevision());
     SetDisplayedSaveCodes();
     followSuggestionsToggle->SetOnWithoutNotify(selectedCustomBundle->FollowSuggestions);
     followSuggestionsToggle->SetInteractable(Rights().CanEditFollowSuggestions());

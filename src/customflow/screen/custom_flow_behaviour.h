@@ -32,15 +32,15 @@ public:
     void OpenCFPanelOnCustom(Bundle bundle) override;           // also in place of the open one
     void SetupCFPanel(Bundle bundle, BundlePictures pictures);  // its last step
     void CloseCustomFlow(bool toggleSideMenu);
-    bool IsEditingSave(const ICloudSave& save);
     bool Holds(const ICloudSave& save, SaveUse use) override {
-        return use == SaveUse::CustomFlow && IsEditingSave(save);
+        return use == SaveUse::CustomFlow && selectedCustomBundle && selectedCustomBundle->ID == save.GetID();
     }
     void StoreAndClose() override;
     void RefreshOpenInbox() override;
 
     // --- the open bundle
     Bundle SelectedCustomBundle() override { return selectedCustomBundle; }
+    bool IsPreviousRevision() const { return selectedCustomBundle->ID == m_olderRevisionID; }
     CustomFlowRights Rights() const { return CustomFlowRights::Of(*selectedCustomBundle); }
     const ProductExtras& GetProductExtras() const { return m_extras; }
     const BundlePictures& Pictures() const { return m_pictures; }
@@ -105,7 +105,6 @@ private:
     ProductExtras m_extras;
     BundlePictures m_pictures;
     WorkflowButtons m_buttons;
-    bool isPreviousRevision = false;
     std::string m_olderRevisionID, m_latestRevisionID;  // of the last choice in the timeline
     engine::LatestRequest m_outdatedCheck{this};
 };

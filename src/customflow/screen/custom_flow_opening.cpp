@@ -1,10 +1,10 @@
 // How a bundle comes to the screen of the custom flow. Until that has all succeeded the screen keeps what it has.
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/opening.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "review/refresh_logos.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
@@ -19,7 +19,7 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
     if (auto* host = IReviewHost::Find()) host->ShowModeSelection();
     if (auto* configurator = CustomConfiguratorManager::Self(); configurator && configurator->IsOpen()) {
         const engine::Awaited<bool> hasClosed;
-        configurator->CloseConfiguratorThen([receive = hasClosed.Receiver()] { receive(true); });
+        configurator->CloseConfiguratorThen(hasClosed.Receiver(true));
         co_await hasClosed.Arrival();
     }
     if (!IsStored(bundle)) co_return;

@@ -42,7 +42,7 @@ engine::Routine FindDescription(ConvertedCustom custom, CustomProductType type, 
     if (custom->GetProductVersioningData(type)) {
         const engine::Awaited<CustomMetadataPtr> answer;
         CustomDescriptions::GetCustomMetadata(custom, productID, answer.Receiver())
-            ->CatchAll([receive = answer.Receiver()](const PromiseError&) { receive(nullptr); })
+            ->CatchAll(answer.Receiver(nullptr))
             ->Execute();
         co_await answer.Arrival();
         *description = *answer;

@@ -55,15 +55,20 @@ void AskBeforeDeleting(engine::Owner owner, const Question& question, std::funct
 
 engine::Awaited<bool> Asked(const Question& question) {
     engine::Awaited<bool> isSure;
-    const auto answer = [receive = isSure.Receiver()](bool yes) { return [receive, yes] { receive(yes); }; };
-    Ask(ModalManager::Self(), question, answer(true), answer(false));
+    Ask(ModalManager::Self(), question, isSure.Receiver(true), isSure.Receiver(false));
     return isSure;
 }
 
 engine::Awaited<bool> Told(const Wording& title, const Wording& message) {
     engine::Awaited<bool> hasRead;
-    Tell(ModalManager::Self(), title, message, [receive = hasRead.Receiver()] { receive(true); });
+    Tell(ModalManager::Self(), title, message, hasRead.Receiver(true));
     return hasRead;
+}
+
+void Announce(const Wording& title, const Wording& message) {
+    Announce([title = title.Plain(), message = message.Markup()](ModalManager& dialogs) {
+        dialogs.ShowModal(title, message, TextOf("CONTINUE"));
+    });
 }
 
 void Announce(std::function<void(ModalManager& dialogs)> show) {

@@ -57,5 +57,6 @@ engine::Awaited<bool> Told(const Wording& title, const Wording& message);  // "c
 // For what comes by itself, and not because somebody pressed something. It would take the place of an open question, as
 // whether to close the program: `show` gets the dialogs above all others once that has been answered.
 void Announce(std::function<void(ModalManager& dialogs)> show);
+void Announce(const Wording& title, const Wording& message);
 
 }  // namespace ostrel

@@ -53,7 +53,7 @@ void FilePicker::Show(bool isFolder, std::vector<std::string> endings, engine::P
     m_endings = std::move(endings);
     m_answer = std::move(answer);
     window->SetActive(true);
-    m_focusBefore = engine::Interface::Of(GetWorld()).GetFocus().Selected();
+    window->Get<engine::FocusScope>()->Take(nullptr);
     title->SetTextFromCatalog(isFolder ? "PICKER_FOLDER_TITLE" : "PICKER_FILE_TITLE");
     FillPlaces();
     OpenFolder(engine::FolderExists(m_folder) ? m_folder : isFolder ? Home() : FirstPlace());
@@ -97,8 +97,7 @@ void FilePicker::OpenFolder(const std::string& path) {
     up->Interactable(m_folder != "/");
     nothing->SetActive(m_entries.empty() && !m_isFolder);
     engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
-    const engine::Object* focused = focus.Selected();
-    const bool isBesideList = focused && focused->IsBelow(*window) && !focused->IsBelow(files->GetObject());
+    const bool isBesideList = focus.IsIn(*window) && !focus.IsIn(files->GetObject());
     files->SetRows(static_cast<int>(m_entries.size()), kRow, files->cell,
                    [this](int index, engine::ListCell& cell) { ShowEntry(index, cell); });
     files->SetVerticalPosition(1);
@@ -142,7 +141,7 @@ bool FilePicker::OnCancel() {
 void FilePicker::Answer(std::optional<std::string> path) {
     if (!m_answer) return;
     window->SetActive(false);
-    engine::Interface::Of(GetWorld()).GetFocus().Select(m_focusBefore.Get());
+    window->Get<engine::FocusScope>()->GiveBack();
     if (const auto answer = std::exchange(m_answer, {})) answer(std::move(path));
 }
 

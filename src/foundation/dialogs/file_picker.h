@@ -45,7 +45,6 @@ private:
     std::string m_folder, m_chosen;
     std::vector<Entry> m_entries;
     double m_lastPress = 0;
-    engine::Ref<engine::Object> m_focusBefore;
 };
 
 // The desktop's own dialogs, in the look of the program.

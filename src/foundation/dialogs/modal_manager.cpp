@@ -155,8 +155,7 @@ bool ModalManager::IsBelowQuestion() const {
 }
 
 void ModalManager::Select(Object* object) {
-    if (IsBelowQuestion()) return;
-    engine::Interface::Of(GetWorld()).GetFocus().Select(object);
+    if (!IsBelowQuestion()) Get<engine::FocusScope>()->Take(object);
 }
 
 // --- the overlay
@@ -167,7 +166,6 @@ void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
     engine::Group& overlay = *parts.overlay;
     m_fade.Complete();
     parts.minVersionScrim->SetActive(IsDialogUp() || parts.loadingPanel->GetObject().IsActive());
-    if (overlay.Opacity() <= 0) m_focusBefore = engine::Interface::Of(GetWorld()).GetFocus().Selected();
     overlay.SetTakesHits(true);
     if (show == Show::Faded) {
         m_fade = overlay.FadeTo(1, ShowHideTime, std::move(done));
@@ -180,14 +178,11 @@ void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
 void ModalManager::HideAtOnce() {
     m_fade.Complete();
     m_answers = {};  // nobody waits any longer for one that can never come
-    engine::Group& overlay = *m_parts->overlay;
-    const bool wasUp = overlay.Opacity() > 0;
-    overlay.SetAll(0, true, false);
+    m_parts->overlay->SetAll(0, true, false);
     m_parts->mainPanel->SetActive(false);
     m_parts->newsPanel->SetActive(false);
     m_parts->minVersionPanel->SetActive(false);
-    if (!wasUp) return;
-    Select(m_focusBefore && m_focusBefore->IsActiveInHierarchy() ? m_focusBefore.Get() : nullptr);
+    Get<engine::FocusScope>()->GiveBack();
 }
 
 // --- answers

@@ -214,7 +214,6 @@ private:
     bool m_usingKitBuilder = false;
     bool m_wasMinVersionShown = false;
     int m_prevUp = 0, m_prevDown = 0;  // percentages
-    engine::Ref<engine::Object> m_focusBefore;
     engine::Ref<ModalManager> m_above;
 };
 

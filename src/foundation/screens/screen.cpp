@@ -39,8 +39,7 @@ void ScreenBase::SetOpen(bool open, bool immediate, std::function<void()> done) 
 // The focus may be elsewhere, as in a dialog that tells why this closes.
 void ScreenBase::EndTyping() {
     auto& focus = engine::Interface::Of(GetWorld()).GetFocus();
-    const engine::Object* selected = focus.Selected();
-    if (selected && (selected == &GetObject() || selected->IsBelow(GetObject()))) focus.Select(nullptr);
+    if (focus.IsIn(GetObject())) focus.Select(nullptr);
 }
 
 void ScreenBase::LetGo() {

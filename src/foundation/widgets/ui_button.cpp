@@ -1,5 +1,6 @@
 #include "foundation/widgets/ui_button.h"
 
+#include "engine/ui/focus.h"
 #include "foundation/text_catalog.h"
 
 namespace ostrel {

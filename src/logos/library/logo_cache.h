@@ -19,8 +19,7 @@ public:
     const std::string& Folder() const { return m_folder; }
     engine::FileResult Store(const std::string& path, std::string_view bytes);
     void Prune(Limit limit);
-    // It stores nothing afterwards. Thousands of files take seconds to go: they are only moved to `aside`, if that is
-    // free.
+    // It stores nothing afterwards. Thousands of files take seconds to go: they are only moved to `aside`.
     void Delete(const std::string& owner, const std::string& aside);
 
 private:

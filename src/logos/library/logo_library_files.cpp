@@ -64,7 +64,7 @@ void LogoLibraryManager::ClearAll() {
     ClearLogoBrowserDictionaries();
     const std::string owner = engine::Application::Current().DataFolder();
     const std::string aside = engine::JoinPath(owner, "cache/old logos");
-    Cache()->Delete(owner, aside);
+    Cache()->Delete(owner, engine::JoinPath(aside, engine::NewGuid()));  // beside what a quick quit has left there
     m_cache.reset();
     if (!engine::FolderExists(aside)) return;
     const auto discard = [owner, aside] { return engine::DeleteFolder(owner, aside); };

@@ -169,15 +169,18 @@ void SideMenuManager::ReorderBundlesAndKits() {
 
 // --- who can be pressed
 
+bool SideMenuManager::CanAddCustom() const {
+    return m_copies.custom || m_copies.bundle ||
+           (GetAppMode() == AppMode::CUSTOM && !IsSelectionMode() && CanSaveCustomFromConfigurator());
+}
+
 void SideMenuManager::ShowSetupsOrKit() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
     const Kit open = KitInBuilder();
-    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
-                              (mode == AppMode::CUSTOM && !IsSelectionMode() && CanSaveCustomFromConfigurator());
     const bool canAddKit = (mode == AppMode::UNIFORMS && !IsSelectionMode() && open && open->isTempKit) ||
                            (mode == AppMode::NONE && m_copies.kit);
-    parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
+    parts.PlusSetupButton->GetObject().SetActive(CanAddCustom() && mode != AppMode::UNIFORMS);
     parts.PlusKitButton->GetObject().SetActive(canAddKit);
     const bool canUseBundles = mode == AppMode::UNIFORMS ? IsSelectionMode() : true;
     const bool canUseKits = m_selectionMode == SelectionMode::PDF || (mode != AppMode::CUSTOM && !IsSelectionMode());
@@ -192,8 +195,7 @@ void SideMenuManager::ShowSetupsOrKit() {
 void SideMenuManager::ShowCustomBundle() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
-    const bool canAddCustom = m_copies.custom || m_copies.bundle ||
-                              (mode == AppMode::CUSTOM && !IsSelectionMode() && CanSaveCustomFromConfigurator());
+    const bool canAddCustom = CanAddCustom();
     parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
     parts.PlusKitButton->GetObject().SetActive(false);
     for (const auto& button : parts.InstantiatedCustomProductButtons)

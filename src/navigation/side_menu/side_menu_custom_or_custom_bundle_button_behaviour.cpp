@@ -6,6 +6,7 @@
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "navigation/open_editors.h"
+#include "refdata/products2d/filler_picture.h"
 #include "savedata/preview_save_data.h"
 
 namespace ostrel {
@@ -14,7 +15,7 @@ namespace {
 
 std::vector<CustomProductType> ProductsWithPicture(const SavedataCustom& custom) {
     std::vector<CustomProductType> types;
-    for (const CustomProductType type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS})
+    for (const CustomProductType type : kCustomProducts)
         if (custom.HasProduct(type) && !custom.GetScreenshotName(type, ScreenshotPosition::FRONT).empty())
             types.push_back(type);
     return types;
@@ -33,6 +34,11 @@ ScreenshotType GetPictureType(const SavedataCustom& custom) {
     if (types.size() > 1) return ScreenshotType::COMPLETE;
     if (types.empty() || types.front() == CustomProductType::SHIRT) return ScreenshotType::SHIRTNORMAL;
     return types.front() == CustomProductType::SHORTS ? ScreenshotType::SHORTSNORMAL : ScreenshotType::SOCKSNORMAL;
+}
+
+std::string GetFillerPicture(const SavedataCustom& custom) {
+    const auto first = std::ranges::find_if(kCustomProducts, [&](auto type) { return custom.HasProduct(type); });
+    return FillerPictureOf(first == kCustomProducts.end() ? CustomProductType::SHIRT : *first);
 }
 
 void SideMenuCustomOrCustomBundleButtonBehaviour::Prepare(const std::string& name) {
@@ -78,8 +84,7 @@ void SideMenuCustomOrCustomBundleButtonBehaviour::Compile(PreviewPtr preview, Pr
 void SideMenuCustomOrCustomBundleButtonBehaviour::SetScreenshot() {
     secondPicture->SetActive(!_currentCustom);
     if (!_currentCustom) return picture->Show("filler_shirt_front");
-    const bool isShorts = !_currentCustom->HasProductShirt() && _currentCustom->HasProductShorts();
-    const std::string garment = isShorts ? "filler_shorts_front" : "filler_shirt_front";
+    const std::string garment = GetFillerPicture(*_currentCustom);
     if (GetPictureName(*_currentCustom).empty()) return picture->Show(garment);
     const auto onLoaded = engine::Guard(this, [this, garment](const engine::Shared<engine::Texture>& texture) {
         texture ? picture->Show(texture) : picture->Show(garment);

@@ -50,5 +50,6 @@ private:
 // Which stored picture shows a design best: that of its only product with one, or that of all of them.
 ScreenshotType GetPictureType(const SavedataCustom& custom);
 std::string GetPictureName(const SavedataCustom& custom);  // empty: it has none yet
+std::string GetFillerPicture(const SavedataCustom& custom);
 
 }  // namespace ostrel

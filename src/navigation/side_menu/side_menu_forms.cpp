@@ -143,8 +143,7 @@ void SideMenuManager::CompileCustomProductForm(const Custom& custom) {
     for (const auto& text : {parts.FittingText, parts.MaterialText, parts.FabricText, parts.SizesText})
         text->SetText("");
     std::vector<std::string> names;
-    for (const CustomProductType type :
-         {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS}) {
+    for (const CustomProductType type : kCustomProducts) {
         if (!custom->HasProduct(type)) continue;
         const auto info = CustomDescriptions::GetProductTechnicalInfoTextData(*custom, type);
         names.push_back(info.GetName());
@@ -156,7 +155,7 @@ void SideMenuManager::CompileCustomProductForm(const Custom& custom) {
     }
     parts.ProductNameText->SetText(engine::Join(names, " + "));
 
-    parts.SetupTab_CurrentSetupScreenshot->Show("filler_shirt_front");
+    parts.SetupTab_CurrentSetupScreenshot->Show(GetFillerPicture(*custom));
     const engine::Owner request = m_designForm.Begin();
     const auto onPicture = [this](const engine::Shared<engine::Texture>& texture) {
         if (texture) m_parts->SetupTab_CurrentSetupScreenshot->Show(texture);

@@ -302,11 +302,6 @@ bool SideMenuManager::OnCancel() {
 
 // --- one level up
 
-void SideMenuManager::ShowTeams() {
-    CompileTeamSelectionPanel();
-    ShowTab(Tab::TEAMS);
-}
-
 void SideMenuManager::OnBackSetupButtonPressed() {
     CurrentTab == Tab::CUSTOMBUNDLE_CONTENT ? OnBackBundleButtonPressed() : BackToTeams();
 }
@@ -315,7 +310,8 @@ void SideMenuManager::BackToTeams() {
     if (m_selectionMode == SelectionMode::PDF) ResetSelectionMode();
     CurrentSelectedSaveData = {};
     CurrentSelectedButton = {};
-    ShowTeams();
+    CompileTeamSelectionPanel();
+    ShowTab(Tab::TEAMS);
     if (auto* more = SideMenuExtentionManager::Self()) more->Close();
 }
 

@@ -70,7 +70,6 @@ public:
 
     // --- what is chosen
     const Team& GetCurrentSelectedTeam() const { return CurrentSelectedTeam; }
-    const Entry& GetCurrentSelectedSaveData() const { return CurrentSelectedSaveData; }
     const CustomBundle& GetCurrentSelectedBundle() const { return currentSelectedBundle; }
     template <class Record>
     std::shared_ptr<Record> Selected() const {  // Selected<SavedataKit>(): nothing when it is something else
@@ -204,7 +203,6 @@ private:
     enum class SelectionMode { None, PDF, AddToKit };
 
     void ConnectControls();
-    void ShowTeams();
     void BackToTeams();  // from any level
     engine::Object& TabPanel(Tab tab) const;
     void ShowSelectedButton();
@@ -223,8 +221,8 @@ private:
     void ShowCustomBundle();
     void Unselect(EntryButton button, Action onComplete);
     void OpenCustomBundle(const CustomBundle& bundle, bool applyAutomaticUpdate);
-    template <class Record>
-    void OpenForm(const std::shared_ptr<Record>& record, EntryButton button, Action onComplete);
+    void OpenForm(Entry entry, EntryButton button, const Action& fill, Action onComplete);
+    bool CanAddCustom() const;
 
     bool IsListed(const Save& save) const;  // the shown team has it, for the user to see
     bool LeaveIfGone(const Save& save);
@@ -263,7 +261,6 @@ private:
     void CreateKit(const std::string& name);
     void FinishKit(const Kit& kit);
     engine::Routine LoadKitInKitBuilder(Kit kit);
-    engine::Routine RepairKit(Kit kit, bool* isInOrder);
 
     std::unique_ptr<Parts> m_parts;
     Tab CurrentTab = Tab::NONE;

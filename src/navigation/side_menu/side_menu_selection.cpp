@@ -23,15 +23,11 @@ void SideMenuManager::SelectKit(Kit kit, EntryButton button, Action onComplete) 
     if (!kit) return Unselect(button, std::move(onComplete));
     if (m_selectionMode == SelectionMode::PDF) return SavedKitsSelectedForPdf(kit);
     if (IsSelectionMode()) return;
-    CurrentSelectedSaveData = kit;
-    CurrentSelectedButton = button;
-    UpdateSelectedButton();
     const auto fill = [this, kit] {
         CompileKitForm(kit);
         EnableSelectionPanel(m_parts->SetupTab_KitPanel.Get());
     };
-    AnimateSelectionPanel(true, fill, std::move(onComplete));
-    CloseMorePanel();
+    OpenForm(kit, button, fill, std::move(onComplete));
 }
 
 void SideMenuManager::SelectCustom(Custom custom, EntryButton button, Action onComplete) {
@@ -40,13 +36,17 @@ void SideMenuManager::SelectCustom(Custom custom, EntryButton button, Action onC
     if (!custom) return Unselect(button, std::move(onComplete));
     if (m_selectionMode == SelectionMode::PDF) return SavedCustomSelectForPdf(custom);
     if (IsSelectionMode()) return;
-    CurrentSelectedSaveData = custom;
-    CurrentSelectedButton = button;
-    UpdateSelectedButton();
     const auto fill = [this, custom] {
         CompileCustomProductForm(custom);
         EnableSelectionPanel(m_parts->SetupTab_SetupPanel.Get());
     };
+    OpenForm(custom, button, fill, std::move(onComplete));
+}
+
+void SideMenuManager::OpenForm(Entry entry, EntryButton button, const Action& fill, Action onComplete) {
+    CurrentSelectedSaveData = std::move(entry);
+    CurrentSelectedButton = std::move(button);
+    UpdateSelectedButton();
     AnimateSelectionPanel(true, fill, std::move(onComplete));
     CloseMorePanel();
 }

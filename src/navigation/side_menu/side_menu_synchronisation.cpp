@@ -4,7 +4,6 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
 
@@ -68,10 +67,7 @@ void SideMenuManager::OnCloudSyncOperationCompleted(Save save, const std::string
     if (CurrentTab == Tab::TEAMS) return isTeam ? CompileTeamSelectionPanel(true) : void();
     if (CurrentTab == Tab::NONE || !CurrentSelectedTeam) return;
     const auto tell = [this](const char* messageKey) {
-        if (!m_isShowing) return;
-        Announce([message = TextOf(messageKey)](ModalManager& dialogs) {
-            dialogs.ShowModal(TextOf("CLOUD_SYNC_MODAL_TITLE"), message, TextOf("CONTINUE"));
-        });
+        if (m_isShowing) Announce("CLOUD_SYNC_MODAL_TITLE", messageKey);
     };
     if (save == CurrentSelectedTeam && !IsStored(save)) {
         engine::Log("Team that is currently shown has been deleted");

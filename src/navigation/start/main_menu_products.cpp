@@ -42,8 +42,7 @@ void MainMenuBehaviour::CompileSportProducts(OstrelSport sport, Action onComplet
     m_parts->SportName->SetText(engine::ToUpper(TextOf(engine::MemberName(sport))));
     engine::Object& container = m_parts->ProductsContainer();
     container.DestroyChildren();
-    for (const CustomProductType type :
-         {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS}) {
+    for (const CustomProductType type : kCustomProducts) {
         auto list = CustomMetadataManager::Self()->GetAllCustomMetadata(sport, type, OstrelGender::ANY);
         if (list.empty()) continue;
         std::stable_sort(list.begin(), list.end(), [](const CustomMetadataPtr& a, const CustomMetadataPtr& b) {

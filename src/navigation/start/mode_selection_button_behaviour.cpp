@@ -1,8 +1,8 @@
 #include "navigation/start/mode_selection_button_behaviour.h"
 
 #include "central/manager/kit_builder.h"
+#include "central/manager/opening.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "foundation/text_catalog.h"
 #include "navigation/start/main_menu_behaviour.h"
 #include "navigation/ui_manager.h"

@@ -27,10 +27,6 @@ std::string NumberAndName(const ColorData& color) {
     return named ? color.pantoneId + " · " + named->ColorName() : color.pantoneId;
 }
 
-Colour ColorOf(const OstrelColorDescriptor& color) {
-    return {color.RGB[0] / 255, color.RGB[1] / 255, color.RGB[2] / 255, 1};
-}
-
 }  // namespace
 
 ColorButtonBehaviour::ColorButtonBehaviour()
@@ -76,7 +72,7 @@ void ColorButtonBehaviour::SetUIColor(const ColorData& color) {
 void ColorButtonBehaviour::UpdateColor(const OstrelColorDescriptor& color) {
     m_descriptor = color;
     m_colorData.reset();
-    Show(ColorOf(color), engine::Trim(color.ColorNumber, "*"));
+    Show(color.ToColour(), engine::Trim(color.ColorNumber, "*"));
     colorPalette = Palette::OstrelColor;
     UpdateAsterisk();
 }

@@ -16,4 +16,8 @@ std::string FillerPictureOf(const std::string& sku) {
     return FillerPictureOfCategory(variant ? variant->variantCategoryName : std::string());
 }
 
+std::string FillerPictureOf(CustomProductType type) {
+    return FillerPictureOfCategory(engine::MemberName(type));
+}
+
 }  // namespace ostrel

@@ -29,6 +29,10 @@ const Row* FindRow(const std::vector<Row>& rows, std::string Row::*id, const std
 std::string OstrelColorDescriptor::ColorName() const {
     return InCurrentLanguage(TranslatedColorName);
 }
+engine::Colour OstrelColorDescriptor::ToColour() const {
+    const auto channel = [this](size_t i) { return float(int64_t(RGB[i]) & 255) / 255; };
+    return {channel(0), channel(1), channel(2), 1};
+}
 std::string OstrelCategoryDescriptor::TranslatedName() const {
     return InCurrentLanguage(TranslatedCategoryNames);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 
+#include "engine/core/colour.h"
 #include "refdata/tables/table_row.h"
 
 // What surrounds the products: colours, palettes, templates, areas, categories and total looks.
@@ -12,6 +13,7 @@ struct OstrelColorDescriptor {
     std::string HEX;
     std::vector<float> RGB = std::vector<float>(3);  // 0 to 255
     std::string ColorName() const;                   // in the current language
+    engine::Colour ToColour() const;
     void AddTranslatedName(const std::string& language, std::string name) {
         TranslatedColorName.Set(language, std::move(name));
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/fields.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/focus.h"
 #include "engine/ui/group.h"
-#include "engine/ui/interface.h"
 
 namespace ostrel {
 
@@ -11,8 +11,7 @@ class ReviewOverlay : public engine::Component, public engine::TakesCancel {
 public:
     void OnCloseButtonPressed() {
         GetObject().GetOrAdd<engine::Group>()->Close();
-        const engine::Object* selected = Keyboard().Selected();
-        if (selected && selected->IsBelow(GetObject())) Keyboard().Select(m_focusBefore.Get());
+        Get<engine::FocusScope>()->GiveBack();
     }
 
     void OnWake() override { closeButton->onClick.Add(this, &ReviewOverlay::OnCloseButtonPressed); }
@@ -22,15 +21,10 @@ protected:
     // Enter presses `first`.
     void Show(engine::Button& first) {
         GetObject().GetOrAdd<engine::Group>()->Open();
-        m_focusBefore = Keyboard().Selected();
-        Keyboard().Select(&first.GetObject());
+        Get<engine::FocusScope>()->Take(&first.GetObject());
     }
 
     UI_PARTS(engine::Button, closeButton);
-
-private:
-    engine::Focus& Keyboard() const { return engine::Interface::Of(GetWorld()).GetFocus(); }
-    engine::Ref<engine::Object> m_focusBefore;
 };
 
 }  // namespace ostrel

@@ -38,7 +38,7 @@ PromisePtr CustomDescriptions::GetAllProductsMetadataInBundle(const std::vector<
     const auto found = std::make_shared<ByProductID>();
     PromisePtr last = Promise::AlwaysFulfill();
     for (const Custom& custom : customs)
-        for (const auto type : {CustomProductType::SHIRT, CustomProductType::SHORTS, CustomProductType::SOCKS}) {
+        for (const auto type : kCustomProducts) {
             if (!custom->HasProduct(type)) continue;
             const std::string id = custom->GetProductID(type);
             const auto add = [found, id](const CustomMetadataPtr& metadata) { found->emplace(id, metadata); };

@@ -18,7 +18,7 @@ SavedataCustom::SavedataCustom()
 // Other people's records may hold fewer colours than areas. Old ones rightly have colours without names.
 void SavedataCustom::AfterRead() {
     if (IsOldVersion()) return;
-    for (const CustomProductType type : kAllProducts) {
+    for (const CustomProductType type : kCustomProducts) {
         const ProductFields& fields = *FieldsOf(type);
         for (const NamesAndColors& lists : {fields.areas, fields.heroes})
             (this->*lists.colors).resize((this->*lists.names).size());

@@ -27,8 +27,6 @@ struct SavedataCustom::ProductFields {
     std::vector<TextField> screenshots;  // by `ScreenshotPosition`
 };
 
-inline constexpr CustomProductType kAllProducts[] = {CustomProductType::SHIRT, CustomProductType::SHORTS,
-                                                     CustomProductType::SOCKS};
 inline const std::vector<TextField> kCompleteScreenshots = {
     &SavedataCustom::SetupScreenshotFRONTCOMPLETE, &SavedataCustom::SetupScreenshotBACKCOMPLETE,
     &SavedataCustom::SetupScreenshotSIDECOMPLETE, &SavedataCustom::SetupScreenshotOTHERSIDECOMPLETE};

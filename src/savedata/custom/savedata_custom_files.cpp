@@ -53,7 +53,7 @@ std::string SavedataCustom::GetScreenshotName(CustomProductType productType, Scr
 
 std::string SavedataCustom::GetFirstFrontScreenshotName() const {
     std::string name = GetCompleteScreenshotName(ScreenshotPosition::FRONT);
-    for (const CustomProductType type : kAllProducts)
+    for (const CustomProductType type : kCustomProducts)
         if (name.empty()) name = GetScreenshotName(type, ScreenshotPosition::FRONT);
     return name;
 }
@@ -75,7 +75,7 @@ void SavedataCustom::SetCompleteScreenshotName(ScreenshotPosition position, cons
 
 std::vector<std::string> SavedataCustom::GetAllScreenshotNames() const {
     std::vector<std::string> names;
-    for (const CustomProductType type : kAllProducts) {
+    for (const CustomProductType type : kCustomProducts) {
         const auto& fields = *FieldsOf(type);
         if ((this->*fields.productID).empty()) continue;
         for (const TextField field : fields.screenshots) names.push_back(this->*field);
@@ -98,7 +98,7 @@ bool SavedataCustom::CheckScreenshots() const {
             if (!isPresent(views[i]) && (i < 3 || !(this->*views[i]).empty())) return true;
         return false;
     };
-    for (const CustomProductType type : kAllProducts) {
+    for (const CustomProductType type : kCustomProducts) {
         const auto& fields = *FieldsOf(type);
         if (!(this->*fields.productID).empty() && areMissing(fields.screenshots)) return true;
     }
@@ -107,7 +107,7 @@ bool SavedataCustom::CheckScreenshots() const {
 
 std::vector<TextField> SavedataCustom::AllScreenshotFields() {
     std::vector<TextField> all;
-    for (const CustomProductType type : kAllProducts) {
+    for (const CustomProductType type : kCustomProducts) {
         const auto& fields = FieldsOf(type)->screenshots;
         all.insert(all.end(), fields.begin(), fields.end());
     }

@@ -94,7 +94,7 @@ Patches SavedataCustom::GetAllPatchesByAreaName(CustomProductType productType, c
 
 Patches SavedataCustom::GetAllPatchLogos(CustomProductType productType, const std::string& patchAreaName) const {
     Patches logos;
-    for (const CustomProductType type : kAllProducts) {
+    for (const CustomProductType type : kCustomProducts) {
         const bool wanted = productType == CustomProductType::NONE ? HasProduct(type) : productType == type;
         const auto product = wanted ? GetProductInfo(type) : nullptr;
         if (!product) continue;

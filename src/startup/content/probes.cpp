@@ -13,13 +13,11 @@ engine::Awaited<bool> ProbeConnection() {
 engine::Awaited<ContentVersion> ProbeContentVersion() {
     using enum ContentVersion;
     engine::Awaited<ContentVersion> version;
-    const auto answer = [receive = version.Receiver()](ContentVersion found) {
-        return [receive, found] { receive(found); };
-    };
     if (Connection::Self().LoadedLatestVersion)
-        answer(Latest)();
+        version.Receiver()(Latest);
     else
-        DownloaderManager::Self()->LatestVersionCheck(answer(Latest), answer(Outdated), answer(Unknown));
+        DownloaderManager::Self()->LatestVersionCheck(version.Receiver(Latest), version.Receiver(Outdated),
+                                                      version.Receiver(Unknown));
     return version;
 }
 

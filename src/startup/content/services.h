@@ -78,6 +78,7 @@ public:
     virtual void LoadingRoutine() = 0;
     virtual void StartWithOnlineUpdateAvailable(const PlatformEnvironmentData& configuration) = 0;
     virtual void LaunchAppWithLocalStorage() = 0;
+    virtual void LookForNewerContent() = 0;  // the program has come back online
 };
 
 }  // namespace ostrel

@@ -6,7 +6,6 @@
 #include "engine/core/guard.h"
 #include "foundation/configuration/platform.h"
 #include "foundation/singleton.h"
-#include "startup/content/newer_content.h"
 #include "startup/content/platform_environment_data.h"
 #include "startup/content/services.h"
 
@@ -14,7 +13,7 @@ namespace ostrel {
 
 // Brings the application from the loading scene to the main scene: with new content, with that of the last start, or
 // with what ships. Then it goes on asking for newer content.
-class Loader : public Singleton<Loader>, public ILauncher, public INewerContent {
+class Loader : public Singleton<Loader>, public ILauncher {
 public:
     static Platform GetCurrentPlatform() { return kPlatform; }
 

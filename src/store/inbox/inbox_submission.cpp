@@ -27,9 +27,9 @@ void InboxSubmission::OnWake() {
 // One main action on the screen: that of the request under the pointer or the focus.
 void InboxSubmission::OnFrame() {
     engine::Interface& interface = engine::Interface::Of(GetWorld());
-    const engine::Object* focus = interface.GetFocus().Selected();
-    const bool isLookedAt = interface.GetPointer().IsOver(GetObject()) ||
-                            (focus && interface.GetFocus().IsVisible() && focus->IsBelow(GetObject()));
+    const engine::Focus& focus = interface.GetFocus();
+    const bool isLookedAt =
+        interface.GetPointer().IsOver(GetObject()) || (focus.IsVisible() && focus.IsIn(GetObject()));
     if (std::exchange(m_isLookedAt, isLookedAt) != isLookedAt)  // each style is a new picture of the screen
         acceptButton->SetStyle(isLookedAt ? "primary" : "secondary");
 }

@@ -3,11 +3,11 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/opening.h"
 #include "engine/core/log.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/theme.h"
 #include "foundation/dialogs/dialogs.h"
-#include "foundation/screens/opening.h"
 #include "review/missing_pictures.h"
 #include "review/review_host.h"
 #include "startup/content/downloader_manager.h"
@@ -48,7 +48,7 @@ engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> sav
     if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
         const engine::Awaited<bool> hasAll;
-        WithAllPictures(this, kit, [receive = hasAll.Receiver()] { receive(true); });
+        WithAllPictures(this, kit, hasAll.Receiver(true));
         co_await hasAll.Arrival();
         if (!*hasAll) co_return;
     }

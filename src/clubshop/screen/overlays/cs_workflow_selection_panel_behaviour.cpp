@@ -17,7 +17,7 @@ void CSWorkflowSelectionPanelBehaviour::OnWake() {
     onPress(*laboratoryWay, [this] { m_choice.ChooseLaboratory(); });
     onPress(*hubWay, [this] { m_choice.ChooseHub(); });
     confirmWorkflow->onClick.Add(this, &CSWorkflowSelectionPanelBehaviour::OnContinueButtonPressed);
-    leaveWorkflows->onClick.Add(this, &CSWorkflowSelectionPanelBehaviour::Dismiss);
+    leaveWorkflows->onClick.Add(this, [this] { Close(); });
 }
 
 void CSWorkflowSelectionPanelBehaviour::Show(const OstrelUserData& user, const SavedataKit& kit, Chosen onChosen) {
@@ -56,19 +56,14 @@ void CSWorkflowSelectionPanelBehaviour::CompilePanel() {
 }
 
 void CSWorkflowSelectionPanelBehaviour::OnContinueButtonPressed() {
-    if (m_choice.Chosen() == m_previous) return Dismiss();
+    if (m_choice.Chosen() == m_previous) return Close();
     const auto confirm = [this] {
         const Chosen onChosen = m_onChosen;
-        Dismiss();
+        Close();
         if (onChosen) onChosen(m_choice.Chosen());
     };
     if (m_previous == Enums::CSPatchWorkflow::NONE) return confirm();
     AskBeforeDeleting(this, {"CS_PATCH_WF_CHANGED_TITLE", "CS_PATCH_WF_CHANGED_MESSAGE", "CONFIRM", "CANCEL"}, confirm);
-}
-
-void CSWorkflowSelectionPanelBehaviour::Dismiss() {
-    m_onChosen = nullptr;
-    Close();
 }
 
 }  // namespace ostrel

@@ -16,10 +16,10 @@ public:
     using Chosen = std::function<void(Enums::CSPatchWorkflow)>;
     // Tells only of another workflow than the kit's.
     void Show(const OstrelUserData& user, const SavedataKit& kit, Chosen onChosen);
-    void Dismiss();
 
     void OnWake() override;
-    bool OnCancel() override { return Dismiss(), true; }
+    bool OnCancel() override { return Close(), true; }
+    void OnClose() override { m_onChosen = nullptr; }
 
 private:
     void CompilePanel();

@@ -31,7 +31,7 @@ void StoreRecipientSelectionPanelBehaviour::OnWake() {
     confirmRecipient->onClick.Add(this, [this] {
         if (const Chosen onChosen = m_onChosen; onChosen && m_selected) onChosen(StoreRecipientInfo(*m_selected));
     });
-    leaveRecipients->onClick.Add(this, &StoreRecipientSelectionPanelBehaviour::Dismiss);
+    leaveRecipients->onClick.Add(this, [this] { Close(); });
 }
 
 void StoreRecipientSelectionPanelBehaviour::Show(const SavedataKit& kit, Chosen onChosen) {
@@ -45,16 +45,9 @@ void StoreRecipientSelectionPanelBehaviour::Show(const SavedataKit& kit, Chosen 
     confirmRecipient->SetInteractable(false);
     loadingText->SetActive(true);
     OstrelUserManager::Self()->GetStoreRecipientsList(engine::Guard(
-        m_listing.Begin(), [this, present = kit.RecipientBPID, isRevision = kit.IsRevision()](const auto* answer) {
+        WhileOpen(), [this, present = kit.RecipientBPID, isRevision = kit.IsRevision()](const auto* answer) {
             CompileStoreRecipientsList(answer, present, isRevision);
         }));
-}
-
-void StoreRecipientSelectionPanelBehaviour::Dismiss() {
-    m_listing.Drop();
-    m_search.Stop();
-    m_onChosen = nullptr;
-    Close();
 }
 
 void StoreRecipientSelectionPanelBehaviour::CompileStoreRecipientsList(const StoreRecipientsListResponse* answer,

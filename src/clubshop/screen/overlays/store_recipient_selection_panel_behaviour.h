@@ -27,10 +27,9 @@ class StoreRecipientSelectionPanelBehaviour : public Screen<StoreRecipientSelect
 public:
     using Chosen = std::function<void(const StoreRecipientInfo&)>;
     void Show(const SavedataKit& kit, Chosen onChosen);  // stays open when it tells the choice
-    void Dismiss();
 
     void OnWake() override;
-    bool OnCancel() override { return Dismiss(), true; }
+    bool OnCancel() override { return Close(), true; }
 
 private:
     void CompileStoreRecipientsList(const StoreRecipientsListResponse* answer, const std::string& present,
@@ -48,7 +47,6 @@ private:
     std::optional<StoreRecipientInfo> m_selected;
     bool m_isLocked = false;
     Chosen m_onChosen;
-    engine::LatestRequest m_listing{this};
     engine::RoutineHandle m_search;
 };
 

@@ -42,9 +42,9 @@ void WhenInCloud(engine::Owner owner, const IBrochurePanel::Request& picks, std:
 
 engine::Routine MakePicturesInTurn(std::vector<MissingPictures> queue, std::function<void()> then) {
     for (const MissingPictures& missing : queue) {
-        const auto isDone = std::make_shared<bool>(false);
-        MakePictures(missing, [isDone] { *isDone = true; });
-        co_await engine::Until([&isDone] { return *isDone; });
+        const engine::Awaited<bool> areMade;
+        MakePictures(missing, areMade.Receiver(true));
+        co_await areMade.Arrival();
         ModalManager::Self()->ShowLoadingPanel("GENERATING_SCREENSHOTS", engine::kBlack);
         co_await engine::Seconds(0.2);
     }

@@ -75,9 +75,8 @@ void PersonalizationCodeInputField::CloseList() {
 void PersonalizationCodeInputField::OnFrame() {
     if (!IsListOpen()) return;
     engine::Interface& interface = engine::Interface::Of(GetWorld());
-    const engine::Object* focus = interface.GetFocus().Selected();
     const engine::Object& list = CodeListContainer->GetObject();
-    const bool hasFocus = focus && (focus == &input->GetObject() || focus->IsBelow(list));
+    const bool hasFocus = input->HasFocus() || interface.GetFocus().IsIn(list);
     if (!hasFocus && !interface.GetPointer().IsOver(list)) CloseList();
 }
 

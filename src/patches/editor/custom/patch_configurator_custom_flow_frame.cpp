@@ -60,7 +60,7 @@ std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
     for (const auto& pairings : byProduct) {
         ProductPreviewData& product = products.emplace_back();
         product.productName = GetProductNameByProductType(*pairings[0]->Custom(), pairings[0]->Type());
-        product.fillerPicture = FillerPictureOfCategory(engine::MemberName(pairings[0]->Type()));
+        product.fillerPicture = FillerPictureOf(pairings[0]->Type());
         for (const auto& pairing : pairings)
             product.areas.push_back(TextOf("AREAPATCHNAME_" + engine::ToUpper(pairing->AreaName())));
         product.loadScreenshot = [pairing = pairings[0]] { return LoadScreenshotOf(*pairing); };

@@ -1,14 +1,16 @@
-#include "foundation/screens/opening.h"
+#include "central/manager/opening.h"
 
+#include "central/manager/open_work.h"
 #include "engine/core/guard.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "savedata/base/cloud_save.h"
 
 namespace ostrel::Opening {
 
 namespace {
 
 // Beside the dialogs, which are always there: a closed screen runs no routines.
-class Current : public engine::Component, public engine::Findable<Current> {
+class Current : public engine::Component, public engine::Findable<Current>, public IOpenWork {
 public:
     void Begin(const std::string& saveID, engine::Routine routine) {
         CallOff();
@@ -30,7 +32,10 @@ public:
         if (Dialogs().IsLoading()) Dialogs().HideLoadingPanel();  // perhaps of the step that was under way
     }
 
-    bool IsOf(const std::string& saveID) const { return (m_isStarting || m_routine.IsRunning()) && m_saveID == saveID; }
+    bool Holds(const ICloudSave& save, SaveUse use) override {
+        return use == SaveUse::Editing && (m_isStarting || m_routine.IsRunning()) && m_saveID == save.GetID();
+    }
+    void StoreAndClose() override { CallOff(); }
 
     void ShowLoading(std::string_view titleKey) {
         if (Dialogs().IsLoadingCancelable()) Dialogs().HideLoadingPanel();
@@ -68,11 +73,6 @@ void Begin(const std::string& saveID, engine::Routine routine) {
 
 void CallOff() {
     if (auto* current = Current::Self()) current->CallOff();
-}
-
-bool IsOf(const std::string& saveID) {
-    const auto* current = Current::Self();
-    return current && current->IsOf(saveID);
 }
 
 void ShowLoading(std::string_view titleKey) {

@@ -6,7 +6,7 @@
 
 // What is on its way to the screen: from the press until it shows, or the user has heard why not. There is one at a
 // time. The loading panel answers the press, and keeps others from what lies below; Escape, a newer opening, a conflict
-// and the end of the session call it off.
+// and the end of the session call it off. Until then the save counts as being edited.
 //
 //     engine::Routine OpenInbox(std::string shopID) {
 //         const engine::Awaited<bool> isConnected;
@@ -22,9 +22,6 @@ namespace ostrel::Opening {
 
 void Begin(const std::string& saveID, engine::Routine routine);
 void CallOff();
-
-// Such a save counts as being edited.
-bool IsOf(const std::string& saveID);
 
 // What the loading panel says from now on. An empty key hides it, while another screen asks the user something; dialogs
 // need no such call.

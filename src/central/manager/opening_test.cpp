@@ -1,11 +1,13 @@
-#include "foundation/screens/opening.h"
+#include "central/manager/opening.h"
 
 #include <gtest/gtest.h>
 
+#include "central/manager/open_work.h"
 #include "engine/platform/headless.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
+#include "savedata/kit/savedata_kit.h"
 
 namespace ostrel {
 namespace {
@@ -35,6 +37,11 @@ protected:
         co_await engine::Seconds(1);
         opened += name;
     }
+    static bool IsOpening(const std::string& saveID) {
+        SavedataKit kit;
+        kit.ID = saveID;
+        return IOpenWork::IsHeld(kit, SaveUse::Editing);
+    }
     void PressEscape() {
         machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Escape});
         machine.Step();
@@ -46,14 +53,14 @@ protected:
 
 TEST_F(OpeningTest, IsSeenFromThePressUntilItEnds) {
     Opening::Begin("A", OpenAfter(2, "A"));
-    EXPECT_TRUE(dialogs->IsLoading() && Opening::IsOf("A"));
-    EXPECT_FALSE(Opening::IsOf("B"));
+    EXPECT_TRUE(dialogs->IsLoading() && IsOpening("A"));
+    EXPECT_FALSE(IsOpening("B"));
     dialogs->HideLoadingPanel();  // as a step does that has shown one of its own
     machine.Step();
     EXPECT_TRUE(dialogs->IsLoading());
     machine.Run(2.1);
     EXPECT_EQ(opened, "A");
-    EXPECT_FALSE(dialogs->IsUp() || Opening::IsOf("A"));
+    EXPECT_FALSE(dialogs->IsUp() || IsOpening("A"));
 }
 
 TEST_F(OpeningTest, OnlyTheLastChoiceOpens) {
@@ -75,13 +82,13 @@ TEST_F(OpeningTest, IsCalledOff) {
     Opening::Begin("A", OpenAfter(1, "A"));
     machine.Step();
     PressEscape();
-    EXPECT_FALSE(dialogs->IsUp() || Opening::IsOf("A"));
+    EXPECT_FALSE(dialogs->IsUp() || IsOpening("A"));
     Opening::Begin("B", OpenAfter(1, "B"));
     dialogs->ShowLoadingPanel("SYNCING");  // a step that cannot be cut short
     PressEscape();
-    EXPECT_TRUE(Opening::IsOf("B"));
+    EXPECT_TRUE(IsOpening("B"));
     Opening::CallOff();
-    EXPECT_FALSE(dialogs->IsUp() || Opening::IsOf("B"));
+    EXPECT_FALSE(dialogs->IsUp() || IsOpening("B"));
     machine.Run(2);
     EXPECT_EQ(opened, "");
 }
@@ -99,7 +106,7 @@ TEST_F(OpeningTest, GoesOnWhenTheUserConfirms) {
         machine.Run(1);
         isReplaced ? Tell(std::string("Other"), std::string("News")) : dialogs->OnCancelPressed();
         machine.Run(1);
-        EXPECT_FALSE(Opening::IsOf("B"));
+        EXPECT_FALSE(IsOpening("B"));
     }
     EXPECT_EQ(opened, "A");
 }
