@@ -123,7 +123,6 @@ void ConfiguratorBehaviour2D::MakePicturesThen(Action next) {
 // --- showing and leaving
 
 void ConfiguratorBehaviour2D::ShowHideConfigurator(bool show, bool immediate, Action onComplete) {
-    if (auto* browser = LogoBrowserManager::Self(); browser && !show) browser->ResetLogoLibrary();
     SetOpen(show, immediate, std::move(onComplete));
     if (show) m_parts->productGroup->FadeTo(1, 0);
 }
@@ -157,23 +156,20 @@ void ConfiguratorBehaviour2D::OnBackButtonPressed(bool instant) {
 
 void ConfiguratorBehaviour2D::FinishExit(bool instant) {
     engine::Log("<<< FinishExit");
-    ShowHideConfigurator(false, instant, {});
-    ForgetProduct();
-    if (auto* library = LogoLibraryManager::Self()) library->ClearAll();
+    SetOpen(false, instant);
     IKitBuilder::Find()->ShowKitBuilder(instant, [] {
         if (auto* builder = IKitBuilder::Find()) builder->OnExitFromConfigurator();
     });
 }
 
-void ConfiguratorBehaviour2D::ClosePanelWithoutSaving() {
-    if (!m_product.uniform) return;
-    ShowHideConfigurator(false, true, {});
+void ConfiguratorBehaviour2D::OnClose() {
+    if (auto* browser = LogoBrowserManager::Self()) browser->ResetLogoLibrary();
     ForgetProduct();
     if (auto* library = LogoLibraryManager::Self()) library->ClearAll();
 }
 
 void ConfiguratorBehaviour2D::ForceQuitBecauseOfConflict() {
-    if (m_product.uniform) FinishExit(true);
+    if (IsOpen()) FinishExit(true);
 }
 
 void ConfiguratorBehaviour2D::ForgetProduct() {

@@ -36,7 +36,7 @@ public:
     void SetLoading(bool isLoading, bool resetCounter, bool showLabel) override;
     bool IsLoading() override { return m_loadingCounter > 0; }
     void OnBackButtonPressed(bool instant);
-    void ClosePanelWithoutSaving() override;
+    void ClosePanelWithoutSaving() override { SetOpen(false, true); }
     void ForceQuitBecauseOfConflict() override;
 
     // --- tabs
@@ -49,6 +49,7 @@ public:
     void OnWake() override;
     void OnFrame() override;
     void OnSizeChanged() override;
+    void OnClose() override;
     bool OnCancel() override;
 
 private:

@@ -160,15 +160,11 @@ void KitBuilderBehaviour::QuitKitBuilder(Action onQuit) {
 
 // The sign-out, or the answer to the conflict, follows this call: there is no time for pictures.
 void KitBuilderBehaviour::ForceQuitBecauseOfConflict() {
-    if (!m_kit) return;
-    if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
-        configurator->ForceQuitBecauseOfConflict();
-    CloseAtOnce();
+    if (m_kit) CloseAtOnce();
 }
 
 void KitBuilderBehaviour::CloseAtOnce() {
-    if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
-        configurator->ClosePanelWithoutSaving();
+    if (auto* configurator = IConfigurator2D::Find()) configurator->ClosePanelWithoutSaving();
     // A look is no edit, of which the user of another device would have to hear.
     const bool isUntouched =
         m_kit && m_kit->Status == Enums::CloudSyncStatus::Synced && engine::json::Write(*m_kit) == m_textAsOpened;

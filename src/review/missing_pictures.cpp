@@ -4,6 +4,7 @@
 #include "central/manager/is_stored.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
+#include "configurator3d/core/custom_configurator_manager.h"
 #include "foundation/dialogs/dialogs.h"
 #include "startup/content/asset_bundle_manager.h"
 
@@ -35,9 +36,15 @@ void MakePictures(const MissingPictures& missing, std::function<void()> then) {
     IKitBuilder::Find()->GenerateUniformsScreenshots(missing.kit, missing.uniforms, false, true, store);
 }
 
-void WithAllPictures(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, std::function<void()> then) {
-    if (const auto missing = FindMissingPictures({kit}))
-        missing->empty() ? then() : MakePictures(missing->front(), Guard(owner, std::move(then)));
+void WithAllPictures(engine::Owner owner, const std::shared_ptr<ICloudSave>& save, std::function<void()> then) {
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
+        if (const auto missing = FindMissingPictures({kit}))
+            missing->empty() ? then() : MakePictures(missing->front(), Guard(owner, std::move(then)));
+    } else {
+        auto* designer = CustomConfiguratorManager::Self();
+        const bool isOpen = designer && save && designer->GetCurrentBundle() == save;
+        isOpen ? designer->StoreThen(Guard(owner, std::move(then))) : then();
+    }
 }
 
 }  // namespace ostrel

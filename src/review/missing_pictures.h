@@ -6,9 +6,10 @@
 
 #include "engine/core/guard.h"
 
-// A kit leaves the program with the pictures of all its products.
+// A save leaves the program with pictures of all that is in it, as it is.
 namespace ostrel {
 
+class ICloudSave;
 class SavedataKit;
 struct SavedataUniform;
 
@@ -24,7 +25,7 @@ std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vecto
 // Behind the loading panel; stores the kit.
 void MakePictures(const MissingPictures& missing, std::function<void()> then);
 
-// Both, for one kit.
-void WithAllPictures(engine::Owner owner, const std::shared_ptr<SavedataKit>& kit, std::function<void()> then);
+// Both, for one kit; or those of a design that is open in 3D.
+void WithAllPictures(engine::Owner owner, const std::shared_ptr<ICloudSave>& save, std::function<void()> then);
 
 }  // namespace ostrel

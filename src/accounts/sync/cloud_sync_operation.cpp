@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "central/storage/design_pictures.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
 #include "savedata/savedata_team.h"
@@ -64,7 +65,7 @@ std::string CloudSyncOperation::ToString() const {
 
 std::string StoredText(const std::shared_ptr<ICloudSave>& save) {
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) return engine::json::Write(*kit);
-    if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) return engine::json::Write(*bundle);
+    if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) return TextToKeep(*bundle);
     if (const auto team = std::dynamic_pointer_cast<SavedataTeam>(save))
         return engine::json::Write(*team->CloneTeamDataWithoutContents());
     return {};

@@ -143,20 +143,21 @@ bool AcceptSaveFromInbox(std::shared_ptr<ICloudSave> save, const std::shared_ptr
         teams.push_back(newOwner);
         manager.UpdateTeamSavedata(newOwner, true, kEdited, false);
     }
+    bool isStored = false;
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
         if (!manager.OnDuplicateKit(kit, newOwner, inbox)) return false;
         kit->SetFromInbox(true);
-        manager.UpdateKitSavedata(kit, true, kEdited, false);
+        isStored = manager.UpdateKitSavedata(kit, true, kEdited, false);
     } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
         if (!MoveBundleOutOfInbox(bundle, inbox, newOwner)) return false;
         bundle->SetFromInbox(true);
-        manager.UpdateCustomBundleSavedata(bundle, newOwner, true, kEdited, false);
+        isStored = manager.UpdateCustomBundleSavedata(bundle, newOwner, true, kEdited, false);
     } else {
         return false;
     }
     if (auto* workflow = IWorkflow::Find())
         workflow->ChangeWorkflowStatus(save, WorkflowStatus::DEFAULT, {}, {}, "ACCEPTED_FROM_INBOX", false, false);
-    return true;
+    return isStored;
 }
 
 void RefuseSaveFromInbox(const std::shared_ptr<ICloudSave>& save) {

@@ -39,7 +39,8 @@ private:
 };
 
 InboxContents GetInboxContents();
-// On this device, after the service has agreed. False: it is still in the inbox.
+// On this device, after the service has agreed. False: it is not on the disk there yet; the synchronisation, or another
+// write, sees to that.
 bool AcceptSaveFromInbox(std::shared_ptr<ICloudSave> save, const std::shared_ptr<SavedataTeam>& newOwner);
 void RefuseSaveFromInbox(const std::shared_ptr<ICloudSave>& save);
 // Forgets a request that another device has answered. Nothing is uploaded.

@@ -39,6 +39,17 @@ TEST_F(InboxTest, AcceptedRequestsMoveWithTheirFiles) {
     EXPECT_TRUE(manager->FileExists(*loaded->Kits[0], "FRONT.png"));
 }
 
+TEST_F(InboxTest, ARequestIsNotCalledAcceptedBeforeItIsOnTheDisk) {
+    struct FullDisk : QuickDisk {
+        engine::FileResult Write(const std::string& path, std::string_view) override {
+            return {engine::FileError::Full, path};
+        }
+    } disk;
+    for (const std::shared_ptr<ICloudSave>& request :
+         {std::shared_ptr<ICloudSave>(kit), std::shared_ptr<ICloudSave>(bundle)})
+        EXPECT_FALSE(AcceptSaveFromInbox(request, std::make_shared<SavedataTeam>("N")));
+}
+
 TEST_F(InboxTest, RefusedRequestsStay) {
     RefuseSaveFromInbox(kit);
     RefuseSaveFromInbox(team);

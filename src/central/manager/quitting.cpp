@@ -17,9 +17,7 @@ Question BeforeClosing(const char* message) {
 
 bool GameplayManager::WouldLoseWork() {
     const auto* dialogs = ModalManager::Self();
-    // Always asked: whoever agrees to lose one thing has agreed to lose these, and is not asked again.
-    const bool isUnwritten = unwrittenSaves.WouldLoseWork();
-    return isUnwritten || (dialogs && dialogs->HasTypedText()) || IOpenWork::WouldAnyLoseWork();
+    return (dialogs && dialogs->HasTypedText()) || IOpenWork::WouldAnyLoseWork();
 }
 
 bool GameplayManager::ShowModalBeforeClosing() {
@@ -30,6 +28,7 @@ bool GameplayManager::ShowModalBeforeClosing() {
         AskBeforeDeleting(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__UNSAVED"), goOn);
     else
         Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE"), goOn);
+    unwrittenSaves.OnQuestion();
     return false;
 }
 

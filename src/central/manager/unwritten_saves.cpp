@@ -5,17 +5,6 @@
 #include "foundation/dialogs/modal_manager.h"
 
 namespace ostrel {
-namespace {
-
-// The pictures of an open design do not show its latest colours yet.
-bool IsAnyDesignOpen(const OstrelSavedata& saves, const std::set<std::string>& ids) {
-    return std::ranges::any_of(ids, [&](const std::string& id) {
-        const auto design = saves.GetCustomBundleByID(id);
-        return design && IOpenWork::IsHeld(*design, SaveUse::Editing);
-    });
-}
-
-}  // namespace
 
 // --- what is remembered
 
@@ -68,7 +57,7 @@ void UnwrittenSaves::OnRecord(const SavedataBase& record, bool isWritten) {
         if (isWritten) co_await engine::NextFrame();
         if (!isWritten) co_await engine::RealSeconds(kPause);
         while (!m_records.empty()) {
-            if (!IsAnyDesignOpen(m_manager.CurrentSavedata(), m_records)) WriteAll();
+            WriteAll();
             co_await engine::RealSeconds(kPause);
         }
     });
@@ -103,7 +92,7 @@ bool UnwrittenSaves::WouldLoseWork() {
         WriteAll();
         if (HoldsWork()) m_pause = m_manager.Start([]() -> engine::Routine { co_await engine::RealSeconds(1); });
     }
-    return m_isLossAccepted = HoldsWork();
+    return HoldsWork();
 }
 
 // --- notices

@@ -23,9 +23,10 @@ public:
     bool Holds(const ICloudSave& save, SaveUse use) override;
     void StoreAndClose() override;
     bool WouldLoseWork() override;  // after another try
-    // Around the end of the program: whether it must wait, since something was lost that no question has named.
+    // Around the end of the program: whether it must wait, since something was lost that its question did not name.
+    void OnQuestion() { m_isLossNamed = HoldsWork(); }
     void BeginClosing() { m_hasNews = false; }
-    bool MustTell() const { return m_hasNews && !m_isLossAccepted; }
+    bool MustTell() const { return m_hasNews && !m_isLossNamed; }
 
     void OnWriteFailed(const std::string& path, bool isDiskFull) override;
     void OnTeamRestored(int unreadableSaves) override;
@@ -43,7 +44,7 @@ private:
     bool m_isDiskFull = false;                                          // at the last failure
     bool m_isWriting = false;
     bool m_hasNews = false;  // a failure that nobody knew of before
-    bool m_isLossAccepted = false;
+    bool m_isLossNamed = false;
     engine::RoutineHandle m_notice, m_retry, m_pause;
 };
 

@@ -92,6 +92,18 @@ TEST_F(UnwrittenTest, ADiskThatFillsUpAtClosingIsToldBeforeTheEnd) {
     EXPECT_EQ(quits, 1) << "who agrees gets out";
 }
 
+TEST_F(UnwrittenTest, ADiskThatFillsUpDuringTheQuestionIsToldToo) {
+    disk.isFull = false;
+    machine.application.RequestQuit();
+    machine.Run(1.2);
+    disk.isFull = true;
+    EXPECT_FALSE(Rename("edited"));
+    EXPECT_TRUE(manager->WouldLoseWork()) << "others ask as well, while nobody has told the user";
+    EXPECT_EQ(Answer(), TextOf("QUIT_APPLICATION_MESSAGE"));
+    EXPECT_EQ(quits, 0);
+    EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
+}
+
 TEST_F(UnwrittenTest, OneQuestionIsEnoughForAllThatIsLost) {
     struct Draft : IOpenWork {
         void StoreAndClose() override {}

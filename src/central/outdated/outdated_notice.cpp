@@ -3,6 +3,7 @@
 #include "central/manager/is_stored.h"
 #include "central/outdated/custom_outdated_handler.h"
 #include "central/outdated/live_products.h"
+#include "central/storage/design_pictures.h"
 #include "engine/core/records/json.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -30,13 +31,16 @@ TentativeRepair::~TentativeRepair() {
 }
 
 void TentativeRepair::Begin(SavedataCustom& design) {
+    m_design = design.shared_from_this();
     m_bundle = design.GetBundle();
     m_before = engine::json::CopyShared(*m_bundle);
     CustomOutdatedHandler::Of(design).FixOutdatedCustom();
 }
 
 void TentativeRepair::Keep() {
-    if (std::exchange(m_before, nullptr)) m_bundle->SetCloudSyncStatus(Enums::CloudSyncStatus::EditedLocally);
+    if (!std::exchange(m_before, nullptr)) return;
+    DropPictures(*m_design);
+    m_bundle->SetCloudSyncStatus(Enums::CloudSyncStatus::EditedLocally);
 }
 
 engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom> design, TentativeRepair* repair, bool* mayOpen) {

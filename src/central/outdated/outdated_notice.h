@@ -20,6 +20,7 @@ public:
     void Keep();
 
 private:
+    std::shared_ptr<SavedataCustom> m_design;
     std::shared_ptr<SavedataCustomBundle> m_bundle, m_before;
 };
 

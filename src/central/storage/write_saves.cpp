@@ -1,3 +1,4 @@
+#include "central/storage/design_pictures.h"
 #include "central/storage/own_names.h"
 #include "central/storage/save_data_adapter_club_shop.h"
 #include "central/storage/save_folder.h"
@@ -129,8 +130,7 @@ bool SaveDataAdapter_ClubShop::WriteCustomBundleData(const CustomBundle& bundle,
                                                      bool calculateFingerprints) {
     if (!bundle) return false;
     const auto write = [layout = *this, bundle, team]() mutable {
-        return layout.WriteRecord(layout.PathToCustomBundle(bundle, team, true), bundle->ID,
-                                  engine::json::Write(*bundle));
+        return layout.WriteRecord(layout.PathToCustomBundle(bundle, team, true), bundle->ID, TextToKeep(*bundle));
     };
     return WriteRecords(*bundle, updateCloudMetaInfo, calculateFingerprints, write, std::move(onCustomBundleWritten));
 }

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "central/manager/open_work.h"
+#include "central/storage/design_pictures.h"
 #include "central/storage/services.h"
 #include "configurator3d/core/bundle_use.h"
 #include "configurator3d/core/configurator_camera_manager.h"
@@ -34,7 +35,10 @@ using CustomMetadataPtr = std::shared_ptr<const CustomMetadata>;
 // Operations change the record, then raise an event; the model on the stage and the panels follow the events. Those
 // without a product type act on the product that is shown; NONE is the view of all products together. Answers come
 // once, always, often in a later frame.
-class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>, public ILooseFiles, public IOpenWork {
+class CustomConfiguratorManager : public Singleton<CustomConfiguratorManager>,
+                                  public ILooseFiles,
+                                  public IDesigner,
+                                  public IOpenWork {
 public:
     CustomConfiguratorManager();
     ~CustomConfiguratorManager() override;
@@ -184,6 +188,7 @@ public:
     // --- saving
     void SaveTempCustomToBundle(const CustomBundle& targetBundle);
     void SaveCurrentCustom(Answer onComplete);
+    void StoreThen(Action onStored);  // a custom of a team, with new pictures; it stays open
     bool IsStoring() const { return m_photographer != nullptr; }  // its pictures are being taken
 
     // Before the first save, files lie where they were written, whoever has signed in since.
@@ -196,6 +201,7 @@ public:
     // --- pictures and films
     // One a frame, each stored as soon as it is written. `onComplete` runs after the last one.
     void TakeScreenshots(Action onComplete);
+    bool HasOldPictures(const SavedataCustom& design) override;
     engine::Routine GetConfiguratorScreenshot(PathAction onComplete);   // what the screen shows
     std::string WriteScreenPicture(const std::string& fileName) const;  // its path; empty when it was not written
     std::string SubjectForSharing() const;
@@ -256,7 +262,7 @@ private:
     void OpenStored(const Custom& custom, const Answer& onComplete);
     void FinishOpening();
     void FailOpening(int session, const std::string& problem, const Answer& onComplete);
-    bool IsUntouched() const;
+    bool IsUntouched();
     void StoreAndClose(const Action& onClosed);
     void _CloseConfigurator();
     void DestroyProducts();
@@ -306,6 +312,7 @@ private:
     bool MoveTempFilesToTargetBundle(const CustomBundle& target, const std::shared_ptr<SavedataTeam>& ownerTeam);
 
     class Photographer;
+    static std::string LookOf(const SavedataCustom& design);
     ScreenshotType GetCompleteScreenshotType() const;
     void FinishScreenshots();  // those under way, within the call
     void CleanScreenshots(CustomProductType type);
@@ -325,7 +332,8 @@ private:
     std::weak_ptr<Custom> m_opening;     // it lives as long as somebody can still answer
     engine::LatestRequest m_room{this};  // for the opening, while what is open closes
     CustomBundle m_firstBundle;          // where a new custom is being saved
-    std::string m_textAsOpened;          // of its bundle
+    std::string m_lookOnPictures;
+    std::weak_ptr<bool> m_dressing;      // while a template is on its way to the stage
     std::map<CustomProductType, CustomProductHolder> _customProducts;
     CustomProductType currentVisualizedProductType = CustomProductType::NONE;
     Blinks blinkingAreaColors, blinkingTemplateColors, blinkingHeroColors;

@@ -9,7 +9,6 @@
 #include "configurator3d/core/services.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
-#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
@@ -159,8 +158,7 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
 
 void CustomConfiguratorManager::OpenStored(const Custom& custom, const Answer& onComplete) {
     currentEditingCustom = custom;
-    const CustomBundle bundle = custom->GetBundle();
-    m_textAsOpened = bundle ? engine::json::Write(*bundle) : std::string();
+    m_lookOnPictures = LookOf(*custom);
     const int session = m_session;
     CompileExistingProducts(custom, [this, custom, session, onComplete](bool isCompiled) {
         if (!isCompiled || session != m_session)
@@ -257,7 +255,7 @@ void CustomConfiguratorManager::CloseConfiguratorThen(Action onClosed) {
 }
 
 // A look is no edit, of which the user of another device would have to hear.
-bool CustomConfiguratorManager::IsUntouched() const {
+bool CustomConfiguratorManager::IsUntouched() {
     const CustomBundle bundle = currentEditingCustom->GetBundle();
     const auto hasPicture = [this](CustomProductType type) {
         if (!currentEditingCustom->HasProduct(type)) return true;
@@ -265,22 +263,28 @@ bool CustomConfiguratorManager::IsUntouched() const {
         return !name.empty() && engine::FileExists(FindFileOfCustom(name));
     };
     return bundle && bundle->Status == Enums::CloudSyncStatus::Synced &&
-           std::ranges::all_of(kCustomProducts, hasPicture) && engine::json::Write(*bundle) == m_textAsOpened;
+           std::ranges::all_of(kCustomProducts, hasPicture) && !HasOldPictures(*currentEditingCustom);
 }
 
 void CustomConfiguratorManager::StoreAndClose(const Action& onClosed) {
+    StoreThen([this, onClosed] {
+        _CloseConfigurator();
+        if (onClosed) onClosed();
+    });
+}
+
+void CustomConfiguratorManager::StoreThen(Action onStored) {
     OnLoadingEvent.Raise(true);
     UndoPendingProducts();
-    const auto close = [this, onClosed] {
-        _CloseConfigurator();
+    const auto finish = [this, onStored] {
         OnLoadingEvent.Raise(false);
-        if (onClosed) onClosed();
+        onStored();
     };
-    if (IsUntouched()) return close();
+    if (IsUntouched()) return finish();
     SaveCurrentCustom({});  // the program may end before the pictures are there
-    TakeScreenshots([this, close] {
+    TakeScreenshots([this, finish] {
         SaveCurrentCustom({});
-        close();
+        finish();
     });
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/background.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "engine/gfx/device.h"
@@ -113,6 +114,21 @@ private:
     engine::Background m_writing;
 };
 
+// What pictures show of a design. The rest can change without them.
+std::string CustomConfiguratorManager::LookOf(const SavedataCustom& design) {
+    const auto look = engine::json::CopyShared(design);
+    DropPictures(*look);
+    look->productsVersioningData = {};
+    look->category = CustomCategory::NONE;
+    look->numberByCategory = 0;
+    look->Details.clear();
+    return engine::json::Write(*look);
+}
+
+bool CustomConfiguratorManager::HasOldPictures(const SavedataCustom& design) {
+    return _isOpen && &design == currentEditingCustom.get() && LookOf(design) != m_lookOnPictures;
+}
+
 CustomConfiguratorManager::CustomConfiguratorManager() = default;
 CustomConfiguratorManager::~CustomConfiguratorManager() = default;
 
@@ -130,13 +146,16 @@ void CustomConfiguratorManager::TakeScreenshots(Action onComplete) {
         if (const CustomMetadataPtr product = HasProductTypeAssigned(type) ? GetCurrentCustomMetadata(type) : nullptr)
             m_photographer->Order(type, product->screenshottype,
                                   type == CustomProductType::SOCKS ? kSidesOfSocks : kAllSides);
-    m_photographer->onComplete = [this, count, onComplete] {
+    m_photographer->onComplete = [this, count, onComplete, look = LookOf(*currentEditingCustom)] {
+        // Whoever cannot wait gets pictures of the former template.
+        m_dressing.expired() ? void(m_lookOnPictures = look) : DropPictures(*currentEditingCustom);
         if (count < 2) CleanScreenshots(CustomProductType::NONE);
         for (const CustomProductType type : kCustomProducts)
             if (!HasProductTypeAssigned(type)) CleanScreenshots(type);
         if (onComplete) onComplete();
     };
     const auto takeAll = [this]() -> engine::Routine {
+        while (!m_dressing.expired()) co_await engine::NextFrame();
         // Without a device there is nothing to wait for.
         for (; !m_photographer->IsDone(); m_photographer->Continue())
             if (engine::Device::Current()) co_await engine::Seconds(0.001);

@@ -116,8 +116,10 @@ void CustomConfiguratorManager::ApplyTemplateOn3DModel() {
 
     auto& bundles = *AssetBundleManager::Self();
     const std::string url = bundles.Get3DProductAssetBundleURL(*product);
-    const auto onReady = [this, model, meta, type, custom = currentEditingCustom,
-                          url](const CustomProductBehaviour::Textures& entries) {
+    auto dressing = m_dressing.lock();
+    if (!dressing) m_dressing = dressing = std::make_shared<bool>();
+    const auto onReady = [this, model, meta, type, custom = currentEditingCustom, url,
+                          dressing](const CustomProductBehaviour::Textures& entries) {
         const BundleUse use(url);
         // Another template may have been chosen since.
         if (!model || custom->GetTemplateID(type) != meta->ID) return;

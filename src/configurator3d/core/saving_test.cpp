@@ -132,6 +132,45 @@ TEST_F(Saving, ClosingStoresTheDesignThenItsPictures) {
     }
 }
 
+// The program may be killed before the design closes, and what the disk has is then shown and sent.
+TEST_F(Saving, NobodyStoresANewLookWithTheOldPictures) {
+    ASSERT_TRUE(Open("S1") && SaveIntoTeam());
+    const auto design = configurator->CurrentEditingCustom();
+    design->SetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT, "BEFORE.png");
+    const auto pictureAfter = [&](const std::string& newName) {
+        bundle->SetName(newName);
+        EXPECT_TRUE(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+        const auto stored = Load()->GetCustomBundleByID("B");
+        EXPECT_EQ(stored->Name, newName);
+        return stored->Customs.back()->GetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT);
+    };
+    design->SetDetails("for the cup");
+    EXPECT_EQ(pictureAfter("Renamed"), "BEFORE.png");
+    configurator->ApplyAreaColoreColor("Body", "02");
+    EXPECT_EQ(pictureAfter("Renamed again"), "");
+    EXPECT_EQ(design->GetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT), "BEFORE.png") << "lists still show it";
+
+    bool isStored = false;  // before it is sent to a shop
+    configurator->StoreThen([&] { isStored = true; });
+    EXPECT_TRUE(isStored && configurator->IsOpen());
+    EXPECT_EQ(pictureAfter("With new pictures"), "BEFORE.png");
+}
+
+TEST_F(Saving, NoPictureShowsTheFormerTemplate) {
+    for (const bool canWait : {true, false}) {
+        ASSERT_TRUE(Open("S1") && SaveIntoTeam());
+        configurator->CurrentEditingCustom()->SetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT, "TAKEN.png");
+        configurator->ApplyTemplate("STRIPE");
+        configurator->CloseConfigurator(false);
+        EXPECT_TRUE(configurator->IsOpen());
+        canWait ? Wait() : configurator->CloseConfigurator(false);
+        EXPECT_FALSE(configurator->IsOpen());
+        const auto stored = Load()->GetCustomBundleByID("B")->Customs.back();
+        EXPECT_EQ(stored->GetTemplateID(Type::SHIRT), "STRIPE");
+        EXPECT_EQ(stored->GetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT), canWait ? "TAKEN.png" : "");
+    }
+}
+
 TEST_F(Saving, ADownloadDuringAFirstSaveTakesTheDesignIn) {
     const auto device = engine::Device::CreateOffscreen();
     if (!device) GTEST_SKIP() << "no device";

@@ -216,10 +216,10 @@ void InboxBehaviour::OnAcceptReply(const AcceptInbox_Response* reply, const std:
     // The service has moved it. Where this device cannot follow now, the next synchronisation does.
     const auto save = PendingSave(saveID);
     const auto team = Saves().GetTeamByID(teamID);
-    if (save && team) AcceptSaveFromInbox(save, team);
     m_confirmation.Stop();
-    m_confirmation = engine::Play(
-        engine::OpacityTo(*responseText, 1, 0.5f).Interval(2).Append(engine::OpacityTo(*responseText, 0, 0.5f)));
+    if (!save || !team || AcceptSaveFromInbox(save, team))
+        m_confirmation = engine::Play(
+            engine::OpacityTo(*responseText, 1, 0.5f).Interval(2).Append(engine::OpacityTo(*responseText, 0, 0.5f)));
     m_selectedSaveID.clear();
     CompileSubmissionsList();
     ResetSideMenu();

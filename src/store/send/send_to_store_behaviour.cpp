@@ -46,13 +46,10 @@ engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> sav
     if (*version == ContentVersion::Outdated)
         co_return Tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE");
     if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
-    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
-        const engine::Awaited<bool> hasAll;
-        WithAllPictures(this, kit, hasAll.Receiver(true));
-        co_await hasAll.Arrival();
-        if (!*hasAll) co_return;
-    }
-    if (!IsStored(save)) co_return;
+    const engine::Awaited<bool> hasAll;
+    WithAllPictures(this, save, hasAll.Receiver(true));
+    co_await hasAll.Arrival();
+    if (!*hasAll || !IsStored(save)) co_return;
     m_save = save;
     if (auto* host = IReviewHost::Find()) host->HideSideMenu();
     Open();

@@ -20,10 +20,7 @@ bool RefuseToSendToStore() {
 }  // namespace
 
 void SideMenuManager::OnExportLogoButtonPressed(const Save& save) {
-    if (!save) return;
-    const auto exportIt = [save] { IImageExport::Find()->ExportLogoInSavedata(save); };
-    const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save);
-    kit ? WithAllPictures(this, kit, exportIt) : exportIt();
+    if (save) WithAllPictures(this, save, [save] { IImageExport::Find()->ExportLogoInSavedata(save); });
 }
 
 void SideMenuManager::OnSendToStoreButtonPressed(const Kit& kit) {
