@@ -135,6 +135,7 @@ private:
     Kit m_kit;
     std::string m_wantedRevisionID;  // an older one, which may still be refused
     std::string m_latestRevisionID;  // while an older one is open
+    std::string m_textAsOpened;      // of the kit
     bool m_hasResetFailed = false;
 
     engine::Ref<ClubShopPriceManager> m_prices;
