@@ -121,6 +121,16 @@ TEST_F(Configurator2D, EditsOutliveEveryWayOutButOldPicturesDoNot) {
     EXPECT_EQ(shirt->ScreenshotFrontFileName, front);
 }
 
+TEST_F(Configurator2D, ALookAtAProductIsNoEdit) {
+    MakePictures();
+    kit->Status = Enums::CloudSyncStatus::Synced;
+    Open(shirt);
+    Settle();
+    Tap("backButton");
+    EXPECT_FALSE(panel->IsOpen());
+    EXPECT_EQ(kit->Status, Enums::CloudSyncStatus::Synced);
+}
+
 TEST_F(Configurator2D, ATemporaryKitIsNeverStoredAndTellsItsOpener) {
     const std::string before = Loaded();
     int closed = 0;

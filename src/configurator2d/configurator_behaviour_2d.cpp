@@ -112,12 +112,13 @@ void ConfiguratorBehaviour2D::ShowNeighbour(int steps) {
     });
 }
 
-// The kit builder stores the kit with them.
+// The kit builder stores the kit with them. A product that was only looked at has its pictures still.
 void ConfiguratorBehaviour2D::MakePicturesThen(Action next) {
     m_blockInput = true;
     Refresh();
-    IKitBuilder::Find()->GenerateUniformsScreenshots(m_product.kit, {m_product.uniform}, true, false,
-                                                     engine::Guard(m_request.Begin(), std::move(next)));
+    const Action go = engine::Guard(m_request.Begin(), std::move(next));
+    if (!m_product.uniform->ScreenshotFrontFileName.empty()) return go();
+    IKitBuilder::Find()->GenerateUniformsScreenshots(m_product.kit, {m_product.uniform}, true, false, go);
 }
 
 // --- showing and leaving

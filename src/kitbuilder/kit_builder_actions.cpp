@@ -28,18 +28,12 @@ void KitBuilderBehaviour::OnGenerateOrderButtonPressed() {
     // A lightweight brochure is made from the cloud's copy of the kit.
     if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
         m_kit->GetCloudSyncStatus() != Enums::CloudSyncStatus::Synced) {
-        const auto upload = [this] {
-            StoreKit();
-            UploadThen(m_opening.Current(), m_kit, [this] { OpenPDF(); });
-        };
+        const auto upload = [this] { UploadThen(m_opening.Current(), m_kit, [this] { OpenPDF(); }); };
         return Ask(m_opening.Current(),
                    {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
                    [this, upload] { MakeMissingScreenshots(upload); });
     }
-    MakeMissingScreenshots([this] {
-        StoreKit();
-        OpenPDF();
-    });
+    MakeMissingScreenshots([this] { OpenPDF(); });
 }
 
 void KitBuilderBehaviour::OpenPDF() {
@@ -52,10 +46,7 @@ void KitBuilderBehaviour::OpenPDF() {
 
 void KitBuilderBehaviour::OnGenerateZIPButtonPressed() {
     if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_ZIP");
-    MakeMissingScreenshots([this] {
-        StoreKit();
-        IImageExport::Find()->ExportLogoInSavedata(m_kit);
-    });
+    MakeMissingScreenshots([this] { IImageExport::Find()->ExportLogoInSavedata(m_kit); });
 }
 
 // --- a guest's request to a shop

@@ -21,6 +21,7 @@
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/dialogs/dialogs.h"
@@ -184,6 +185,7 @@ void ClubShopManager::TakeUp(const Kit& kit) {
     const bool needsLaboratory = GoesThroughLaboratory(kit->CSPatchWorkflow);
     if (User().Type == OstrelUserData::UserType::Lab && needsLaboratory && !HasSubmitSnapshot(*kit))
         TakeMissingSnapshot(kit);
+    m_textAsOpened = engine::json::Write(*kit);
     ShowKit();
     if (needsLaboratory && kit->KitContainsFreeCustomizationAreas())
         Tell(WhileOpen(), "CLUBSHOP", "NOCSLAB_IF_FREE_AREA_USED", [this] { CloseClubShop(false); });
@@ -231,17 +233,18 @@ void ClubShopManager::CloseClubShop(bool hideSideMenu) {
     ClubShopRights::UsesCurrentPrices(User(), *kit) ? StorePricesOfToday(kit, synchronise) : synchronise();
 }
 
-// A shop's draft keeps the prices of the day on which it was left. They may take their time, and the kit may be a draft
-// no longer, or hold other products, when they come.
+// A shop's draft keeps the prices of the day on which it was left; a look that finds no other ones is no edit. They may
+// take their time, and the kit may be a draft no longer, or hold other products, when they come.
 void ClubShopManager::StorePricesOfToday(const Kit& kit, Action onEnded) {
     auto* prices = GetObject().AddChild("Prices")->Add<ClubShopPriceManager>();
-    prices->RetrieveAndUpdateKitPrices(kit, [this, kit, prices, onEnded, skus = PricedSKUs(*kit)] {
+    const auto store = [this, kit, prices, onEnded, skus = PricedSKUs(*kit), before = m_textAsOpened] {
         const bool isWanted = IsStored(kit) && m_kit != kit && PricedSKUs(*kit) == skus &&
                               ClubShopRights::UsesCurrentPrices(User(), *kit);
-        if (isWanted && prices->SavePricesInfoInSavedata()) StoreKit(kit);
+        if (isWanted && prices->SavePricesInfoInSavedata() && engine::json::Write(*kit) != before) StoreKit(kit);
         prices->GetObject().Destroy();
         onEnded();
-    });
+    };
+    prices->RetrieveAndUpdateKitPrices(kit, store);
 }
 
 void ClubShopManager::StoreAndClose() {

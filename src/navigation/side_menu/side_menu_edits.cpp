@@ -46,10 +46,10 @@ void SideMenuManager::OnKitNameInputEdit(const std::string& text) {
     if (!kit) return;
     std::string name = engine::Trim(text);
     if (name.empty()) name = kit->kitName;
-    if (name.empty()) return;
+    m_parts->SetupTab_KitNameInput->SetTextWithoutNotify(name);
+    if (name == kit->kitName) return;
     kit->SetName(name);
     if (auto* button = dynamic_cast<KitTemplateButtonBehaviour*>(CurrentSelectedButton.Get())) button->ShowName(name);
-    m_parts->SetupTab_KitNameInput->SetTextWithoutNotify(name);
     Store(kit);
 }
 
