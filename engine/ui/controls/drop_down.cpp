@@ -212,7 +212,7 @@ void DropDown::OnDisable() {
 }
 
 bool DropDown::IsActiveField() const {
-    return IsOpen() || (HasFocus() && Interface::Of(GetWorld()).GetFocus().IsVisible());
+    return IsOpen();
 }
 
 void DropDown::DrawContent(DrawList& list, const Box& inner, const Colour& colour) {

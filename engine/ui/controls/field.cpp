@@ -1,5 +1,7 @@
 #include "engine/ui/controls/field.h"
 
+#include "engine/ui/interface.h"
+
 namespace engine {
 namespace {
 
@@ -110,7 +112,9 @@ const ControlStyle& Field::Look() const {
     static const ControlStyle& wrong = Theme::Self().GetBox("field wrong");
     static const ControlStyle& quiet = Theme::Self().GetBox("quiet field");
     if (m_isWrong) return wrong;
-    if (IsActiveField() && IsUsable()) return focused;
+    // Enter ends the typing, but whoever works without a mouse still has to see where he is.
+    const bool isMarked = HasFocus() && Interface::Of(GetWorld()).GetFocus().IsVisible();
+    if ((isMarked || IsActiveField()) && IsUsable()) return focused;
     if (m_isQuiet && m_error.empty()) return quiet;
     return m_error.empty() ? plain : wrong;
 }

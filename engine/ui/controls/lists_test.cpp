@@ -45,6 +45,23 @@ TEST_F(ListsTest, ScrollViewMoves) {
     EXPECT_EQ(view->VerticalPosition(), 1);
 }
 
+TEST_F(ListsTest, AMouseThatSlipsOnAButtonPressesItWhereNothingScrolls) {
+    auto* view = Make<ScrollView>({100, 100}, {300, 200});
+    view->Content().Add<VerticalLayout>();
+    view->Content().Add<ContentFit>();
+    Object& row = *view->Content().AddChild("row");
+    row.AddRect();
+    auto* button = row.Add<Button>();
+    button->SetText("Row");
+    button->onClick.Add(button, [&] { Note("click"); });
+    for (const auto& [height, expected] : {std::pair{56.0f, "click"}, {500.0f, ""}}) {
+        button->SetHeight(height);
+        Step();
+        Drag(At(*view, {0.3f, 0.9f}), At(*view, {0.3f, 0.8f}));
+        EXPECT_EQ(Notes(), expected) << height;
+    }
+}
+
 TEST_F(ListsTest, TheKeyboardScrollsAlong) {
     auto* view = Make<ScrollView>({100, 100}, {300, 200});
     view->Content().Add<VerticalLayout>()->SetSpacing(10);

@@ -143,6 +143,7 @@ bool ScrollView::WantsDrag(const PointerEvent& event) const {
     const glm::vec2 way = event.position - event.pressPosition;
     const glm::vec2 room = Room();
     if (std::abs(way.x) > std::abs(way.y) ? room.x > 0 : room.y > 0) return true;
+    if (room == glm::vec2(0) && !event.isTouch) return false;  // a mouse that slips on a button presses it all the same
     const Object* parent = GetObject().Parent();
     return !parent || !parent->GetInParents<TakesDrag>();
 }

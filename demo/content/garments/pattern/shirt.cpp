@@ -39,20 +39,22 @@ std::vector<Trim> PipingTrims(const ShirtMeasures& m, const Cut& cut, const Piec
 // How much lower worn cloth hangs than the paper says, beside the middle of the front and of the back: measured on the
 // range, where all cuts agree. It slopes from the neck to the armhole, as the shoulders do, and more beside an open
 // neck.
-float Sag(const ShirtMeasures& m, const Cut& cut, Vec2 p) {
+float Sag(const ShirtMeasures& m, const Cut& cut, Vec2 p, bool isFront) {
     const float x = std::abs(p.x) * 268 / m.chest, beside = std::max(0.0f, x - 50);
-    const float below = mix(0.3f, 1.0f, SmoothStep(-430, -200, p.y)) * SmoothStep(-m.length + 15, -480, p.y);
-    const float open = cut.neck == Neck::V ? 5.5f * SmoothStep(10, 130, x) * SmoothStep(200, 130, x) : 0.0f;
+    const float least = cut.figure == Figure::Female && !isFront ? 0.0f : 0.3f;  // in the hollow of the back
+    const float below = mix(least, 1.0f, SmoothStep(-430, -200, p.y)) * SmoothStep(-m.length + 15, -480, p.y);
+    const float open = isFront && cut.neck == Neck::V ? 5.5f * SmoothStep(10, 130, x) * SmoothStep(200, 130, x) : 0.0f;
     return 0.023f * beside * std::sqrt(beside) * below + open * SmoothStep(-255, -150, p.y);
 }
 
-// How much wider it looks than the paper is: the shoulders spread it, and below them it turns away to the sides, most
-// on a small waist. The chest carries the front farther down.
+// How much wider it looks than the paper is: the shoulders spread it, and below them it turns away to the sides, both
+// most on a narrow figure. The chest carries the front farther down.
 float Spread(const ShirtMeasures& m, const Cut& cut, Vec2 p, bool isFront) {
-    const float beside = std::abs(p.x) * 268 / m.chest, away = cut.figure == Figure::Female ? 0.0009f : 0.0006f;
+    const bool isNarrow = cut.figure == Figure::Female;
+    const float beside = std::abs(p.x) * 268 / m.chest, away = isNarrow ? 0.0012f : 0.0006f;
     const float above = SmoothStep(isFront ? -400 : -340, -155, p.y);
-    const float shoulder = 0.08f * SmoothStep(100, 160, beside) * SmoothStep(-170, -75, p.y);
-    return 1 + (mix(-0.04f - away * beside, 0.09f, above) + shoulder) * (1 - SmoothStep(165, 268, beside));
+    const float shoulder = (isNarrow ? 0.12f : 0.05f) * SmoothStep(90, 155, beside) * SmoothStep(-170, -75, p.y);
+    return 1 + (mix(-0.04f - away * beside, 0.09f, above) + shoulder) * (1 - SmoothStep(210, 268, beside));
 }
 
 }  // namespace
@@ -79,7 +81,7 @@ Pattern DrawShirt(const Cut& cut) {
         for (Vec2 neck : {front, back}) {
             const Vec2 at = p - neck;
             if (std::abs(at.x) < m.sheet / 4 - 16 && at.y < 5)
-                return neck + Vec2{at.x * Spread(m, cut, at, neck == front), at.y - Sag(m, cut, at)};
+                return neck + Vec2{at.x * Spread(m, cut, at, neck == front), at.y - Sag(m, cut, at, neck == front)};
         }
         return p;
     };
