@@ -78,6 +78,40 @@ TEST(Codecs, PngKeepsEveryPixelAndGivesTheSameBytes) {
     EXPECT_TRUE(EncodePng({}).empty());
 }
 
+TEST(Codecs, APhotoStandsUprightHoweverTheCameraWasHeld) {
+    Picture picture(32, 16, {255, 255, 255, 255});
+    CopyInto(picture, 0, 8, Picture(16, 8, {0, 0, 0, 255}));  // dark where the file begins
+    const std::string jpeg = EncodeJpeg(picture, 100);
+    struct Case {
+        char orientation;
+        bool isSideways, isRight, isBelow;
+    };
+    for (const Case& c : {Case{1, false, false, false}, Case{2, false, true, false}, Case{3, false, true, true},
+                          Case{4, false, false, true}, Case{5, true, false, false}, Case{6, true, true, false},
+                          Case{7, true, true, true}, Case{8, true, false, true}}) {
+        std::string exif(
+            "\xff\xe1\0\x22"
+            "Exif\0\0"
+            "MM\0*\0\0\0\x08"
+            "\0\x01"
+            "\x01\x12\0\x03\0\0\0\x01\0\0\0\0"
+            "\0\0\0\0",
+            36);
+        exif[29] = c.orientation;
+        const std::string photo = jpeg.substr(0, 2) + exif + jpeg.substr(2);
+        const auto info = ReadPictureInfo(photo);
+        const auto upright = DecodePicture(photo);
+        ASSERT_TRUE(info && upright);
+        EXPECT_EQ(upright->Width(), c.isSideways ? 16 : 32) << int(c.orientation);
+        EXPECT_EQ(info->width, upright->Width());
+        for (const bool right : {false, true})
+            for (const bool below : {false, true}) {
+                const Pixel corner = upright->At(right ? upright->Width() - 1 : 0, below ? 0 : upright->Height() - 1);
+                EXPECT_EQ(corner.r < 128, right == c.isRight && below == c.isBelow) << int(c.orientation);
+            }
+    }
+}
+
 TEST(Codecs, JpegLiesOnWhite) {
     Picture picture(40, 24, {0, 0, 0, 0});
     for (int x = 0; x < 40; ++x) picture.At(x, 23) = kRed;

@@ -3,6 +3,7 @@
 #include <jpeglib.h>
 #include <cstdio>
 
+#include <algorithm>
 #include <csetjmp>
 
 namespace engine::jpeg {
@@ -54,7 +55,50 @@ bool ReadHead(Reader& reader, std::string_view bytes) {
     reader.jpeg.progress = &reader.progress;
     reader.jpeg.mem->max_memory_to_use = 600'000'000;
     jpeg_mem_src(&reader.jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    jpeg_save_markers(&reader.jpeg, JPEG_APP0 + 1, 0xFFFF);
     return jpeg_read_header(&reader.jpeg, TRUE) == JPEG_HEADER_OK;
+}
+
+// How the camera was held, from 1 to 8. 1 is upright, and what stands there when the file says nothing.
+int OrientationOf(const jpeg_decompress_struct& jpeg) {
+    constexpr std::string_view kExif("Exif\0\0", 6);
+    constexpr uint32_t kOrientation = 0x112;
+    for (auto* marker = jpeg.marker_list; marker; marker = marker->next) {
+        std::string_view data(reinterpret_cast<const char*>(marker->data), marker->data_length);
+        if (!data.starts_with(kExif)) continue;
+        data.remove_prefix(kExif.size());
+        const bool isBigEndian = data.starts_with("MM");
+        const auto number = [&](size_t at, size_t size) {  // 0 beyond the end
+            uint32_t value = 0;
+            for (size_t i = 0; i < size && at + size <= data.size(); ++i)
+                value |= uint32_t(uint8_t(data[at + i])) << 8 * (isBigEndian ? size - 1 - i : i);
+            return value;
+        };
+        const size_t directory = number(4, 4), end = directory + 2 + 12 * number(directory, 2);
+        for (size_t entry = directory + 2; entry < end; entry += 12)
+            if (number(entry, 2) == kOrientation) return std::clamp<int>(number(entry + 8, 2), 1, 8);
+    }
+    return 1;
+}
+
+bool IsSideways(int orientation) {
+    return orientation > 4;
+}
+
+Picture Upright(Picture picture, int orientation) {
+    if (orientation == 1) return picture;
+    const int width = picture.Width(), height = picture.Height();
+    const bool isSideways = IsSideways(orientation);
+    const bool fromRight = orientation == 2 || orientation == 3 || orientation == 7 || orientation == 8;
+    const bool fromBelow = orientation == 3 || orientation == 4 || orientation == 6 || orientation == 7;
+    Picture upright(isSideways ? height : width, isSideways ? width : height);
+    for (int y = 0; y < height; ++y)  // from the top, as the file has them
+        for (int x = 0; x < width; ++x) {
+            const int across = fromRight ? width - 1 - x : x, down = fromBelow ? height - 1 - y : y;
+            upright.At(isSideways ? down : across, upright.Height() - 1 - (isSideways ? across : down)) =
+                picture.At(x, height - 1 - y);
+        }
+    return upright;
 }
 
 bool IsFourInks(const jpeg_decompress_struct& jpeg) {
@@ -138,8 +182,9 @@ std::optional<PictureInfo> ReadInfo(std::string_view bytes) {
     const ColourSpace colours = IsFourInks(jpeg)                         ? ColourSpace::Cmyk
                                 : jpeg.jpeg_color_space == JCS_GRAYSCALE ? ColourSpace::Grey
                                                                          : ColourSpace::Rgb;
-    return PictureInfo{PictureFormat::Jpeg, static_cast<int>(jpeg.image_width), static_cast<int>(jpeg.image_height),
-                       colours};
+    int width = static_cast<int>(jpeg.image_width), height = static_cast<int>(jpeg.image_height);
+    if (IsSideways(OrientationOf(jpeg))) std::swap(width, height);
+    return PictureInfo{PictureFormat::Jpeg, width, height, colours};
 }
 
 std::optional<Picture> Decode(std::string_view bytes, std::string& error) {
@@ -148,6 +193,7 @@ std::optional<Picture> Decode(std::string_view bytes, std::string& error) {
         error = reader.errors.text;
         return std::nullopt;
     }
+    const int orientation = OrientationOf(reader.jpeg);  // gone once the rows are read
     Picture picture(static_cast<int>(reader.jpeg.image_width), static_cast<int>(reader.jpeg.image_height),
                     Pixel{255, 255, 255, 255});
     if (!ReadRows(reader, picture.Pixels().data(), picture.Width())) {
@@ -155,7 +201,7 @@ std::optional<Picture> Decode(std::string_view bytes, std::string& error) {
         return std::nullopt;
     }
     if (IsFourInks(reader.jpeg)) MixInks(picture, reader.jpeg.saw_Adobe_marker);
-    return picture;
+    return Upright(std::move(picture), orientation);
 }
 
 std::string Encode(const Picture& picture, int quality) {

@@ -53,6 +53,13 @@ TEST_F(CatalogTest, TextsFallBackOnEnglishThenOnTheirKey) {
     EXPECT_EQ(preferences.GetText("appCatalogVersion"), "9");
 }
 
+TEST_F(CatalogTest, AnUpdatedProgramHasItsNewTextsBesideAnOlderFile) {
+    WriteCatalog(R"({"key":"CANCEL","entries":[{"lang":"it","value":"Lascia stare"}]})");
+    CatalogManager::LoadCatalogLanguage(LANGUAGE::it);
+    EXPECT_EQ(CatalogManager::GetValueByKey("CANCEL"), "Lascia stare");
+    EXPECT_EQ(CatalogManager::GetValueByKey("ALL"), "Tutti");
+}
+
 TEST_F(CatalogTest, AMissingOrBrokenFileIsReplacedByWhatShips) {
     CatalogManager::LoadCatalogLanguage(LANGUAGE::en);
     const std::string shipped = engine::ReadFileOrEmpty("data/texts/appCatalog.json");

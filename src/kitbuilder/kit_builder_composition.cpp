@@ -1,4 +1,5 @@
 // The changes of a kit: each of them in its record, on the screen and on the disk.
+#include "central/manager/kit_screenshots.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/controls/scroll_view.h"
@@ -44,7 +45,8 @@ void KitBuilderBehaviour::MoveProductToKit(SubkitTile& destination, ProductTile&
     }
     MoveProductToKitUI(destination, product, position);
     UpdateKitOrderInSubKit();
-    if (isNew && !m_kit->isTempKit) GenerateUniformsScreenshots(m_kit, {product.item.uniform}, true, false, {});
+    // Beside the user, who goes on adding.
+    if (isNew && !m_kit->isTempKit) ProductScreenshotQueue::Self()->Remake(product.item.uniform, m_kit, {});
     Log("Move Product to Kit");
 }
 

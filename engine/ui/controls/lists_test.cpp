@@ -76,6 +76,14 @@ TEST_F(ListsTest, TheKeyboardScrollsAlong) {
     Step(10);
     EXPECT_NEAR(view->Offset().y, 5 * 66 - 10 + 16 - 200, 1);
 
+    view->SetVerticalPosition(1);
+    Object& last = *view->Content().Child(5);
+    last.GetRect().SetScale({0, 0});  // it grows into its place
+    view->ShowChild(last);
+    Step(10);
+    EXPECT_NEAR(view->Offset().y, 6 * 66 - 10 - 200, 1);
+    last.GetRect().SetScale({1, 1});
+
     auto* beside = Make<Button>({450, 320}, {100, 50});
     view->SetVerticalPosition(1);
     interface.GetFocus().Select(&beside->GetObject());

@@ -128,7 +128,9 @@ void ScrollView::ShowChild(const Object& child, float margin) {
     if (!m_content || !child.IsBelow(*m_content)) return;
     UpdateLayout();
     const Box shown = GetRect().Local();
-    const Affine toHere = GetRect().ToCanvas().Inverse() * child.GetRect().ToCanvas();
+    // At its full size, also while it grows into its place.
+    const Affine toHere = GetRect().ToCanvas().Inverse() * child.Parent()->GetRect().ToCanvas() *
+                          Affine::Move(child.GetRect().ToParent() * glm::vec2(0));
     const Box box = toHere.Around(child.GetRect().Local()).Grown(margin);
     glm::vec2 move{0};
     if (box.Right() > shown.Right()) move.x = box.Right() - shown.Right();

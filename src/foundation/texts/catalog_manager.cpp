@@ -1,5 +1,7 @@
 #include "foundation/texts/catalog_manager.h"
 
+#include <unordered_set>
+
 #include "engine/core/files/files.h"
 #include "engine/core/files/shipped.h"
 #include "engine/core/log.h"
@@ -24,6 +26,14 @@ std::string WithLineBreaks(std::string_view text) {
 }
 std::string Missing(std::string_view key) {
     return WithLineBreaks("[" + std::string(key) + "]");
+}
+
+// After an update, the program has texts that the file of its last start lacks.
+void AddNewTexts(AppCatalog& stored, const AppCatalog& shipped) {
+    std::unordered_set<std::string> known;
+    for (const CatalogKey& key : stored.keys) known.insert(key.key);
+    std::ranges::copy_if(shipped.keys, std::back_inserter(stored.keys),
+                         [&](const CatalogKey& key) { return !known.contains(key.key); });
 }
 
 // For the folders that only know the interface.
@@ -76,6 +86,8 @@ void CatalogManager::LoadAppCatalogJSON() {
             preferences.Delete(catalogVersionPlayerPrefKey);
             return;
         }
+        if (const auto shipped = engine::json::Read<AppCatalog>(builtIn.bytes))
+            AddNewTexts(State().appCatalog, *shipped);
     } else {
         engine::Log("<color=red> AppCatalog not found in " + path + " - Create it from Resources </color>");
         if (!builtIn) return engine::LogError("ConfigurationManager.appCatalogJSONFile resource is NULL");

@@ -21,6 +21,8 @@ void KitBuilderSubkitBehaviour::Compile(std::shared_ptr<SavedataSubKit> subkit, 
     card->Interactable(!isDefault);
     if (!isDefault) EnableDragging();
     editName->GetObject().SetActive(!isDefault);
+    // What is pressed in the catalogue goes into the default one.
+    emptyHint->SetTextFromCatalog(isDefault ? "KITBUILDER_EMPTY_KIT" : "KITBUILDER_EMPTY_SUBKIT");
     CompileCategory();
 }
 
@@ -60,7 +62,7 @@ void KitBuilderSubkitBehaviour::ShowDropPlace(bool isShown) {
 }
 
 void KitBuilderSubkitBehaviour::ShowEmptyHint() {
-    emptyHint->SetActive(ProductsContainer().ChildCount() == 0);
+    emptyHint->GetObject().SetActive(ProductsContainer().ChildCount() == 0);
 }
 
 void KitBuilderSubkitBehaviour::ShowStatus() {

@@ -37,11 +37,10 @@ private:
     static constexpr float kWidestWithRoom = 274;
     void ShowStatus() override;
 
-    UI_PARTS(UI_Text, subkitNameText, compressedKitName);
+    UI_PARTS(UI_Text, subkitNameText, compressedKitName, emptyHint);
     UI_PARTS(UI_ButtonBase, editName);
     UI_PARTS(engine::GridLayout, subkitKitProductsContainer);
     UI_PARTS(engine::Group, compressedKit);
-    UI_PARTS(engine::Object, emptyHint);
     UI_PARTS(engine::Template, dropPlace);
 
     std::shared_ptr<SavedataSubKit> currentSubKitSaveData;

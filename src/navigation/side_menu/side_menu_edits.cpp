@@ -27,7 +27,7 @@ void SideMenuManager::Store(const CustomBundle& bundle) {
 
 void SideMenuManager::OnTeamNameInputEdit(const std::string& text) {
     if (!CurrentSelectedTeam || CurrentTab != Tab::TEAMCONTENT || text == CurrentSelectedTeam->Name) return;
-    if (text.empty()) return m_parts->SetupTab_TeamNameInput->SetTextWithoutNotify(CurrentSelectedTeam->Name);
+    if (engine::IsBlank(text)) return m_parts->SetupTab_TeamNameInput->SetTextWithoutNotify(CurrentSelectedTeam->Name);
     CurrentSelectedTeam->SetName(text);
     Store(CurrentSelectedTeam);
     if (auto* button = m_parts->teamList->ButtonOf(CurrentSelectedTeam)) button->ShowName(text);
@@ -81,6 +81,7 @@ void SideMenuManager::OnEditBrochureName() {
 
 void SideMenuManager::OnEditBundleName(const std::string& name) {
     if (!currentSelectedBundle || name == currentSelectedBundle->Name) return;
+    if (engine::IsBlank(name)) return m_parts->BundleNameInputField->SetTextWithoutNotify(currentSelectedBundle->Name);
     currentSelectedBundle->SetName(name);
     Store(currentSelectedBundle);
 }

@@ -27,12 +27,12 @@ void SideMenuManager::Init() {
     if (auto* central = GameplayManager::Self())
         central->OnSavedataLoaded.Add(this, [this](OstrelSavedata&) {
             LetGoOfSaves();
-            CompileTeamSelectionPanel();
-            if (m_isShowing) ShowTab(Tab::TEAMS);  // else it would stay empty
+            ShowTeams();
         });
     // Its pictures are taken first: until then the bundle has been shown without it.
     if (auto* configurator = CustomConfiguratorManager::Self())
         configurator->OnTempCustomSaved.Add(this, [this] {
+            UpdateSaveHint();
             if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) CompileCustomBundleContentPanel(currentSelectedBundle, false);
         });
     Parts& parts = *m_parts;

@@ -77,14 +77,11 @@ void SideMenuManager::SelectTeam(Team team) {
     auto* central = GameplayManager::Self();
     if (WantsFolder(GetWorld())) return central->ShowTeamInExplorer(team);
     CurrentSelectedTeam = std::move(team);
-    if (m_copies.kit) {
-        CopyKitToShownTeam(m_copies.kit);
-        StartPlusButtonCooldown();
-    }
     CurrentSelectedSaveData = {};
-    CurrentSelectedButton = {};
     ShowTab(Tab::TEAMCONTENT);
-    CompileSelectedTeamContentPanel();
+    if (!m_copies.kit) return CompileSelectedTeamContentPanel();
+    CopyKitToShownTeam(m_copies.kit);
+    StartPlusButtonCooldown();
 }
 
 }  // namespace ostrel

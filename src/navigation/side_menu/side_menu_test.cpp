@@ -89,7 +89,7 @@ TEST_F(SideMenu, TheHeaderOfABundleChangesNoTeam) {
     sideMenu->SelectTeam(team);
     Enter("SetupTab_TeamNameInput", "Lupi Rossi");
     EXPECT_EQ(Load()->GetTeamByID("T")->Name, "Lupi Rossi");
-    Enter("SetupTab_TeamNameInput", "");
+    Enter("SetupTab_TeamNameInput", " ");
     EXPECT_EQ(Field("SetupTab_TeamNameInput").Text(), "Lupi Rossi") << "a team has a name";
 
     sideMenu->SelectCustomBundle(bundle);

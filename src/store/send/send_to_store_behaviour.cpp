@@ -101,7 +101,7 @@ void SendToStoreBehaviour::OnClose() {
 
 std::string SendToStoreBehaviour::UnsavedWork() const {
     const bool isLost = IsOpen() && m_activePanel != Page::LAST && contactForm->IsFilled();
-    return isLost ? TextOf("EXIT_CONFIGURATOR_CONFIRM") : std::string();
+    return isLost ? TextOf("STS_REQUEST_NOT_SENT") : std::string();
 }
 
 // --- pages

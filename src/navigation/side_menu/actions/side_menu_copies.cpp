@@ -62,20 +62,24 @@ void SideMenuManager::ReleasePendingCopies() {
 
 void SideMenuManager::OnDuplicateBrochureButtonPressed(const Kit& kit) {
     if (!CanCopyFrom(kit)) return;
-    const auto here = [this, kit] {
-        CopyKitToShownTeam(kit);
-        OnBackBundleButtonPressed();
-    };
+    const auto here = [this, kit] { CopyKitToShownTeam(kit); };
     AskWhereToCopy(this, "DUPLICATE_BROCHURE", "DUPLICATE_BROCHURE_MESSAGE", here, [this, kit] {
         BackToTeams();
         OfferCopy({.kit = kit});
     });
 }
 
+// The copy is chosen, as a new kit is: among many it would not be seen.
 void SideMenuManager::CopyKitToShownTeam(Kit original) {
     OfferCopy({});
-    if (CanCopyFrom(original) && (!IsStored(CurrentSelectedTeam) || !DuplicateKitToTeam(original, CurrentSelectedTeam)))
-        TellThatCopyFailed();
+    if (CanCopyFrom(original)) {
+        const Kit copy = IsStored(CurrentSelectedTeam) ? DuplicateKitToTeam(original, CurrentSelectedTeam) : nullptr;
+        if (copy)
+            CurrentSelectedSaveData = copy;
+        else
+            TellThatCopyFailed();
+    }
+    CompileSelectedTeamContentPanel();
 }
 
 // --- designs
