@@ -44,9 +44,8 @@ void SideMenuManager::OnTeamInfoInputEdit(const std::string& text) {
 void SideMenuManager::OnKitNameInputEdit(const std::string& text) {
     const Kit kit = Selected<SavedataKit>();
     if (!kit) return;
-    std::string name = engine::Trim(text);
-    if (name.empty()) name = kit->kitName;
-    if (name.empty()) return;
+    const std::string name = engine::Trim(text);
+    if (name.empty() || name == kit->kitName) return m_parts->SetupTab_KitNameInput->SetTextWithoutNotify(kit->kitName);
     kit->SetName(name);
     if (auto* button = dynamic_cast<KitTemplateButtonBehaviour*>(CurrentSelectedButton.Get())) button->ShowName(name);
     m_parts->SetupTab_KitNameInput->SetTextWithoutNotify(name);
