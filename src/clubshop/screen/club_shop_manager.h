@@ -138,7 +138,8 @@ private:
     bool m_hasResetFailed = false;
 
     engine::Ref<ClubShopPriceManager> m_prices;
-    std::string m_serverDate;  // "2025-01-09"
+    std::vector<std::pair<std::string, float>> m_pricesAsOpened;  // by SKU, as the kit had them
+    std::string m_serverDate;                                     // "2025-01-09"
     CodePrefixes m_codePrefixes;
     using Screenshots = std::map<std::string, std::shared_ptr<ProductScreenshotHolder>>;
     // By uniform ID. What arrives for a former kit finds them gone.

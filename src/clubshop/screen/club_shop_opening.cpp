@@ -1,4 +1,6 @@
 // How a kit comes to the screen, and leaves it.
+#include <ranges>
+
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
@@ -46,13 +48,15 @@ void ShowPatchesWithoutPriceModal(const SavedataKit& kit) {
          TextOf("CS_PATCH_WITHOUT_PRICE_MESSAGE") + "\n\n- " + engine::Join(skus, "\n- "));
 }
 
-std::vector<std::string> PricedSKUs(const SavedataKit& kit) {
-    std::vector<std::string> skus;
+// Of its products and patches, as the record has them.
+std::vector<std::pair<std::string, float>> PricesBySKU(const SavedataKit& kit) {
+    std::vector<std::pair<std::string, float>> prices;
     for (const auto& uniform : kit.GetAllUniforms()) {
-        skus.push_back(uniform->SKU);
-        for (const auto& area : uniform->areas) skus.push_back(OrEmpty(area->patchProcessingData->SKU));
+        prices.emplace_back(uniform->SKU, uniform->Price);
+        for (const auto& area : uniform->areas)
+            prices.emplace_back(OrEmpty(area->patchProcessingData->SKU), area->patchProcessingData->price);
     }
-    return skus;
+    return prices;
 }
 
 // Without it the laboratory could not tell its own changes from what the shop sent.
@@ -184,6 +188,7 @@ void ClubShopManager::TakeUp(const Kit& kit) {
     const bool isOlder = m_kit && kit->ID == std::exchange(m_wantedRevisionID, {});
     m_latestRevisionID = isOlder ? m_kit->ID : std::string();
     m_kit = kit;
+    m_pricesAsOpened = PricesBySKU(*kit);
     ClubShopUI::Self()->TurnToOtherWork();
     m_hasResetFailed = false;
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(kit);
@@ -238,16 +243,19 @@ void ClubShopManager::CloseClubShop(bool hideSideMenu) {
 }
 
 // A shop's draft keeps the prices of the day on which it was left. They may take their time, and the kit may be a draft
-// no longer, or hold other products, when they come.
+// no longer, or hold other products, when they come. Where they are the old ones, a look was no edit, of which the user
+// of another device would have to hear.
 void ClubShopManager::StorePricesOfToday(const Kit& kit, Action onEnded) {
     auto* prices = GetObject().AddChild("Prices")->Add<ClubShopPriceManager>();
-    prices->RetrieveAndUpdateKitPrices(kit, [this, kit, prices, onEnded, skus = PricedSKUs(*kit)] {
-        const bool isWanted = IsStored(kit) && m_kit != kit && PricedSKUs(*kit) == skus &&
-                              ClubShopRights::UsesCurrentPrices(User(), *kit);
-        if (isWanted && prices->SavePricesInfoInSavedata()) StoreKit(kit);
+    const auto store = [this, kit, prices, onEnded, asOpened = m_pricesAsOpened, asLeft = PricesBySKU(*kit)] {
+        const bool holdsSame = std::ranges::equal(PricesBySKU(*kit) | std::views::keys, asLeft | std::views::keys);
+        const bool isWanted =
+            IsStored(kit) && m_kit != kit && holdsSame && ClubShopRights::UsesCurrentPrices(User(), *kit);
+        if (isWanted && prices->SavePricesInfoInSavedata() && PricesBySKU(*kit) != asOpened) StoreKit(kit);
         prices->GetObject().Destroy();
         onEnded();
-    });
+    };
+    prices->RetrieveAndUpdateKitPrices(kit, store);
 }
 
 void ClubShopManager::StoreAndClose() {
