@@ -9,6 +9,7 @@
 #include "engine/net/http_wait.h"
 #include "engine/platform/application.h"
 #include "foundation/log_manager.h"
+#include "foundation/text_catalog.h"
 #include "savedata/save_clock.h"
 #include "startup/content/connection.h"
 #include "startup/content/requests.h"
@@ -128,8 +129,8 @@ engine::Routine PublishKitToClubShop(PublishKitPayload kit, RefusalAction onAnsw
     if (LogManager::Self().SavePublishResponse) DumpForDebugging("PublishKitResponse.json", reply.body);
     const auto response = ReadAnswer<PublishKitResponse>(reply);
     if (!response || debugForcePublishingFail) {
-        engine::Log(engine::Format("Publish Response Code: {0}", reply.status));
-        onAnswer(debugForcePublishingFail ? kForcedFailure : ErrorOf(reply));
+        engine::Log(engine::Format("Publish Response Code: {0} - {1}", reply.status, ErrorOf(reply)));
+        onAnswer(debugForcePublishingFail ? kForcedFailure : TextOf("NETWORK_ERROR_MESSAGE"));
     } else if (response->status != "success") {
         onAnswer(engine::Replace(response->message, "\\n", "\n"));
     } else {
