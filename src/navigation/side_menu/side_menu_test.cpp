@@ -118,8 +118,11 @@ TEST_F(SideMenu, ARenamedKitIsStoredAlsoWhenItsTileIsGone) {
     sideMenu->ClearInstantiatedButtons();
     Enter("SetupTab_KitNameInput", "  Travel  ");
     EXPECT_EQ(Load()->GetKitByID("K")->kitName, "Travel");
+    kit->SetCloudSyncStatus(Enums::CloudSyncStatus::Synced);
     Enter("SetupTab_KitNameInput", "   ");
     EXPECT_EQ(kit->kitName, "Travel");
+    Enter("SetupTab_KitNameInput", "Travel");
+    EXPECT_EQ(kit->Status, Enums::CloudSyncStatus::Synced) << "nothing was edited";
 }
 
 TEST_F(SideMenu, WhoeverTypesInAFormIsEditingItsSave) {

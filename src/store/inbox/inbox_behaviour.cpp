@@ -104,7 +104,7 @@ void InboxBehaviour::FilterSubmissions() {
                             [this, shown](int index, engine::ListCell& cell) {
                                 FillCell(shown[static_cast<size_t>(index)], static_cast<InboxSubmission&>(cell));
                             });
-    productsNumberText->SetText(engine::Format("{0} {1}", ofStatus.Entries().size(), TextOf("ELEMENTS")));
+    productsNumberText->SetText(engine::Format("{0} {1}", TextOf("ELEMENTS"), ofStatus.Entries().size()));
     emptyInfo->SetActive(ofStatus.Entries().empty());
     noResultInfo->SetActive(shown.empty() && !ofStatus.Entries().empty());
     nameFilter->SetInteractable(!isChoosingTeam);
@@ -208,8 +208,10 @@ void InboxBehaviour::OnAcceptReply(const AcceptInbox_Response* reply, const std:
                                    const std::string& teamID) {
     SetAccepting(false);
     if (!reply || reply->Results.ResultCode != 200) {
-        if (reply)
+        if (reply) {
             engine::Log(engine::Format("RESPONSE: {0} - {1}", reply->Results.ResultCode, reply->Results.ErrorString));
+            CloudSyncManager::Self()->SyncUserSavedata();  // a colleague may have answered it
+        }
         return Tell("ERROR_GENERIC", "ERROR_INBOX_ACCEPT");
     }
     engine::Log("RESPONSE: 200 - Accept Save From Inbox");

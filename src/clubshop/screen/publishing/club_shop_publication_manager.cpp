@@ -165,6 +165,8 @@ void ClubShopPublicationManager::AskOnlineShop(KitActions::Question question, co
     Start(DownloaderManager::Self()->GetRegisteredClubsForPublishing(read, [=](const std::string& error) {
         engine::Log("ERROR: " + error);
         endLoading();
+        // Its next step is not offered now, and nothing else would say why.
+        if (showsLoading && IsOpenKit(kit)) Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
     }));
 }
 
