@@ -84,6 +84,21 @@ TEST_F(SyncDecisions, AChangeByTheServiceReplacesNoEditUnasked) {
     EXPECT_TRUE(IsAsked(third));
 }
 
+TEST_F(SyncDecisions, NobodyIsAskedAgainBecauseTheServiceIsInTrouble) {
+    Edit(tablet, "there");
+    tablet.Synchronise();
+    Edit(shop, "here");
+    shop.Synchronise();
+    shop.network = [this](const engine::HttpRequest& request) {
+        return request.address.ends_with("PutSave") ? engine::HttpReply::Answer(500) : world.Answer(request);
+    };
+    KeepLocal(shop);
+    shop.Synchronise();
+    EXPECT_FALSE(IsAsked(shop));
+    Reconnect(shop);
+    ExpectEverywhere({"Lupi", "Lupi/Home: here"});
+}
+
 TEST_F(SyncDecisions, AnArchivedCopyDoesNotReplaceTheOneThatTheUserHasKept) {
     tablet.Do([&] {
         tablet.FindKit(kitID)->SetWorkflowStatus(WorkflowStatus::ARCHIVED);

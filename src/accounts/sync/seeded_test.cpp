@@ -139,7 +139,12 @@ private:
         if (chance < 3) return engine::HttpReply::Failure("lost");
         if (chance < 5) return engine::HttpReply::Answer(500);
         if (chance < 7) return engine::HttpReply::Answer(200, "<html>Welcome to our hotel</html>");
+        // A proxy's copy of the answer before. One of RetrieveSave may be of the same save, and nobody could tell.
+        const std::string service = TextBetween(request.address + '/', "/sync/", "/");
+        const auto last = m_lastAnswers.find(service);
+        if (chance == 12 && last != m_lastAnswers.end() && service != "RetrieveSave") return last->second;
         engine::HttpReply reply = m_world.Answer(request);
+        m_lastAnswers[service] = reply;
         if (reply.status == 200 && m_words.Note(&device, request, reply))
             Tell(device, "overwrites a commit that it could not see");
         if (chance < 11) return engine::HttpReply::Failure("answer lost");
@@ -512,6 +517,7 @@ private:
     SyncWorld m_world;
     std::vector<Worker> m_workers;
     WordLedger m_words;
+    std::map<std::string, engine::HttpReply> m_lastAnswers;
     std::map<std::string, bool> m_requests;  // whether the first device at rest counts it as an accepted one
     int m_teams = 0;
 };

@@ -121,6 +121,9 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     const Save save = FindEdited(conflict);
     if (!save) return engine::Log("The save in conflict is gone");
     engine::Log("<color=orange> KEEP LOCAL SAVE </color>");
+    // It counts as made from the copy that it replaces: an upload that fails is tried again without another question.
+    RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
+    save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);
     Queue(Direction::Upload, CloudCopyOf(*save, conflict), save, true);
 }
 

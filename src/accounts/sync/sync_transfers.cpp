@@ -143,6 +143,12 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
     std::optional<SaveFileInfo> committed;
     co_await Commit(operation, held.FileInfo, &committed);
     if (!committed) co_return;
+    // A proxy may hand out the transaction of another upload: that one is committed again, and this one is not.
+    const bool isOther = committed->SaveID != operation->saveID || committed->FingerPrint != fingerprint;
+    if (isOther && !committed->SaveID.empty()) {
+        Fail(operation, "The service has committed another copy");
+        co_return;
+    }
     if (!operation->isSendToStore) {
         SaveFileInfo info = *committed;
         if (info.SaveID == operation->saveID) {

@@ -67,9 +67,6 @@ void GameplayManager::SetCurrentSavedataAdapter(Adapter adapter) {
 void GameplayManager::SetAdapterAndLoadData(Adapter adapter) {
     unwrittenSaves.StoreAndClose();  // while their records and folders are still at hand
     SetCurrentSavedataAdapter(std::move(adapter));
-    auto* owner = ISaveOwner::Find();
-    if (owner && !IsGuest() && !engine::Application::Current().GetPreferences().Has(authUserOnThisDeviceKey))
-        TakeOverTeamsOfGuest(*owner->GetGuestUserAdapter(), *CurrentActiveSavedataAdapter);
     if (auto* menu = ISideMenu::Find()) {
         menu->Hide();  // it would stay open without any tab
         menu->ClearInstantiatedButtons();
@@ -88,6 +85,9 @@ void GameplayManager::TryAutomaticLogin() {
 }
 
 void GameplayManager::LoadSavedataAndStartCloudSync() {
+    auto* owner = ISaveOwner::Find();
+    if (owner && !IsGuest() && !engine::Application::Current().GetPreferences().Has(authUserOnThisDeviceKey))
+        TakeOverTeamsOfGuest(*owner->GetGuestUserAdapter(), *CurrentActiveSavedataAdapter);
     std::shared_ptr<OstrelSavedata> loaded;
     CurrentActiveSavedataAdapter->LoadSaveData([&](std::shared_ptr<OstrelSavedata> store) { loaded = store; });
     if (!loaded) return engine::LogError("OstrelSavedata is null");

@@ -10,8 +10,11 @@ void Put(const std::string& path, const std::string& text = "x") {
     ASSERT_TRUE(engine::WriteFileAtomically(path, text));
 }
 
+constexpr const char* kHasTakenOver = "AuthUserLoggenOnThisDevice";
+
 TEST_F(LoadingTest, TheFirstUserWhoSignsInTakesOverWhatTheGuestMade) {
     const std::string guest = owner.root + "/Guest/";
+    machine.application.GetPreferences().Delete(kHasTakenOver);
     const auto signIn = [&](const std::string& shop) {
         manager->SetAdapterAndLoadData(std::make_shared<SaveDataAdapter_ClubShop>(owner.root + "/" + shop));
     };
@@ -28,11 +31,15 @@ TEST_F(LoadingTest, TheFirstUserWhoSignsInTakesOverWhatTheGuestMade) {
     EXPECT_TRUE(engine::FileExists(guest + "T/T.json"));
     EXPECT_TRUE(engine::FolderExists(guest + "TEMP"));
     EXPECT_FALSE(engine::FileExists(guest + "TEMP/a.png"));
-    EXPECT_EQ(machine.application.GetPreferences().GetInt("AuthUserLoggenOnThisDevice"), 200);
+    EXPECT_EQ(machine.application.GetPreferences().GetInt(kHasTakenOver), 200);
 
     Put(guest + "G2/G2.json", R"({"ID":"G2"})");
     signIn("1002");
     EXPECT_TRUE(manager->CurrentSavedata().GetAllTeams().empty());
+
+    machine.application.GetPreferences().Delete(kHasTakenOver);  // the program was killed on the way
+    manager->TryAutomaticLogin();
+    EXPECT_TRUE(manager->CurrentSavedata().GetTeamByID("G2"));
 }
 
 TEST_F(LoadingTest, FilesThatNoRecordNamesGo) {
