@@ -82,7 +82,7 @@ struct MeasuredKitBuilder : KitBuilderTest {
         auto& shop = *ClubShopManager::Self();
         double best = 1e9;
         for (int attempt = 0; attempt < 3; ++attempt) {
-            double slowest = BestOf(1, [&] { shop.OpenCSPanelOnKit(kit, team), Frame(); });
+            double slowest = BestOf(1, [&] { shop.OpenCSPanelOnKit(kit), Frame(); });
             while (!shop.IsReadingPictures()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
             while (shop.IsReadingPictures()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
             best = std::min(best, slowest);

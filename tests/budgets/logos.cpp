@@ -70,10 +70,12 @@ struct MeasuredRefresh : LogosTest {
         }
         double best = 1e9;
         for (int attempt = 0; attempt < 3; ++attempt) {
-            bool isDone = false;
-            const auto begin = [&] { RefreshKitLogoLibraryID([&](bool, bool) { isDone = true; }, kit); };
-            double slowest = BestOf(1, begin);
-            while (!isDone) slowest = std::max(slowest, BestOf(1, [&] { machine.Step(); }));
+            bool isOk = false;
+            engine::RoutineHandle refresh;
+            double slowest = BestOf(1, [&] {
+                refresh = LogoLibraryManager::Self()->Start(RefreshKitLogoLibraryID(kit, &isOk));
+            });
+            while (refresh.IsRunning()) slowest = std::max(slowest, BestOf(1, [&] { machine.Step(); }));
             best = std::min(best, slowest);
         }
         Report("30 vector files are compared, slowest frame", best, 16);

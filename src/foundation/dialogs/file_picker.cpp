@@ -6,6 +6,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "engine/ui/interface.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
@@ -53,6 +54,7 @@ void FilePicker::Show(bool isFolder, std::vector<std::string> endings, engine::P
     m_endings = std::move(endings);
     m_answer = std::move(answer);
     window->SetActive(true);
+    engine::RebuildLayoutNow(*window);  // the list has no rows before it has a size
     window->Get<engine::FocusScope>()->Take(nullptr);
     title->SetTextFromCatalog(isFolder ? "PICKER_FOLDER_TITLE" : "PICKER_FILE_TITLE");
     FillPlaces();
@@ -122,7 +124,8 @@ void FilePicker::Press(int index) {
     const double now = GetWorld().GetClock().RealTime();
     const bool isSecond = entry.path == m_chosen && now - std::exchange(m_lastPress, now) < kDoublePress;
     m_lastPress = now;
-    if (isSecond) return Answer(entry.path);
+    const bool isByKey = engine::Interface::Of(GetWorld()).GetInput().WasPressed(engine::Key::Enter);
+    if (isSecond || isByKey) return Answer(entry.path);
     m_chosen = entry.path;
     files->RefreshActiveCells();
     UpdateChoice();

@@ -19,6 +19,7 @@ protected:
         AddFoundationOverlays(machine.world);
         for (const char* file : {"b.PNG", "a.png", "notes.txt", ".hidden.png", "Logos/c.png"})
             EXPECT_TRUE(engine::WriteFileAtomically(engine::JoinPath(folder.Path(), file), "x"));
+        machine.Step();
     }
     std::vector<std::string> Rows() {
         machine.Step();
@@ -49,8 +50,9 @@ TEST_F(FilePickerTest, LooksForFilesFirstWhereItIsToldTo) {
     PanelPickers().PickFile({".png"}, Note());
     unsetenv("OSTREL_PICK_FROM");
     EXPECT_THAT(Rows(), ElementsAre("c.png"));
-    const engine::Object* focused = machine.interface.GetFocus().Selected();
-    EXPECT_TRUE(focused && focused->IsBelow(*FilePicker::Self()->GetObject().FindDeep("files"))) << "not on Cancel";
+    machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});
+    machine.Step();
+    EXPECT_THAT(answers, ElementsAre("c.png")) << "the focus begins in the list";
 }
 
 TEST_F(FilePickerTest, OffersFoldersAndTheFilesThatAreWanted) {

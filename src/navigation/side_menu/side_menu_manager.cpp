@@ -302,6 +302,11 @@ bool SideMenuManager::OnCancel() {
 
 // --- one level up
 
+void SideMenuManager::ShowTeams() {
+    CompileTeamSelectionPanel();
+    ShowTab(Tab::TEAMS);
+}
+
 void SideMenuManager::OnBackSetupButtonPressed() {
     CurrentTab == Tab::CUSTOMBUNDLE_CONTENT ? OnBackBundleButtonPressed() : BackToTeams();
 }
@@ -310,8 +315,7 @@ void SideMenuManager::BackToTeams() {
     if (m_selectionMode == SelectionMode::PDF) ResetSelectionMode();
     CurrentSelectedSaveData = {};
     CurrentSelectedButton = {};
-    CompileTeamSelectionPanel();
-    ShowTab(Tab::TEAMS);
+    ShowTeams();
     if (auto* more = SideMenuExtentionManager::Self()) more->Close();
 }
 

@@ -203,6 +203,7 @@ private:
     enum class SelectionMode { None, PDF, AddToKit };
 
     void ConnectControls();
+    void ShowTeams();
     void BackToTeams();  // from any level
     engine::Object& TabPanel(Tab tab) const;
     void ShowSelectedButton();
