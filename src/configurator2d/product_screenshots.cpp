@@ -13,6 +13,7 @@
 #include "engine/core/files/digest.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "foundation/configuration/app_config.h"
@@ -35,6 +36,17 @@ Screenshot MakeScreenshot(const CatalogueFile& file, std::span<const AreaClass> 
     engine::Picture picture = ComposeSide(std::move(*product), areas, face, side);
     std::string png = engine::EncodePng(picture);
     return {std::move(picture), std::move(png)};
+}
+
+// What the pictures show.
+std::string LookOf(const SavedataUniform& uniform) {
+    std::vector<UniformAreaSaveData> areas;
+    for (const auto& area : uniform.areas) {
+        if (area->IsEmpty()) continue;
+        areas.push_back(*area);
+        areas.back().patchProcessingData = nullptr;  // how it is made, and its price
+    }
+    return uniform.SKU + engine::json::Write(areas);
 }
 
 // The record names the file first, so that the kit lists it.
@@ -111,15 +123,18 @@ void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform>
         return finish();
     }
     if (LogManager::Self().LogSave2DProductScreenshot) engine::Log("Save the pictures of product " + uniform->ID);
-    const auto compose = [this, product = KitProduct{kit, uniform}, variant = *variant, finish](const auto& files) {
-        if (!files) return finish();
-        const auto store = [product, variant, finish](BothSides sides) {
-            // Its owner may have signed out meanwhile.
-            if (product.kit->isTempKit || GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(product.kit->ID))
-                StoreBothSides(product, variant, std::move(sides));
+    const auto compose = [this, product = KitProduct{kit, uniform}, sku = uniform->SKU, variant = *variant,
+                          finish](const auto& files) {
+        if (!files || product.uniform->SKU != sku) return finish();
+        const auto work = PrepareComposing(product, (*files)[0], (*files)[1]);
+        const auto store = [product, variant, finish, look = LookOf(*product.uniform)](BothSides sides) {
+            // Its owner may have signed out meanwhile; or edited it, and whoever edits has new ones made.
+            const bool isThere =
+                product.kit->isTempKit || GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(product.kit->ID);
+            if (isThere && LookOf(*product.uniform) == look) StoreBothSides(product, variant, std::move(sides));
             finish();
         };
-        m_background.Run(PrepareComposing(product, (*files)[0], (*files)[1]), store);
+        m_background.Run(work, store);
     };
     LoadFamilyFiles(variant->variantFamilyID, {variant->variantImageFront, variant->variantImageBack},
                     engine::Guard(this, compose));

@@ -31,8 +31,10 @@ engine::Routine FixOutdatedKit(std::shared_ptr<SavedataKit> kit, bool* isInOrder
     const KitRepair repair = RepairOutdatedKit(*kit);
     *isInOrder = repair.isComplete;
     if (repair.isComplete)
-        for (const auto& uniform : repair.needScreenshots)
+        for (const auto& uniform : repair.needScreenshots) {
+            uniform->MD5FigurinoFront.clear();  // they stay due, should the program end before they are made
             FixableSaveManager::Self()->FixUniformMissingScreenshots({uniform, kit}, {});
+        }
     if (repair.isComplete || repair.hasResetPatches)
         GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
     if (!repair.isComplete) Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE");

@@ -27,7 +27,6 @@ void Note(std::map<std::string, float>& prices, const std::string& sku, float pr
 
 void ClubShopPriceManager::Forget() {
     m_request.Drop();
-    PriceManager::Self()->ClearProductPriceDict();  // a kit's own can be those of last year
     m_kit = nullptr;
     m_prices = {};
     m_isComplete = false;
@@ -37,6 +36,8 @@ void ClubShopPriceManager::UseStoredPrices(std::shared_ptr<SavedataKit> kit) {
     Forget();
     m_kit = std::move(kit);
     PriceManager::Self()->PopulateProductAndPatchPriceDictionaryFromSavedata(*m_kit);
+    // They can be those of last year, and the catalogue, or a draft that was just left, waits for today's.
+    PriceManager::Self()->ClearProductPriceDict();
     for (const auto& uniform : m_kit->GetAllUniforms()) Note(m_prices.products, uniform->SKU, uniform->Price);
     ForEachPatchWithSKU(*m_kit, [&](const auto& patch) { Note(m_prices.patches, *patch.SKU, patch.price); });
     m_isComplete = true;

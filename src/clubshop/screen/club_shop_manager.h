@@ -133,7 +133,7 @@ private:
 
     Kit m_kit;
     std::string m_olderRevisionID, m_latestRevisionID;  // of the last choice in the timeline
-    std::string m_textAsOpened;  // of the kit
+    std::string m_textAsOpened;                         // of the kit
     bool m_hasResetFailed = false;
 
     engine::Ref<ClubShopPriceManager> m_prices;

@@ -274,6 +274,14 @@ void CustomConfiguratorManager::StoreAndClose(const Action& onClosed) {
 }
 
 void CustomConfiguratorManager::StoreThen(Action onStored) {
+    if (IsStoring()) {  // perhaps for a closing, which leaves nothing on the stage to take pictures of
+        const auto wait = [this, onStored]() -> engine::Routine {
+            while (IsStoring()) co_await engine::NextFrame();
+            onStored();
+        };
+        Start(wait);
+        return;
+    }
     OnLoadingEvent.Raise(true);
     UndoPendingProducts();
     const auto finish = [this, onStored] {
