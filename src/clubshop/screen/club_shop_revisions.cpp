@@ -23,6 +23,7 @@ bool CopyFilesOfParent(const std::shared_ptr<SavedataKit>& parent, const std::sh
 // The cloud knows the revision already: the restored record is an edit of it, not a stranger with its ID.
 void TakeOverCloudIdentity(SavedataKit& restored, const SavedataKit& revision) {
     restored.RevisionData = revision.RevisionData;
+    restored.MessageHistory = revision.MessageHistory;  // what was said about it stays
     restored.CreationDate = revision.CreationDate;
     restored.LastSyncFingerprint = revision.LastSyncFingerprint;
     restored.syncVersion = revision.syncVersion;
