@@ -7,24 +7,13 @@
 
 #include "engine/gfx/device.h"
 #include "engine/gfx/read_pixels.h"
+#include "engine/gfx/texture_pixels.h"
 
 namespace engine {
 namespace {
 
 bool IsMadeBy(unsigned generation) {
     return Device::Current() && Device::Current()->Generation() == generation;
-}
-
-std::vector<Pixel> TimesOpacity(const Picture& picture) {
-    std::vector<Pixel> pixels(picture.Pixels().begin(), picture.Pixels().end());
-    for (Pixel& pixel : pixels) {
-        if (pixel.a == 255) continue;
-        const auto times = [alpha = pixel.a](uint8_t value) {
-            return static_cast<uint8_t>((value * alpha + 127) / 255);
-        };
-        pixel = {times(pixel.r), times(pixel.g), times(pixel.b), pixel.a};
-    }
-    return pixels;
 }
 
 // Masks and slopes often use but two of their four channels, and then take half the memory.
@@ -141,7 +130,8 @@ void Texture::Upload() {
     } else if (m_isOpaque) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, source->Pixels().data());
     } else {
-        const std::vector<Pixel> pixels = TimesOpacity(*source);
+        std::vector<Pixel> pixels(source->Pixels().begin(), source->Pixels().end());
+        std::ranges::transform(pixels, pixels.begin(), TimesOpacity);
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     }
     if (m_options.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);

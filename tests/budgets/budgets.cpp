@@ -119,7 +119,7 @@ bool MeasureStage(const std::string& content) {
     };
     for (StageQuality quality : {StageQuality::Moving, StageQuality::Full}) draw(quality);
     Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 20);
-    Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 50);
+    Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 40);
     std::vector<PatchItem> items = CrestAndNumber();
     PatchItem& area = items.emplace_back(MakeShared<Texture>(Picture(1, 1, {255, 255, 255, 255})));  // the selected one
     area.Place({0.4f, 0.58f}, {0.26f, 0.1f});

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/gfx/device.h"
+#include "engine/gfx/texture_pixels.h"
 
 namespace engine {
 namespace {
@@ -89,6 +90,27 @@ TEST(PatchLayer, ALargePictureIsSmoothWhenSmallAndSharpWhenLarge) {
     logo.Place({0.5f, 0.5f}, {1, 1});
     layer.Draw({logo});
     EXPECT_EQ(layer.Colours()->Pixels(), stripes);
+}
+
+// Else designs with a photo would get other pictures, under other names.
+TEST(PatchLayer, APictureThatWasHalvedLooksTheSameWhenSmall) {
+    const auto device = Device::CreateOffscreen();
+    ASSERT_TRUE(device);
+    uint32_t random = 7;
+    Picture noise(1200, 800);
+    for (Pixel& pixel : noise.Pixels()) {
+        const auto channel = [&] { return static_cast<uint8_t>((random = random * 1664525 + 1013904223) >> 24); };
+        pixel = {channel(), channel(), channel(), std::max(channel(), channel())};
+    }
+    const auto seen = [](const Picture& picture) {
+        PatchItem logo{MakeShared<Texture>(picture, TextureOptions{.mipmaps = true})};
+        logo.Place({0.5f, 0.5f}, {0.9f, 0.6f});
+        PatchLayer layer(kEdge);
+        layer.Draw({logo});
+        return layer.Colours()->Pixels();
+    };
+    EXPECT_EQ(seen(Halved(noise)), seen(noise));
+    EXPECT_EQ(seen(Halved(Halved(noise))), seen(noise));
 }
 
 // Whatever is changed, moved, added or removed: the picture is the one that drawing everything anew would give.

@@ -337,7 +337,10 @@ void StageRenderer::Draw(const StageScene& scene, RenderTarget& target, StageQua
         m_surface.Begin(area, drawnWidth, drawnHeight, mayShrink);
         glEnable(GL_CULL_FACE);
         // Outer faces first: they hide most of the inner ones, which then cost nothing.
-        for (Shader shader : {Shader::Cloth, Shader::Solid, Shader::ClothInside}) DrawLit(scene, frame, shader);
+        for (Shader shader : {Shader::Cloth, Shader::Solid, Shader::ClothInside}) {
+            DrawLit(scene, frame, shader);
+            glFlush();  // software renderers colour the pixels while the next vertices are computed
+        }
         glDisable(GL_CULL_FACE);
         if (scene.ground != StageGround::None) DrawGround(scene, frame);
         DrawPictures(scene, frame);

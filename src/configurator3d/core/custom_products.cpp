@@ -189,6 +189,7 @@ void CustomConfiguratorManager::RemoveProductFromCurrentEditingCustom(CustomProd
 struct CustomConfiguratorManager::Loading {
     CustomProductHolder holder;
     std::shared_ptr<const void> ahead;
+    std::shared_ptr<LogoManager::LogosAhead> logos;
     std::string url;
     int session = 0;
     Action onReady, onFail;
@@ -214,6 +215,7 @@ void CustomConfiguratorManager::InstantiateProduct(const CustomMetadataPtr& prod
     loading->onFail = std::move(onFail);
     if (!product) return loading->Fail("it has no description");
     loading->ahead = ReadAhead(*product, currentEditingCustom->GetTemplateID(product->productType));
+    loading->logos = LogoManager::Self()->ReadLogosAhead(*currentEditingCustom, product->productType);
     auto& bundles = *AssetBundleManager::Self();
     loading->url = bundles.Get3DProductAssetBundleURL(*product);
     const auto onModel = [this, loading](const ModelPtr& model) {
@@ -238,9 +240,14 @@ void CustomConfiguratorManager::LoadTextures(const std::shared_ptr<Loading>& loa
         auto* behaviour = loading->model->GetOrAdd<CustomProductBehaviour>();
         loading->holder.customProductBehaviour = behaviour;
         const auto onDressed = [this, loading] {
-            if (loading->session != m_session || !loading->model) return loading->Drop();
-            Internal_OnCustomProductInstantiated(std::move(loading->holder));
-            loading->onReady();
+            const auto logos = std::exchange(loading->logos, {});
+            const auto onComplete = [this, loading, &logos = *logos] {
+                if (loading->session != m_session || !loading->model) return loading->Drop();
+                LogoManager::Self()->UseLogos(logos);
+                Internal_OnCustomProductInstantiated(std::move(loading->holder));
+                loading->onReady();
+            };
+            logos->WhenComplete(engine::Guard(this, onComplete));
         };
         behaviour->Init(currentEditingCustom, loading->holder.metadata, textures, engine::Guard(this, onDressed));
     };

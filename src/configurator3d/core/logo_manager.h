@@ -8,6 +8,7 @@
 #include "configurator3d/core/logo_manager_records.h"
 #include "configurator3d/core/patch_sizes.h"
 #include "configurator3d/core/running_blinks.h"
+#include "engine/core/background.h"
 #include "engine/core/event.h"
 #include "engine/core/tween.h"
 #include "engine/gfx/stage/patch_layer.h"
@@ -40,6 +41,15 @@ public:
     engine::Event<> OnPatchLogoResized;  // also when the wanted size was refused
 
     // --- patches on the model
+    // Logos of a product that are decoded beside the frames: those of photos would hold one up for a second.
+    struct LogosAhead {
+        std::map<std::string, TexturePtr> pictures;  // by file
+        int missing = 0;
+        Action then;
+        void WhenComplete(Action action) { missing > 0 ? void(then = std::move(action)) : action(); }
+    };
+    std::shared_ptr<LogosAhead> ReadLogosAhead(const SavedataCustom& custom, CustomProductType type);
+    void UseLogos(const LogosAhead& ahead);  // no file of theirs is read again as long as they live
     LogManLogo* SetLogoToArea(CustomProductType type, const Patch& patch);
     LogManText* SetTextToArea(SavedataCustom& custom, CustomProductType type, const Patch& patch);
     void RemoveLogoFromArea(CustomProductType type, const CustomPatchInfo& patch);
@@ -137,6 +147,7 @@ public:
     double doubleClickThreshold = 0.25;
 
     void RenderAll();  // at once; frames take their time for what costs much
+    void OnFrame() override;
     void OnLateFrame() override;
     void OnDestroy() override { m_heroBlinks.AnswerForDestroy(); }
 
@@ -169,6 +180,7 @@ private:
     void DrawLayer(std::unique_ptr<engine::PatchLayer>& layer, int edge, int mipLevels,
                    engine::PatchLayer::Extent extent, Items items);
     void LoadPicture(LogManLogo& logo);
+    void FitToLayers(const ChosenLogo& logo, std::function<void(const ChosenLogo&)> then);
     LogManPatch& Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch);
     Product* Shown();
     bool PassesFilter(const LogManArea& area) const;
@@ -177,6 +189,7 @@ private:
 
     std::map<CustomProductType, Product> m_products;
     std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;  // by file, of all logos on the products
+    engine::Background m_reader;
     RunningBlinks m_heroBlinks{*this};
     bool m_drawsEveryFrame = false;
     // The frame of a press shows its answer; layers that take new memory follow, one in each of the next frames.

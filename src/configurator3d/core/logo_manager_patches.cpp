@@ -5,6 +5,8 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
+#include "engine/gfx/texture_pixels.h"
+#include "logos/library/chosen_logo.h"
 #include "logos/library/logo_files.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lettering/text_texture_manager.h"
@@ -23,7 +25,59 @@ std::shared_ptr<CustomProductInfo> OrderDataOf(SavedataCustom& custom, CustomPro
     return custom.GetCustomFlowInfo()->GetProductInfo(type);
 }
 
+// What of it a layer of patches can show: 1024 pixels of the largest are 35 cm.
+bool IsTooLarge(const engine::Picture& picture) {
+    const bool isEven = picture.Width() % 2 == 0 && picture.Height() % 2 == 0;
+    return isEven && std::max(picture.Width(), picture.Height()) > 2048;
+}
+engine::Picture ForLayers(engine::Picture picture) {
+    while (IsTooLarge(picture)) picture = engine::Halved(picture);
+    return picture;
+}
+
 }  // namespace
+
+void LogoManager::OnFrame() {
+    while (m_reader.HasFinished()) GetWorld().Protect([this] { m_reader.DeliverNext(); });
+}
+
+std::shared_ptr<LogoManager::LogosAhead> LogoManager::ReadLogosAhead(const SavedataCustom& custom,
+                                                                     CustomProductType type) {
+    const auto ahead = std::make_shared<LogosAhead>();
+    for (const Patch& patch : custom.GetAllPatchLogos(type, {})) {
+        const std::string& file = patch->LogoFileName;
+        const auto [picture, isNew] = ahead->pictures.try_emplace(file, m_pictures[file].lock());
+        if (!isNew || picture->second) continue;
+        std::string bytes;
+        CustomConfiguratorManager::Self()->LoadFileOfCustom(file, [&](const std::string& read) { bytes = read; });
+        ++ahead->missing;
+        m_reader.Run([bytes] { return ForLayers(engine::DecodePicture(bytes).value_or(engine::Picture())); },
+                     [ahead, file](engine::Picture read) {
+                         ahead->pictures[file] = ToLogoTexture(std::move(read));
+                         if (--ahead->missing == 0 && ahead->then) std::exchange(ahead->then, {})();
+                     });
+    }
+    return ahead;
+}
+
+void LogoManager::UseLogos(const LogosAhead& ahead) {
+    for (const auto& [file, picture] : ahead.pictures)
+        if (picture) m_pictures[file] = picture.Owner();
+}
+
+// A chosen photo. Until it is delivered, the logo is nobody else's.
+void LogoManager::FitToLayers(const ChosenLogo& logo, std::function<void(const ChosenLogo&)> then) {
+    if (!logo.texture || !IsTooLarge(logo.texture->Pixels())) return then(logo);
+    auto& configurator = *CustomConfiguratorManager::Self();
+    configurator.OnLoadingEvent.Raise(true);
+    m_reader.Run([&picture = logo.texture->Pixels()] { return ForLayers(engine::Halved(picture)); },
+                 [&configurator, logo, then](engine::Picture picture) {
+                     configurator.OnLoadingEvent.Raise(false);
+                     ChosenLogo fitted = logo;
+                     fitted.texture = ToLogoTexture(std::move(picture));
+                     then(fitted);
+                 });
+}
 
 // Once for each file, not at every move. One that is missing shows nothing, and is looked for again.
 void LogoManager::LoadPicture(LogManLogo& logo) {

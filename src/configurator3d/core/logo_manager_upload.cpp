@@ -44,7 +44,8 @@ void LogoManager::UploadLogo(const std::string& patchID, const std::string& area
                                   configurator.GetCurrentVisualizedProductType() == type;
         onComplete(isStillShown ? OnLogoPickerUploaded(patchID, areaName, logo) : nullptr);
     };
-    LogoBrowserManager::Self()->ShowLogoBrowser(configurator.CurrentEditingCustom()->GetBundle(), Guard(this, place),
+    const auto take = [this, place](const ChosenLogo& logo) { FitToLayers(logo, place); };
+    LogoBrowserManager::Self()->ShowLogoBrowser(configurator.CurrentEditingCustom()->GetBundle(), Guard(this, take),
                                                 Guard(this, [onComplete] { onComplete(nullptr); }), false);
 }
 
