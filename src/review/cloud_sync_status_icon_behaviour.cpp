@@ -46,7 +46,7 @@ SaveSyncState* GetSyncState() {
 
 void CloudSyncStatusIconBehaviour::OnWake() {
     mark->onClick.AddPersistent(this, [this] { OnRetrySyncButtonPressed(); });
-    SetStatus(std::shared_ptr<ICloudSave>(), SaveUISyncStatus::None, false);
+    if (currentStatus == SaveUISyncStatus::None) GetObject().SetActive(false);  // a status can be there before this
 }
 
 void CloudSyncStatusIconBehaviour::Show(const char* name, const char* colour) {
