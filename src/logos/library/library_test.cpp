@@ -163,12 +163,17 @@ TEST_F(Library, NamesFromOutsideReachNeitherTheDiskNorTheService) {
 }
 
 TEST_F(Library, TheProbeTakesAnyAnswerThatIsNoError) {
-    for (const auto& [status, isAvailable] : {std::pair(204, true), std::pair(500, false), std::pair(200, true)}) {
+    EXPECT_TRUE(library->IsLogoCheckServiceAvailable()) << "nobody has asked yet";
+    for (const auto& [status, isAvailable] : {std::pair(204, true), std::pair(200, true), std::pair(500, false)}) {
         failing["/check"] = status;
         library->SetLogoCheckAPIServiceAvailable();
         Settle();
-        EXPECT_EQ(library->IsLogoCheckServiceAvailable(), isAvailable) << status;
+        EXPECT_EQ(library->isLogoCheckServiceAvailable, isAvailable) << status;
     }
+    failing["/check"] = 200;
+    EXPECT_FALSE(library->IsLogoCheckServiceAvailable());
+    Settle();
+    EXPECT_TRUE(library->IsLogoCheckServiceAvailable()) << "for the next try";
 }
 
 TEST(LogoCache, TheOldestGoUntilItFits) {

@@ -148,6 +148,11 @@ void LogoLibraryManager::CheckForLogoCheckAPIServiceAvailable(std::function<void
         [onComplete](const engine::HttpReply& reply) { onComplete(reply.Succeeded()); }, &probe);
 }
 
+bool LogoLibraryManager::IsLogoCheckServiceAvailable() {
+    if (!isLogoCheckServiceAvailable) SetLogoCheckAPIServiceAvailable();
+    return isLogoCheckServiceAvailable;
+}
+
 void LogoLibraryManager::SetLogoCheckAPIServiceAvailable() {
     CheckForLogoCheckAPIServiceAvailable([this](bool isAvailable) { isLogoCheckServiceAvailable = isAvailable; });
 }

@@ -80,8 +80,8 @@ public:
     void LogoCheck_GetCodeByHash(const std::string& hash, TextAction onComplete);  // empty: unknown
     void CheckForLogoCheckAPIServiceAvailable(std::function<void(bool)> onComplete);
     void SetLogoCheckAPIServiceAvailable();
-    bool IsLogoCheckServiceAvailable() const { return isLogoCheckServiceAvailable; }
-    bool isLogoCheckServiceAvailable = false;  // at the last probe
+    bool IsLogoCheckServiceAvailable();       // where not, it is probed again, for the user's next try
+    bool isLogoCheckServiceAvailable = true;  // unless the last probe failed
 
     // --- clearing up
     void ClearLogoBrowserDictionaries();

@@ -17,7 +17,7 @@ struct Refusal {
 };
 
 std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
-    const auto* library = LogoLibraryManager::Self();
+    auto* library = LogoLibraryManager::Self();
     if (Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD)
         return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"};
     if (!library || !library->IsLogoCheckServiceAvailable())
