@@ -84,8 +84,7 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     application.speakers = std::make_unique<engine::DesktopSpeakers>();
     application.restart = AskForRestart;
     application.quit = [] { isEnded = 1; };
-    std::signal(SIGTERM, [](int) { isEnded = 1; });
-    std::signal(SIGINT, [](int) { isEnded = 1; });
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP}) std::signal(signal, [](int) { isEnded = 1; });
 
     Program program(application, *options, ownScenes);
     window->onClose = [&] { application.RequestQuit(); };

@@ -58,6 +58,8 @@ void GameplayManager::Init() {
         ConvertOldSaves(files, engine::JoinPath(owner ? owner->GetSavedataParentFolder() : files,
                                                 AppConfig::Self().unregisteredUserDefaultName));
     application.AddQuitHandler(this, [this] { return ShowModalBeforeClosing(); });
+    // Whoever signs out of the desktop or switches the machine off is not asked.
+    GetWorld().OnQuit().Add(this, [this] { StoreAndCloseOpenEditors(); });
 }
 
 void GameplayManager::SetCurrentSavedataAdapter(Adapter adapter) {

@@ -46,6 +46,13 @@ TEST_F(GuardsTest, AConflictClosesThoseWhoWorkOnItsSave) {
     EXPECT_EQ(closed, (std::vector<std::string>{"logos", "club shop", "designer", "builder"}));
 }
 
+TEST_F(GuardsTest, ASignalToEndStoresOpenWork) {
+    std::vector<std::string> closed;
+    Screen designer("designer", closed, "B");
+    machine.world.OnQuit().Raise();
+    EXPECT_EQ(closed, std::vector<std::string>{"designer"});
+}
+
 TEST_F(GuardsTest, TheWindowStaysOpenWhenOpenWorkCannotBeStored) {
     struct Editor : IOpenWork {
         bool isDiskFull = true;
