@@ -255,6 +255,7 @@ bool Focus::TakeKey(const InputEvent& event) {
             Object* next = FindNext(event.key);
             m_isVisible = true;
             if (next) Select(next);
+            if (m_selected) m_selected->Touch(Object::kDrawing);  // in a dialog of one button it is the same as before
             return next != nullptr;
         }
         case Key::Enter:
