@@ -233,10 +233,10 @@ TEST_F(Configurator2D, NoRecordNamesAFileThatIsNotThere) {
 
 TEST_F(Configurator2D, AFileNameCannotLeadOutOfTheKit) {
     ASSERT_TRUE(engine::WriteFileAtomically(Path("secret.png"), engine::EncodePng(Picture(4, 4, kGreen))));
-    KitProduct{kit, shirt}.BuildAreas();
+    KitProduct{kit, shirt}.BuildAreas({});
     for (const std::string& name : {Path("secret.png"), std::string("../../secret.png")}) {
         shirt->GetAreaByName("FRONT_HEART")->logoFileName = name;
-        EXPECT_FALSE((KitProduct{kit, shirt}.BuildAreas()[0].HasContent())) << name;
+        EXPECT_FALSE((KitProduct{kit, shirt}.BuildAreas({})[0].HasContent())) << name;
     }
 }
 

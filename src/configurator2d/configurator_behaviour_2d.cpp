@@ -44,6 +44,7 @@ void ConfiguratorBehaviour2D::CompileNewProductFromSaveData(std::shared_ptr<Save
 // The side menu can close or replace the kit under this screen: no edit may go into one that is no longer open.
 void ConfiguratorBehaviour2D::OnFrame() {
     if (m_product.kit && m_product.kit != IKitBuilder::Find()->currentKit()) FinishExit(true);
+    while (m_logoReader.HasFinished()) m_logoReader.DeliverNext();
 }
 
 void ConfiguratorBehaviour2D::UpdateView(const Variant& variant) {
@@ -57,14 +58,20 @@ void ConfiguratorBehaviour2D::UpdateView(const Variant& variant) {
     HoldLoadingMark(m_waitsForPictures, true);
     LoadFamilyTextures(variant.variantFamilyID, {variant.variantImageFront, variant.variantImageBack},
                        engine::Guard(m_request.Begin(), [this](const auto& textures) {
-                           textures ? OnLoadedProduct((*textures)[0], (*textures)[1]) : OnLoadedProduct({}, {});
+                           textures ? OnLoadedPictures((*textures)[0], (*textures)[1]) : OnLoadedPictures({}, {});
                        }));
 }
 
-void ConfiguratorBehaviour2D::OnLoadedProduct(TexturePtr front, TexturePtr back) {
+void ConfiguratorBehaviour2D::OnLoadedPictures(TexturePtr front, TexturePtr back) {
     m_parts->mainTab->ShowMissingPictures(!front);
     DisplayProductInViewer(std::move(front), std::move(back));
-    m_parts->editor->InitializeItem2D(m_product);
+    m_logoReader.Run(m_product.ReadLogos(), engine::Guard(m_request.Current(), [this](KitProduct::Logos logos) {
+                         OnLoadedLogos(std::move(logos));
+                     }));
+}
+
+void ConfiguratorBehaviour2D::OnLoadedLogos(KitProduct::Logos logos) {
+    m_parts->editor->InitializeItem2D(m_product, std::move(logos));
     m_parts->mainTab->ShowLogoButton(!m_parts->editor->Areas().empty());
     HoldLoadingMark(m_waitsForPictures, false);
 }

@@ -2,6 +2,7 @@
 #include "configurator2d/configurator_2d.h"
 #include "configurator2d/kit_product.h"
 #include "configurator3d/ui/services.h"
+#include "engine/core/background.h"
 #include "engine/gfx/texture.h"
 #include "engine/ui/pointer.h"
 #include "foundation/screens/screen.h"
@@ -57,7 +58,8 @@ private:
     using TexturePtr = engine::Shared<engine::Texture>;
 
     void UpdateView(const Variant& variant);
-    void OnLoadedProduct(TexturePtr front, TexturePtr back);
+    void OnLoadedPictures(TexturePtr front, TexturePtr back);
+    void OnLoadedLogos(KitProduct::Logos logos);
     void DisplayProductInViewer(TexturePtr front, TexturePtr back);
     void ShowNeighbour(int steps);
     bool IsBusy() { return IsLoading() || m_blockInput || !m_product.uniform; }
@@ -73,6 +75,7 @@ private:
 
     std::unique_ptr<Parts> m_parts;
     KitProduct m_product;
+    engine::Background m_logoReader{1};
     Variant m_variantToShow;
     Action m_onClose;
     Tab m_currentTab = Tab::NONE;

@@ -15,6 +15,13 @@ LayerStock::Font FontOfKits(int id) {
     return {font.FontAsset(), font.OutlineAvailable()};
 }
 
+std::string ReadKitFile(const std::shared_ptr<SavedataKit>& kit, const std::string& name) {
+    std::string file;
+    GameplayManager::Self()->LoadKitImage(kit, name,
+                                          [&](std::string bytes, const std::string&) { file = std::move(bytes); });
+    return file;
+}
+
 }  // namespace
 
 std::optional<engine::Colour> BrandColor(const std::string& number) {
@@ -27,18 +34,29 @@ FreeAreaRights KitProduct::Rights() const {
     return {users && users->GetCurrentUserData()->FreeCustomizationAvailable, kit->FreeCustomizationLabEnabled()};
 }
 
-LayerStock KitProduct::Stock() const {
-    const auto readLogo = [kit = kit](const std::string& name) {
-        std::string file;
-        GameplayManager::Self()->LoadKitImage(kit, name,
-                                              [&](std::string bytes, const std::string&) { file = std::move(bytes); });
-        return file;
+std::function<KitProduct::Logos()> KitProduct::ReadLogos() const {
+    std::map<std::string, std::string> files;
+    for (const auto& area : uniform->areas)
+        if (area->logoType == Enums::PatchTypeEnum::logo && !area->logoFileName.empty())
+            files.try_emplace(area->logoFileName, ReadKitFile(kit, area->logoFileName));
+    return [files = std::move(files)] {
+        Logos logos;
+        for (const auto& [name, file] : files) logos[name] = DecodeLogoLayer(file);
+        return logos;
+    };
+}
+
+LayerStock KitProduct::Stock(Logos logos) const {
+    const auto readLogo = [kit = kit, logos = std::move(logos)](const std::string& name) {
+        const auto logo = logos.find(name);
+        return logo == logos.end() ? DecodeLogoLayer(ReadKitFile(kit, name)) : logo->second;
     };
     return {readLogo, FontOfKits, BrandColor};
 }
 
-std::vector<AreaClass> KitProduct::BuildAreas() const {
-    return ostrel::BuildAreas(*uniform, IVariantDatabase::Find()->getAreasFromSKU(uniform->SKU), Rights(), Stock());
+std::vector<AreaClass> KitProduct::BuildAreas(Logos logos) const {
+    return ostrel::BuildAreas(*uniform, IVariantDatabase::Find()->getAreasFromSKU(uniform->SKU), Rights(),
+                              Stock(std::move(logos)));
 }
 
 std::shared_ptr<SavedataUniform> KitProduct::Neighbour(int steps) const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "configurator2d/artwork/product_areas.h"
 #include "savedata/kit/savedata_kit.h"
 
@@ -9,9 +11,12 @@ struct KitProduct {
     std::shared_ptr<SavedataKit> kit;
     std::shared_ptr<SavedataUniform> uniform;
 
-    FreeAreaRights Rights() const;  // of whoever is signed in
-    LayerStock Stock() const;
-    std::vector<AreaClass> BuildAreas() const;
+    FreeAreaRights Rights() const;                         // of whoever is signed in
+    using Logos = std::map<std::string, LayerPicturePtr>;  // by file; nothing: it is missing or broken
+    // Reads the files of the product's logos. The work that it gives decodes them, on any thread.
+    std::function<Logos()> ReadLogos() const;
+    LayerStock Stock(Logos logos = {}) const;
+    std::vector<AreaClass> BuildAreas(Logos logos) const;  // others are decoded at once
 
     // So many places on in its subkit, round and round. Nothing when it is alone there.
     std::shared_ptr<SavedataUniform> Neighbour(int steps) const;

@@ -76,9 +76,9 @@ struct BothSides {
 };
 
 // The work has all that it needs, and may run on any thread.
-std::function<BothSides()> PrepareComposing(const KitProduct& product, CatalogueFile frontFile,
+std::function<BothSides()> PrepareComposing(const KitProduct& product, KitProduct::Logos logos, CatalogueFile frontFile,
                                             CatalogueFile backFile) {
-    std::vector<AreaClass> areas = product.BuildAreas();
+    std::vector<AreaClass> areas = product.BuildAreas(std::move(logos));
     if (std::ranges::all_of(product.uniform->areas, &UniformAreaSaveData::IsEmpty)) areas.clear();
     const int side = AppConfig::Self().screenshotExportResolutionWidth_Uniform;
     return [areas = std::move(areas), frontFile = std::move(frontFile), backFile = std::move(backFile), side] {
@@ -123,10 +123,11 @@ void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform>
         return finish();
     }
     if (LogManager::Self().LogSave2DProductScreenshot) engine::Log("Save the pictures of product " + uniform->ID);
-    const auto compose = [this, product = KitProduct{kit, uniform}, sku = uniform->SKU, variant = *variant,
-                          finish](const auto& files) {
+    const KitProduct product{kit, uniform};
+    const auto compose = [this, product, sku = uniform->SKU, variant = *variant, finish](const auto& files,
+                                                                                         KitProduct::Logos logos) {
         if (!files || product.uniform->SKU != sku) return finish();
-        const auto work = PrepareComposing(product, (*files)[0], (*files)[1]);
+        const auto work = PrepareComposing(product, std::move(logos), (*files)[0], (*files)[1]);
         const auto store = [product, variant, finish, look = LookOf(*product.uniform)](BothSides sides) {
             // Its owner may have signed out meanwhile; or edited it, and whoever edits has new ones made.
             const bool isThere =
@@ -136,8 +137,12 @@ void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform>
         };
         m_background.Run(work, store);
     };
+    const auto readLogos = [this, product, compose](const auto& files) {
+        m_background.Run(product.ReadLogos(),
+                         [compose, files](KitProduct::Logos logos) { compose(files, std::move(logos)); });
+    };
     LoadFamilyFiles(variant->variantFamilyID, {variant->variantImageFront, variant->variantImageBack},
-                    engine::Guard(this, compose));
+                    engine::Guard(this, readLogos));
 }
 
 }  // namespace ostrel

@@ -1,9 +1,22 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/storage/save_pictures.h"
+#include "engine/core/background.h"
 #include "engine/core/files/digest.h"
 #include "engine/gfx/codecs.h"
+#include "foundation/configuration/app_config.h"
 
 namespace ostrel {
+namespace {
+
+// A photo as a logo takes a second.
+struct TeamLogoReader : engine::Component {
+    engine::Background background{1};
+    void OnFrame() override {
+        while (background.HasFinished()) GetWorld().Protect([this] { background.DeliverNext(); });
+    }
+};
+
+}  // namespace
 
 // The new picture is on the disk before a record names it, and the old one goes once no record does.
 bool GameplayManager::SaveTeamLogo(const Team& team, const TexturePtr& texture, std::string png) {
@@ -21,22 +34,35 @@ bool GameplayManager::SaveTeamLogo(const Team& team, const TexturePtr& texture, 
 }
 
 void GameplayManager::LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded) {
-    const auto cached = m_teamLogos.find(team->ID);
-    TexturePtr logo;
-    if (cached != m_teamLogos.end()) {
-        logo = cached->second;
-    } else if (!filename.empty()) {
-        CurrentActiveSavedataAdapter->LoadTeamLogo(team, filename, [&](TexturePtr texture) { logo = texture; });
-        m_teamLogos[team->ID] = logo;
-    }
-    if (onLogoLoaded) onLogoLoaded(logo);
+    if (const auto cached = m_teamLogos.find(team->ID); cached != m_teamLogos.end())
+        return onLogoLoaded(cached->second);
+    if (filename.empty()) return onLogoLoaded(nullptr);
+    std::string file;
+    LoadTeamImage(team, filename, [&](std::string bytes, const std::string&) { file = std::move(bytes); });
+    const glm::vec2 limits = AppConfig::Self().sideMenuMaxTeamLogoResolution;
+    const auto decode = [file = std::move(file), edge = int(std::max(limits.x, limits.y))] {
+        return file.empty() ? std::nullopt : engine::DecodePictureWithin(file, edge);
+    };
+    const auto take = [this, team, filename, onLogoLoaded](std::optional<engine::Picture> picture) {
+        // It has another one by now.
+        if (team->Logo != filename) return LoadTeamLogo(team, team->Logo, onLogoLoaded);
+        TexturePtr logo;
+        if (picture)
+            logo = engine::MakeShared<engine::Texture>(std::move(*picture), engine::TextureOptions{.mipmaps = true});
+        onLogoLoaded(m_teamLogos.try_emplace(team->ID, ToTeamLogo(logo)).first->second);
+    };
+    GetObject().GetOrAdd<TeamLogoReader>()->background.Run(decode, take);
 }
 
+// At once, for what is printed or sent.
 ISaveDataAdapter::TexturePtr GameplayManager::LoadTeamLogo(const SavedataTeam& team) {
-    TexturePtr logo;
-    if (const Team stored = CurrentSavedata().GetTeamByID(team.ID))
-        LoadTeamLogo(stored, team.Logo, [&](TexturePtr texture) { logo = texture; });
-    return logo;
+    const Team stored = CurrentSavedata().GetTeamByID(team.ID);
+    if (!stored || team.Logo.empty()) return nullptr;
+    const auto [logo, isNew] = m_teamLogos.try_emplace(team.ID);
+    if (isNew)
+        CurrentActiveSavedataAdapter->LoadTeamLogo(stored, team.Logo,
+                                                   [&logo = logo->second](TexturePtr texture) { logo = texture; });
+    return logo->second;
 }
 
 // The file goes when the team is stored without it.

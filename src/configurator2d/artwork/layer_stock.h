@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "configurator2d/artwork/layer_picture.h"
 #include "engine/core/colour.h"
 
 namespace engine {
@@ -18,7 +19,7 @@ struct LayerStock {
         std::shared_ptr<engine::FontFace> face;
         bool hasOutline = true;
     };
-    std::function<std::string(const std::string& fileName)> readLogo;
+    std::function<LayerPicturePtr(const std::string& fileName)> readLogo;
     std::function<Font(int fontId)> font;
     std::function<std::optional<engine::Colour>(const std::string& colorNumber)> color;
 };

@@ -69,10 +69,8 @@ void RestoreLogo(AreaClass& area, const UniformAreaSaveData& record, const Layer
     area.logoFilename = record.logoFileName;
     area.origin = {record.originFromVector,       record.originFromLogoLibrary, record.vectorFileName,
                    record.originalVectorFileName, patch.suggestedColor,         OrEmpty(patch.logoLibraryID)};
-    const std::string bytes = stock.readLogo(record.logoFileName);
-    auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
-    if (!picture) return;
-    area.SetPicture(LimitedToWidth(std::move(*picture), maxRealtimeLogoSize));
+    area.logoTexOriginal = area.logoTexModified = stock.readLogo(record.logoFileName);
+    if (!area.logoTexModified) return;
     if (!area.pose.HasSize()) area.pose = FittedLogo(area.logoTexModified->Aspect(), area.Aspect());
 }
 
@@ -169,6 +167,11 @@ std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, F
         RestoreLayer(area, record ? *record : AddRecord(uniform, area.tag, area.PositionInScreenshot()), stock);
     }
     return areas;
+}
+
+LayerPicturePtr DecodeLogoLayer(const std::string& file) {
+    const auto picture = file.empty() ? std::nullopt : engine::DecodePicture(file);
+    return picture ? std::make_shared<const LayerPicture>(LimitedToWidth(*picture, maxRealtimeLogoSize)) : nullptr;
 }
 
 void PlaceLogo(AreaClass& area, const engine::Picture& picture, std::string fileName, LogoOrigin origin) {

@@ -32,6 +32,8 @@ FaceEnum FaceOf(const std::string& areaName);
 std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, FreeAreaRights rights,
                                   const LayerStock& stock);
 
+// The logo in a file, as areas show it. That of a photo takes a second; any thread may do it.
+LayerPicturePtr DecodeLogoLayer(const std::string& file);
 // A new logo, as large as its area allows.
 void PlaceLogo(AreaClass& area, const engine::Picture& picture, std::string fileName, LogoOrigin origin);
 

@@ -19,7 +19,9 @@ struct ProductAreas : testing::Test {
     SavedataUniform uniform;
     std::shared_ptr<engine::FontFace> face = engine::FontFace::Load("data/lettering/NationalPark-Heavy.otf");
     LayerStock stock{
-        [](const std::string& name) { return name == "GONE.png" ? "" : engine::EncodePng(engine::Picture(4, 4)); },
+        [](const std::string& name) {
+            return DecodeLogoLayer(name == "GONE.png" ? "" : engine::EncodePng(engine::Picture(4, 4)));
+        },
         [this](int id) {
             return LayerStock::Font{id < 7 ? face : nullptr, id != 5};
         },

@@ -10,10 +10,10 @@ namespace ostrel {
 
 // --- the product
 
-void LogoManager2D::InitializeItem2D(KitProduct product) {
+void LogoManager2D::InitializeItem2D(KitProduct product, KitProduct::Logos logos) {
     ResetItemFromScratch();
     m_product = std::move(product);
-    m_areas = m_product.BuildAreas();
+    m_areas = m_product.BuildAreas(std::move(logos));
     m_warningAboutHeroColors = true;
     onAreasChanged.Raise();
     onChanged.Raise();
@@ -59,7 +59,10 @@ void LogoManager2D::AddMaxiArea(Kind kind) {
 
 // The depth of a free area follows from its place among the others: built anew, they lie as a picture will show them.
 void LogoManager2D::ReloadAreas() {
-    m_areas = m_product.BuildAreas();
+    KitProduct::Logos logos;
+    for (const AreaClass& area : m_areas)
+        if (area.HasLogo()) logos[area.logoFilename] = area.logoTexModified;
+    m_areas = m_product.BuildAreas(std::move(logos));
     UpdateCurrentEditingUniformFromLogoManager2D();
     onAreasChanged.Raise();
     onChanged.Raise();

@@ -25,7 +25,7 @@ public:
     engine::Event<const Gesture&> onGesture;
 
     // --- the product
-    void InitializeItem2D(KitProduct product);
+    void InitializeItem2D(KitProduct product, KitProduct::Logos logos);
     void ResetItemFromScratch();  // questions that are still open lose their effect
     bool IsItemInitialized() const { return m_product.uniform != nullptr; }
     const KitProduct& Product() const { return m_product; }

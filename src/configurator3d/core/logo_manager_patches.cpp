@@ -35,6 +35,17 @@ engine::Picture ForLayers(engine::Picture picture) {
     return picture;
 }
 
+// A broken one shows nothing.
+engine::Picture DecodeOrBlank(const std::string& bytes) {
+    return engine::DecodePicture(bytes).value_or(engine::Picture(2, 2));
+}
+
+std::string ReadLogo(const std::string& fileName) {
+    std::string bytes;
+    CustomConfiguratorManager::Self()->LoadFileOfCustom(fileName, [&](const std::string& read) { bytes = read; });
+    return bytes;
+}
+
 }  // namespace
 
 void LogoManager::OnFrame() {
@@ -48,10 +59,10 @@ std::shared_ptr<LogoManager::LogosAhead> LogoManager::ReadLogosAhead(const Saved
         const std::string& file = patch->LogoFileName;
         const auto [picture, isNew] = ahead->pictures.try_emplace(file, m_pictures[file].lock());
         if (!isNew || picture->second) continue;
-        std::string bytes;
-        CustomConfiguratorManager::Self()->LoadFileOfCustom(file, [&](const std::string& read) { bytes = read; });
+        const std::string bytes = ReadLogo(file);
+        if (bytes.empty()) continue;
         ++ahead->missing;
-        m_reader.Run([bytes] { return ForLayers(engine::DecodePicture(bytes).value_or(engine::Picture())); },
+        m_reader.Run([bytes] { return ForLayers(DecodeOrBlank(bytes)); },
                      [ahead, file](engine::Picture read) {
                          ahead->pictures[file] = ToLogoTexture(std::move(read));
                          if (--ahead->missing == 0 && ahead->then) std::exchange(ahead->then, {})();
@@ -86,12 +97,10 @@ void LogoManager::LoadPicture(LogManLogo& logo) {
     logo.pictureFile = fileName;
     logo.picture = m_pictures[fileName].lock();
     if (logo.picture) return;
-    std::optional<engine::Picture> picture;
-    CustomConfiguratorManager::Self()->LoadFileOfCustom(
-        fileName, [&](const std::string& bytes) { picture = engine::DecodePicture(bytes); });
-    if (!picture) logo.pictureFile.clear();
-    logo.picture = ToLogoTexture(picture ? std::move(*picture) : engine::Picture(2, 2));
-    if (picture) m_pictures[fileName] = logo.picture.Owner();
+    const std::string bytes = ReadLogo(fileName);
+    logo.picture = ToLogoTexture(bytes.empty() ? engine::Picture(2, 2) : DecodeOrBlank(bytes));
+    if (bytes.empty()) return logo.pictureFile.clear();
+    m_pictures[fileName] = logo.picture.Owner();
 }
 
 LogManPatch& LogoManager::Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch) {

@@ -59,6 +59,11 @@ void LogoBrowserManager::OnWake() {
         });
 }
 
+// One a frame: each has to be uploaded.
+void LogoBrowserManager::OnFrame() {
+    if (m_previews.HasFinished()) GetWorld().Protect([this] { m_previews.DeliverNext(); });
+}
+
 // --- opening and closing
 
 void LogoBrowserManager::ShowLogoBrowser(std::shared_ptr<ICloudSave> save, ConfirmAction onConfirm, Action onCancel,
@@ -137,7 +142,7 @@ void LogoBrowserManager::CompileRecentLogos() {
                                             OstrelUserManager::Self()->LogoBrowserLocalFilesMaxSizeKB())) {
         if (logo.AttachmentOrigin && !AppConfig::Self().IsSupportedFileForRendering(logo.RFI.FileName)) continue;
         auto* tile = engine::Instantiate(*m_parts->logoTemplate, *m_parts->logosContainer)->Get<LocalTile>();
-        tile->Compile(std::move(logo));
+        tile->Compile(std::move(logo), m_previews);
         tile->onSelected = [this, tile] { OnLogoSelected(tile); };
         instantiatedLocalLogos.emplace_back(tile);
     }

@@ -34,6 +34,7 @@ public:
     LogoBrowserManager();
     ~LogoBrowserManager() override;
     void OnWake() override;
+    void OnFrame() override;
     void OnClose() override;
     bool OnCancel() override;  // Escape
 
@@ -62,7 +63,7 @@ private:
     std::vector<engine::Ref<LocalTile>> instantiatedLocalLogos;
     engine::Ref<LocalTile> selectedLogo;
     std::string latestUsedLogo_Fingerprint;
-    engine::Background m_fingerprints{1};
+    engine::Background m_fingerprints{1}, m_previews;
     engine::LatestRequest m_fingerprint{this};
 };
 

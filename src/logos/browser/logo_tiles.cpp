@@ -10,6 +10,13 @@ namespace {
 
 constexpr int kMaxPreviewTextureSize = 512;
 
+engine::Shared<engine::Texture> ReadPreview(const std::string& path) {
+    auto picture = ToLogoTexture(DecodeLogo(engine::ReadFileOrEmpty(path)));
+    if (picture && std::max(picture->Width(), picture->Height()) > kMaxPreviewTextureSize)
+        TextureScale::ScaleTextureKeepAspectRatio(*picture, kMaxPreviewTextureSize, kMaxPreviewTextureSize);
+    return picture;
+}
+
 }  // namespace
 
 void LogoTile::OnWake() {
@@ -34,7 +41,7 @@ void LogoTile::ShowPicture(engine::Shared<engine::Texture> picture) {
 
 // --- of the team
 
-void LogoBrowserLogoTemplateBehaviour::Compile(LogoInfo logo) {
+void LogoBrowserLogoTemplateBehaviour::Compile(LogoInfo logo, engine::Background& reader) {
     logoInfo = std::move(logo);
     const std::string& name = logoInfo.TryGetOriginalVectorFileName();
     logoName->SetText(name == logoInfo.RFI.FileName ? std::string() : name);
@@ -42,19 +49,12 @@ void LogoBrowserLogoTemplateBehaviour::Compile(LogoInfo logo) {
     attachmentInfo->SetActive(logoInfo.AttachmentOrigin);
 
     ShowWaiting();
-    if (logoInfo.AttachmentOrigin && logoInfo.VectorOrigin)
+    if (logoInfo.AttachmentOrigin && logoInfo.VectorOrigin) {
         Start(DrawFirstPage());
-    else
-        Start(ReadPicture());
-}
-
-// One in a frame: twenty large ones at once would hold the browser up.
-engine::Routine LogoBrowserLogoTemplateBehaviour::ReadPicture() {
-    for (int before = GetObject().ChildIndex(); before > 0; --before) co_await engine::NextFrame();
-    const auto picture = ToLogoTexture(DecodeLogo(engine::ReadFileOrEmpty(logoInfo.FilePath)));
-    if (picture && std::max(picture->Width(), picture->Height()) > kMaxPreviewTextureSize)
-        TextureScale::ScaleTextureKeepAspectRatio(*picture, kMaxPreviewTextureSize, kMaxPreviewTextureSize);
-    ShowPicture(picture);
+    } else {
+        const auto show = [this](engine::Shared<engine::Texture> picture) { ShowPicture(std::move(picture)); };
+        reader.Run([path = logoInfo.FilePath] { return ReadPreview(path); }, Guard(this, show));
+    }
 }
 
 engine::Routine LogoBrowserLogoTemplateBehaviour::DrawFirstPage() {

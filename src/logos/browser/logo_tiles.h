@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/background.h"
 #include "engine/core/fields.h"
 #include "engine/ui/controls/image.h"
 #include "engine/ui/controls/recycling_list.h"
@@ -29,11 +30,10 @@ protected:
 // One that the team uses already.
 class LogoBrowserLogoTemplateBehaviour : public LogoTile {
 public:
-    void Compile(LogoInfo logo);
+    void Compile(LogoInfo logo, engine::Background& reader);  // which decodes its picture
     const LogoInfo& Info() const { return logoInfo; }
 
 private:
-    engine::Routine ReadPicture();
     engine::Routine DrawFirstPage();
 
     UI_PARTS(engine::Object, vecInfo, attachmentInfo);
