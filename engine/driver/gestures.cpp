@@ -190,6 +190,8 @@ void Driver::KeyUp(Words& words) {
 void Driver::Type(Words& words) {
     Tap(words);
     const std::string text = words.TakeText("a text");
+    // It may have been disabled in the very frame of the press.
+    if (!m_program.GetInterface().GetFocus().Selected()) throw DriverFailure{"nothing has the focus to take the text"};
     Strike("ctrl+a");  // what was there is replaced
     Strike("backspace");
     m_program.GetInterface().GetInput().Add({.kind = Kind::Text, .text = text});

@@ -234,7 +234,6 @@ private:
     bool m_isRetrievingTOC = false;
     bool m_isAcceptingFromInbox = false;
     std::string m_acceptedSaveID;
-    bool m_wasEmptyTokenShown = false;
     bool m_hasCountChanged = false;
     engine::RoutineHandle m_pass, m_repeatedPasses;
 };

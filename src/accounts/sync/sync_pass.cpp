@@ -14,8 +14,6 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/application.h"
-#include "foundation/dialogs/dialogs.h"
-#include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
 #include "savedata/preview_save_data.h"
 #include "startup/content/connection.h"
@@ -151,12 +149,14 @@ bool CloudSyncManager::CanStartPass() {
         if (panel) panel->SetErrorsButton(0);
         return false;
     }
-    if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE) {
-        if (panel) panel->UpdateSyncingInfo(0);
+    const bool isOffline = Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE;
+    if (isOffline && panel) panel->UpdateSyncingInfo(0);
+    // The periodic check signs them in, and a pass follows that. Any probe may switch to ONLINE before.
+    const auto user = accounts->GetCurrentUserData(true);
+    if (!user->IsGuest() && user->Token().empty()) return refuse("Cloud Sync - the user is still to be signed in");
+    if (isOffline) {
         auto* downloader = DownloaderManager::Self();
-        const auto user = accounts->GetCurrentUserData(true);
-        // Whoever came in without the account service is signed in by the periodic check, and a pass follows that.
-        if (!downloader || (!user->IsGuest() && user->Token().empty())) return false;
+        if (!downloader) return false;
         downloader->InternetConnectionAvailableCheck(engine::Guard(this, [this](bool isAvailable) {
             if (!isAvailable) return;
             // The network mode follows only after this answer.
@@ -173,12 +173,7 @@ bool CloudSyncManager::CanStartPass() {
         return refuse("Cant perform new sync procedure - wait for current one to finish");
     engine::Log("<color=#4EA64A> CLOUD SYNC PROCEDURE </color>");
     CreateSendToStoreTeamIfMissing();
-    if (!accounts->GetCurrentUserData(true)->Token().empty()) return true;
-    if (m_wasEmptyTokenShown || !ModalManager::Self())
-        return refuse("Empty token error - modal was shown already. Abort Cloud Sync Operation");
-    Tell(this, "MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE", "MODAL_EMPTY_TOKEN_CLOUDSYNC_MESSAGE",
-         [this] { m_wasEmptyTokenShown = true; });
-    return false;
+    return true;
 }
 
 void CloudSyncManager::StopPass() {

@@ -253,10 +253,13 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
     }
     // Without a token it is a matter of time how long the stored user counts.
     std::function<void()> complete = [=, this] {
-        if (user->Token().empty() && !user->IsGuest() && CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey))) {
+        if (!user->Token().empty() || user->IsGuest()) return Open(user, nullptr, onComplete);
+        if (CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey))) {
             engine::Log("Login Timer Expired");
             DeletePreviousLoggedUserLoginData();
             *user = OstrelUserData();
+        } else {
+            StayOfflineUntilSignedIn();
         }
         Open(user, nullptr, onComplete);
     };
@@ -281,7 +284,6 @@ engine::Routine OstrelUserManager::SignInSilently(UserPtr user, std::function<vo
         *user = OstrelUserData();
     } else if (answer.code != kSignedIn) {
         engine::Log(engine::Format("Login server error: {0}", answer.code));
-        StayOfflineUntilSignedIn();
     }
     openSaves();  // without waiting for more
     if (answer.code != kSignedIn) co_return;

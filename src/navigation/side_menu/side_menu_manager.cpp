@@ -29,12 +29,16 @@ void SideMenuManager::Init() {
             LetGoOfSaves();
             ShowTeams();
         });
-    // Its pictures are taken first: until then the bundle has been shown without it.
-    if (auto* configurator = CustomConfiguratorManager::Self())
+    if (auto* configurator = CustomConfiguratorManager::Self()) {
+        // Its pictures are taken first: until then the bundle has been shown without it.
         configurator->OnTempCustomSaved.Add(this, [this] {
             UpdateSaveHint();
             if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) CompileCustomBundleContentPanel(currentSelectedBundle, false);
         });
+        configurator->OnOpenCloseConfigurator.Add(this, [this](bool isOpen) {
+            if (!isOpen && m_isShowing) RefreshContent();
+        });
+    }
     Parts& parts = *m_parts;
     parts.TeamTab_FadeGroup->GetObject().SetActive(false);
     parts.SetupTab_FadeGroup->GetObject().SetActive(false);
@@ -270,14 +274,19 @@ void SideMenuManager::ToggleSideMenuFromSideButton() {
     ToggleSideMenu();
 }
 
+// What is open in an editor is marked, and can do less.
+void SideMenuManager::RefreshContent() {
+    if (CurrentSelectedTeam) UpdatePDFButton();
+    if (CurrentTab == Tab::TEAMCONTENT) UpdateSelectedTeamContentPanel();
+    // Anew: its designs may have been edited, and have other pictures.
+    if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) CompileCustomBundleContentPanel(currentSelectedBundle, true);
+}
+
 void SideMenuManager::ToggleSideMenu() {
     if (auto* logos = LogoLibraryManager::Self()) logos->SetLogoCheckAPIServiceAvailable();
     ReleasePendingCopies();
     if (!m_isShowing) {
-        if (CurrentSelectedTeam) UpdatePDFButton();
-        if (CurrentTab == Tab::TEAMCONTENT) UpdateSelectedTeamContentPanel();
-        // Anew: its designs may have been edited, and have other pictures.
-        if (CurrentTab == Tab::CUSTOMBUNDLE_CONTENT) CompileCustomBundleContentPanel(currentSelectedBundle, true);
+        RefreshContent();
         if (CurrentTab == Tab::NONE) {
             CompileTeamSelectionPanel();
             ShowTab(Tab::TEAMS);

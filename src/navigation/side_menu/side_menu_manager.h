@@ -214,6 +214,7 @@ private:
     void CreateCustomButton(const Custom& custom, bool isQuiet);
     void UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom);
     void UpdatePDFButton();
+    void RefreshContent();
     void UpdateSaveHint();
     void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);
     void CompileHeader(const std::string& name, const std::string& info, bool isTeam);
