@@ -17,7 +17,7 @@ public:
         : m_row(row),
           m_stock(stock),
           m_files(files),
-          m_layers{[&files](const std::string& name) { return files.All().at(name); },
+          m_layers{[&files](const std::string& name) { return DecodeLogoLayer(files.All().at(name)); },
                    [&stock](int id) { return stock.GetFont(id); },
                    [&stock](const std::string& number) { return stock.GetColour(number); }},
           m_random(uint64_t(row.code) * 1000) {
