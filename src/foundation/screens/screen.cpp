@@ -32,7 +32,10 @@ void ScreenBase::SetOpen(bool open, bool immediate, std::function<void()> done) 
         return;
     }
     if (!BuildParts()) return;
+    auto* sheet = Get<engine::FocusScope>();  // the focus stays where it is until the user, or the screen, moves it
+    if (open && !IsOpen() && sheet) sheet->Take(engine::Interface::Of(GetWorld()).GetFocus().Selected());
     if (!open && IsOpen()) LetGo();
+    if (!open && sheet) sheet->GiveBack();
     GetObject().GetOrAdd<engine::Group>()->SetOpen(open, immediate ? 0 : m_fadeSeconds, std::move(done));
 }
 

@@ -102,6 +102,21 @@ TEST_F(LazyScreenTest, ClosingHandsOverAndLetsGoWithinTheCall) {
     EXPECT_EQ(notes, "typed stored ");
 }
 
+TEST_F(LazyScreenTest, ASheetGivesTheFocusBack) {
+    auto* button = machine.scene.AddChild("button")->Add<Field>();
+    button->onEndEdit = [] {};
+    sheet->GetObject().Add<engine::FocusScope>();
+    engine::Focus& focus = machine.interface.GetFocus();
+    focus.Select(&button->GetObject());
+    sheet->Open();
+    auto* field = sheet->title->Add<Field>();
+    field->onEndEdit = Note("typed ");
+    focus.Select(&field->GetObject());
+    sheet->Close();
+    EXPECT_EQ(notes, "typed ");
+    EXPECT_TRUE(focus.Has(button->GetObject()));
+}
+
 TEST_F(LazyScreenTest, ADialogKeepsTheKeyboardWhenAScreenBelowCloses) {
     sheet->Open();
     Tell(sheet, std::string("Sent"), std::string("This closes now."), Note("read"));
