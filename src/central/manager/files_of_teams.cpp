@@ -8,9 +8,10 @@
 namespace ostrel {
 namespace {
 
-// A photo as a logo takes a second.
+// A photo as a logo takes a second. Whoever asks meanwhile waits for the same one.
 struct TeamLogoReader : engine::Component {
     engine::Background background{1};
+    std::map<GameplayManager::Team, std::vector<GameplayManager::TextureAction>> waiting;
     void OnFrame() override {
         while (background.HasFinished()) GetWorld().Protect([this] { background.DeliverNext(); });
     }
@@ -37,21 +38,26 @@ void GameplayManager::LoadTeamLogo(const Team& team, const std::string& filename
     if (const auto cached = m_teamLogos.find(team->ID); cached != m_teamLogos.end())
         return onLogoLoaded(cached->second);
     if (filename.empty()) return onLogoLoaded(nullptr);
+    auto& reader = *GetObject().GetOrAdd<TeamLogoReader>();
+    if (const auto asked = reader.waiting.find(team); asked != reader.waiting.end())
+        return asked->second.push_back(onLogoLoaded);
     std::string file;
     LoadTeamImage(team, filename, [&](std::string bytes, const std::string&) { file = std::move(bytes); });
     const glm::vec2 limits = AppConfig::Self().sideMenuMaxTeamLogoResolution;
     const auto decode = [file = std::move(file), edge = int(std::max(limits.x, limits.y))] {
         return file.empty() ? std::nullopt : engine::DecodePictureWithin(file, edge);
     };
-    const auto take = [this, team, filename, onLogoLoaded](std::optional<engine::Picture> picture) {
-        // It has another one by now.
-        if (team->Logo != filename) return LoadTeamLogo(team, team->Logo, onLogoLoaded);
+    const auto take = [this, &reader, team, filename](std::optional<engine::Picture> picture) {
         TexturePtr logo;
         if (picture)
             logo = engine::MakeShared<engine::Texture>(std::move(*picture), engine::TextureOptions{.mipmaps = true});
-        onLogoLoaded(m_teamLogos.try_emplace(team->ID, ToTeamLogo(logo)).first->second);
+        if (team->Logo == filename) m_teamLogos.try_emplace(team->ID, ToTeamLogo(logo));
+        const auto answers = std::exchange(reader.waiting[team], {});
+        reader.waiting.erase(team);
+        for (const TextureAction& answer : answers) LoadTeamLogo(team, team->Logo, answer);  // perhaps a newer one
     };
-    GetObject().GetOrAdd<TeamLogoReader>()->background.Run(decode, take);
+    reader.waiting[team].push_back(onLogoLoaded);
+    reader.background.Run(decode, take);
 }
 
 // At once, for what is printed or sent.

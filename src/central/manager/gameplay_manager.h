@@ -132,7 +132,7 @@ public:
     // --- files of teams
     // Stores the team, too. `png`: of the texture, where somebody has encoded it already.
     bool SaveTeamLogo(const Team& team, const TexturePtr& texture, std::string png = {});
-    void LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded = {});
+    void LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded);
     TexturePtr LoadTeamLogo(const SavedataTeam& team) override;
     void DeleteTeamLogo(const Team& team, const std::string& filename);
     void LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete);

@@ -57,7 +57,6 @@ std::string WhyUnreadable(const std::string& path) {
 void SQLiteDatabaseManager::OnWake() {
     GetWorld().GetScenes().Keep(GetObject());
     databaseFilePath = engine::JoinPath(engine::Application::Current().FilesFolder(), databaseFileName);
-    GetWorld().OnQuit().Add(this, [this] { CloseSQLiteDatabase(); });
     if (const auto shipped = engine::Bundle::OpenFile(bundled2DProductsDatabase))
         engine::json::Overwrite(dbInfo, shipped->Read(InformationAsset()).value_or(""));
 }
@@ -177,12 +176,6 @@ void SQLiteDatabaseManager::Init2DDatabaseInfoSO(AssetBundlePtr bundle, std::fun
         if (onComplete) onComplete();
     };
     bundle->LoadBytes(InformationAsset(), engine::Guard(this, read, onComplete));
-}
-
-void SQLiteDatabaseManager::CloseSQLiteDatabase() {
-    if (!isDbInitialized) return;
-    controller.reset();
-    isDbInitialized = false;
 }
 
 std::optional<Ostrel2D::Model::FullVariant> SQLiteDatabaseManager::getFullVariantWithSKU(const std::string& sku) {

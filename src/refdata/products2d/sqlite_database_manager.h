@@ -25,8 +25,9 @@ class SQLiteDatabaseManager : public engine::Component,
                               public ISkuUpdates {
 public:
     static constexpr const char* databaseFileName = "Ostrel2DDatabase.db";
-    std::unique_ptr<DatabaseController> controller;  // none until the database is ready
-    std::function<void(bool)> OnDatabaseLoaded;      // the receiver of the next result
+    // None until the database is ready. It stays open to the end: editors that the end of the program closes use it.
+    std::unique_ptr<DatabaseController> controller;
+    std::function<void(bool)> OnDatabaseLoaded;  // the receiver of the next result
     bool isDownloadingDb = false;
     bool isDbInitialized = false;
     bool isDbError = false;
@@ -41,7 +42,6 @@ public:
     void InitOstrel2DDatabase();
     void DatabaseLoadFailed(const std::string& text);
     void Init2DDatabaseInfoSO(AssetBundlePtr bundle, std::function<void()> onComplete);
-    void CloseSQLiteDatabase();
     // For developers: whether all colours of each product have the same areas. Returns what it found.
     std::string TestFamilyIDsAreas();
 
