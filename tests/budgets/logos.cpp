@@ -72,9 +72,8 @@ struct MeasuredRefresh : LogosTest {
         for (int attempt = 0; attempt < 3; ++attempt) {
             bool isOk = false;
             engine::RoutineHandle refresh;
-            double slowest = BestOf(1, [&] {
-                refresh = LogoLibraryManager::Self()->Start(RefreshKitLogoLibraryID(kit, &isOk));
-            });
+            double slowest =
+                BestOf(1, [&] { refresh = LogoLibraryManager::Self()->Start(RefreshKitLogoLibraryID(kit, &isOk)); });
             while (refresh.IsRunning()) slowest = std::max(slowest, BestOf(1, [&] { machine.Step(); }));
             best = std::min(best, slowest);
         }

@@ -333,7 +333,7 @@ private:
     engine::LatestRequest m_room{this};  // for the opening, while what is open closes
     CustomBundle m_firstBundle;          // where a new custom is being saved
     std::string m_lookOnPictures;
-    std::weak_ptr<bool> m_dressing;      // while a template is on its way to the stage
+    std::weak_ptr<bool> m_dressing;  // while a template is on its way to the stage
     std::map<CustomProductType, CustomProductHolder> _customProducts;
     CustomProductType currentVisualizedProductType = CustomProductType::NONE;
     Blinks blinkingAreaColors, blinkingTemplateColors, blinkingHeroColors;
