@@ -13,8 +13,9 @@ void ProductPictures::OnWake() {
 // Both at once: the front alone would stand in the middle, and then move aside.
 void ProductPictures::ShowScreenshots() {
     if (!m_screenshots || m_screenshots->onTheirWay > 0) return;
-    const auto& front = m_screenshots->FrontScreenshot;
-    const auto& back = m_screenshots->BackScreenshot;
+    const auto screenshots = std::exchange(m_screenshots, nullptr);  // once, though others still arrive
+    const auto& front = screenshots->FrontScreenshot;
+    const auto& back = screenshots->BackScreenshot;
     centerImage->SetTexture(back ? nullptr : front);
     leftImage->SetTexture(back ? front : nullptr);
     rightImage->SetTexture(back);

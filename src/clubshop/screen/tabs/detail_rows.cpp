@@ -231,8 +231,9 @@ void CSProductInfoUI::Compile(std::shared_ptr<CSPatchData> patch, PatchPlace pla
 
 void CSProductInfoUI::ShowSide() {
     if (!m_screenshots || m_screenshots->onTheirWay > 0) return;
+    const auto screenshots = std::exchange(m_screenshots, nullptr);  // once, though others still arrive
     const bool isFront = m_place.area->areaName.starts_with("F");
-    const auto& picture = isFront ? m_screenshots->FrontScreenshot : m_screenshots->BackScreenshot;
+    const auto& picture = isFront ? screenshots->FrontScreenshot : screenshots->BackScreenshot;
     productImage->SetTexture(picture);
     missingScreenshotPlaceholder->GetObject().SetActive(!picture);
     if (!picture) missingScreenshotPlaceholder->Show(FillerPictureOf(m_place.uniform->SKU));
