@@ -4,6 +4,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/manager/kit_builder.h"
 #include "configurator2d/artwork/composing.h"
 #include "configurator2d/artwork/picture_work.h"
@@ -18,7 +19,6 @@
 #include "engine/gfx/codecs.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/log_manager.h"
-#include "savedata/ostrel_savedata.h"
 
 namespace ostrel {
 namespace {
@@ -130,8 +130,7 @@ void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform>
         const auto work = PrepareComposing(product, std::move(logos), (*files)[0], (*files)[1]);
         const auto store = [product, variant, finish, look = LookOf(*product.uniform)](BothSides sides) {
             // Its owner may have signed out meanwhile; or edited it, and whoever edits has new ones made.
-            const bool isThere =
-                product.kit->isTempKit || GameplayManager::Self()->CurrentSavedata().GetTeamByKitID(product.kit->ID);
+            const bool isThere = product.kit->isTempKit || IsStored(product.kit);
             if (isThere && LookOf(*product.uniform) == look) StoreBothSides(product, variant, std::move(sides));
             finish();
         };

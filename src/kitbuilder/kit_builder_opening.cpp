@@ -84,8 +84,7 @@ void KitBuilderBehaviour::InstantiateProductsInKit(SubkitTile& subkit) {
 
 bool KitBuilderBehaviour::CompileNewKit(Kit newKit) {
     // The side menu also opens over the 2D configurator, which would go on with the temporary kit.
-    if (auto* configurator = IConfigurator2D::Find(); configurator && configurator->IsOpen())
-        configurator->ForceQuitBecauseOfConflict();
+    if (auto* configurator = IConfigurator2D::Find()) configurator->ForceQuitBecauseOfConflict();
     FillFromTemporaryKit(*newKit, *m_kit);
     GameplayManager& central = *GameplayManager::Self();
     const auto copyFile = [&](const auto& file) {

@@ -193,7 +193,7 @@ void AddPortraits(SavedataCustom& design, bool isEarlier, const Stock& stock, Se
     using enum ScreenshotPosition;
     std::deque<Sitter> sitters;
     std::vector<Sitter*> all;
-    for (const CustomProductType type : {SHIRT, SHORTS, SOCKS})
+    for (const CustomProductType type : kCustomProducts)
         if (design.HasProduct(type))
             all.push_back(
                 &sitters.emplace_back(design, stock.GetProduct(design.GetProductID(type), isEarlier), stock, files));

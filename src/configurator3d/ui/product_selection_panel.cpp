@@ -1,7 +1,6 @@
 #include "configurator3d/ui/product_selection_panel.h"
 
 #include <algorithm>
-#include <array>
 
 #include "configurator3d/ui/services.h"
 #include "foundation/dialogs/dialogs.h"
@@ -15,9 +14,7 @@ namespace {
 constexpr float kMissingOpacity = 0.45f;
 
 int CountProducts() {
-    using enum CustomProductType;
-    constexpr std::array kTypes{SHIRT, SHORTS, SOCKS};
-    return static_cast<int>(std::ranges::count_if(kTypes, [](CustomProductType type) {
+    return static_cast<int>(std::ranges::count_if(kCustomProducts, [](CustomProductType type) {
         return CustomConfiguratorManager::Self()->HasProductTypeAssigned(type);
     }));
 }

@@ -1,6 +1,4 @@
 // The template of the product tab, and the technical sheets of all products.
-#include <array>
-
 #include "configurator3d/ui/product_tab.h"
 #include "configurator3d/ui/template_template_behaviour.h"
 #include "foundation/texts/catalog_manager.h"
@@ -48,10 +46,9 @@ void ProductTechnicalSheet::Compile(const CustomProductTechnicalInfoMetadata& in
 }
 
 void CustomConfiguratorUI_ProductTab_CompleteView::Compile() {
-    using enum CustomProductType;
     const auto& custom = *CustomConfiguratorManager::Self()->CurrentEditingCustom();
     technicalSheets->DestroyChildren();
-    for (const CustomProductType type : std::array{SHIRT, SHORTS, SOCKS})
+    for (const CustomProductType type : kCustomProducts)
         if (custom.HasProduct(type))
             engine::Instantiate(*technicalSheet, *technicalSheets)
                 ->Get<ProductTechnicalSheet>()

@@ -61,7 +61,7 @@ engine::Routine AddViews(ConvertedCustom custom, CustomProductType type, bool is
         if (type == CustomProductType::SOCKS && position == OTHERSIDE) continue;
         const std::string fileName = custom->GetScreenshotName(type, position);
         if (const auto picture = fileName.empty() ? nullptr : ISavePictures::Find()->LoadImage(*custom, fileName))
-            views->*view = isLightweight ? fileName : AsPngText(*picture);
+            views->*view = isLightweight ? fileName : AsPngText(picture->Pixels());
         co_await engine::NextFrame();
     }
 }

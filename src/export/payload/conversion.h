@@ -29,8 +29,8 @@ Pointer Required(Pointer found, const char* kind, const std::string& id) {
     return found;
 }
 
-inline std::string AsPngText(engine::Texture& picture) {
-    return engine::ToBase64(engine::EncodePng(picture.Pixels()));
+inline std::string AsPngText(const engine::Picture& picture) {
+    return engine::ToBase64(engine::EncodePng(picture));
 }
 
 // "Colour of the name", "Outline of the number"; empty for a logo.

@@ -19,7 +19,7 @@ void AddLogo(OstrelPDF& document, const ICloudSave& save, const std::string& fil
     const std::string bytes = ISaveFolders::Find()->ReadFile(save, fileName).bytes;
     const auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
     if (!picture) return;
-    document.Logos.push_back({name, document.getFilesFromServer ? "" : engine::ToBase64(engine::EncodePng(*picture))});
+    document.Logos.push_back({name, document.getFilesFromServer ? "" : AsPngText(*picture)});
 }
 
 engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) {
