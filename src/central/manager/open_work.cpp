@@ -14,7 +14,7 @@ bool IOpenWork::IsLiving() {
     return !component || component->IsAlive();
 }
 
-// The question about a conflict waits for the club shop, where a message may be half written.
+// The club shop, a brochure and pictures go on: the question about a conflict waits for them.
 bool IOpenWork::GivesWay(const ICloudSave& save) {
     return Holds(save, Editing) || Holds(save, Sending) || Holds(save, CustomFlow);
 }
