@@ -20,12 +20,12 @@ std::string& NotesOfOnlySave(const IBrochurePanel::Request& contents) {
 
 }  // namespace
 
-bool BrochureNotes::AreStoredInSave(const IBrochurePanel::Request& contents) {
+bool BrochureNotes::IsOneSave(const IBrochurePanel::Request& contents) {
     return contents.customBundles.size() + contents.kits.size() == 1;
 }
 
 std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
-    if (AreStoredInSave(contents)) return NotesOfOnlySave(contents);
+    if (IsOneSave(contents)) return NotesOfOnlySave(contents);
     if (const auto known = m_bySaveIDs.find(SaveIDsOf(contents)); known != m_bySaveIDs.end()) return known->second;
     std::vector<std::string> blocks;
     const auto add = [&blocks](const SavedataBase& save, const std::string& code) {
@@ -39,7 +39,7 @@ std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
 void BrochureNotes::Set(const IBrochurePanel::Request& contents, const std::string& text) {
     constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
     if (text == Get(contents)) return;
-    if (!AreStoredInSave(contents)) return void(m_bySaveIDs[SaveIDsOf(contents)] = text);
+    if (!IsOneSave(contents)) return void(m_bySaveIDs[SaveIDsOf(contents)] = text);
     NotesOfOnlySave(contents) = text;
     if (contents.kits.empty())
         GameplayManager::Self()->UpdateCustomBundleSavedata(contents.customBundles.front(), contents.team, true,

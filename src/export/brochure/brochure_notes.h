@@ -11,7 +11,7 @@ namespace ostrel {
 // notes together, and is remembered for just those saves until the program ends.
 class BrochureNotes {
 public:
-    static bool AreStoredInSave(const IBrochurePanel::Request& contents);
+    static bool IsOneSave(const IBrochurePanel::Request& contents);
     std::string Get(const IBrochurePanel::Request& contents) const;
     void Set(const IBrochurePanel::Request& contents, const std::string& text);
 

@@ -56,8 +56,6 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
     if (errorKey) co_return co_await EndWithError(errorKey, 0.5);
 
     engine::Log("Generating pdf payload");
-    for (const auto& kit : m_contents.kits) m_codesInFileName.push_back(kit->CodeFormatted);
-    for (const auto& bundle : m_contents.customBundles) m_codesInFileName.push_back(bundle->GetSaveCodeToShow());
     std::string json;
     co_await GenerateJsonString(ReadForm(), m_contents, &json);
     if (json.empty()) co_return co_await EndWithError("PDF_GENERATION_ERROR", 0);
@@ -73,7 +71,6 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
     if (!path) co_return co_await EndWithError("PDF_GENERATION_ERROR", 1);
 
     engine::Log("PDF SAVED " + *path);
-    m_codesInFileName.clear();
     SetLoading(false);
     Close();
     const std::string subject = engine::Trim("Brochure " + engine::Trim(TeamNameInput->Text()));
@@ -121,8 +118,11 @@ OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {
 // The code of the one save, else the time; then the shop and the team.
 std::string PDFShareCanvasBehaviour::GetFileName() const {
     constexpr size_t kLongestStem = 80;  // of three bytes each, and still a name that every disk takes
-    const bool hasOneCode = m_codesInFileName.size() == 1 && !m_codesInFileName.front().empty();
-    std::string stem = hasOneCode ? m_codesInFileName.front() : SuggestFilename();
+    std::string stem;
+    if (BrochureNotes::IsOneSave(m_contents))
+        stem = m_contents.kits.empty() ? m_contents.customBundles.front()->GetSaveCodeToShow()
+                                       : m_contents.kits.front()->CodeFormatted;
+    if (stem.empty()) stem = SuggestFilename();
     for (const std::string& part : {OstrelUserManager::Self()->GetOwnStoreName(), TeamNameInput->Text()})
         if (!part.empty()) stem += "_" + part;
     return engine::TextHead(ZoltUtils::RemoveInvalidFilenameCharacters(stem), kLongestStem) + ".pdf";

@@ -58,7 +58,6 @@ void PDFShareCanvasBehaviour::Show(Request request) {
     Open();
     m_contents = std::move(request);
     TurnToOtherWork();
-    if (!m_contents.customs.empty()) m_codesInFileName.clear();
     bool hasOwnNames = false;
     for (const auto& kit : m_contents.kits) {
         for (const auto& subkit : kit->SubKits)
@@ -69,7 +68,7 @@ void PDFShareCanvasBehaviour::Show(Request request) {
     optionsContainer->SetActive(hasOwnNames);
     UserDefinedNameToggle->SetOnWithoutNotify(true);
     pdfNotes->SetTextWithoutNotify(m_notes.Get(m_contents));
-    disclaimerNotePDF->SetActive(!BrochureNotes::AreStoredInSave(m_contents));
+    disclaimerNotePDF->SetActive(!BrochureNotes::IsOneSave(m_contents));
     FillTeamBlock();
     themes->Show();
     m_addingTiles.Stop();

@@ -59,7 +59,6 @@ private:
     Request m_contents;
     BrochureNotes m_notes;
     engine::Shared<engine::Texture> m_teamLogo;
-    std::vector<std::string> m_codesInFileName;  // of all attempts since the last brochure
     engine::RoutineHandle m_addingTiles, m_generation;
 };
 
