@@ -62,7 +62,7 @@ void SignInForm::CheckInputFields() {
 }
 
 void SignInForm::OnLoginButtonClick() {
-    Login(username->GetText(), password->GetText());
+    Login(engine::Trim(username->GetText()), password->GetText());  // tablets put a blank behind a completed word
 }
 
 void SignInForm::Login(const std::string& name, const std::string& secret) {
