@@ -71,7 +71,6 @@ void ConfiguratorBehaviour2D::OpenTab(Tab tab) {
     if (std::exchange(m_currentTab, tab) == tab) return;
     engine::Object& panel = *m_parts->SideTabPanel;
     const float seconds = IsOpen() ? 0.2f : 0;
-    panel.Get<engine::Group>()->SetInteractive(tab != Tab::NONE);
     if (tab == Tab::NONE) {
         const glm::vec2 aside(panel.GetRect().Size().x + 100, 0);
         engine::Play(engine::MoveTo(panel, aside, seconds).OnDone([&panel] { panel.SetActive(false); }));
@@ -93,6 +92,8 @@ void ConfiguratorBehaviour2D::Refresh() {
     parts.mainTools->SetInteractive(!IsLoading());
     parts.mainTools->GetObject().SetActive(!isEditing);
     parts.mainTabGroup->SetInteractive(!IsLoading());
+    // An eraser is left by its own buttons: any other tool would drop what it did.
+    parts.SideTabPanel->Get<engine::Group>()->SetInteractive(isEditing && !m_showsEraser);
     parts.mainTabGroup->SetOpen(!isEditing, isEditing ? -1 : 0);
     parts.productView->ShowMarkers(isEditing && !m_showsEraser);
     parts.editorBar->SetActive(

@@ -14,6 +14,7 @@
 #include "engine/platform/application.h"
 #include "engine/platform/browser.h"
 #include "foundation/configuration/app_config.h"
+#include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
 #include "startup/content/log_time.h"
 
@@ -195,7 +196,9 @@ int OstrelUserManager::KitBuilderThumbSize() const {
 }
 
 void OstrelUserManager::OpenPasswordResetWebPage() {
-    engine::Application::Current().GetBrowser().Open(m_services.PASSWORD_RESET_SERVICE_PATH);
+    // After a start without network no address is known yet.
+    if (!engine::Application::Current().GetBrowser().Open(m_services.PASSWORD_RESET_SERVICE_PATH))
+        Tell("SIGN_IN", "ERROR_MESSAGE_0");
 }
 
 std::string LastYearDateHandler::GetLastYearDateByYear(const std::string& year) {

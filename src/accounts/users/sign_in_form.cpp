@@ -62,7 +62,7 @@ void SignInForm::CheckInputFields() {
 }
 
 void SignInForm::OnLoginButtonClick() {
-    Login(username->GetText(), password->GetText());
+    Login(engine::Trim(username->GetText()), password->GetText());  // tablets put a blank behind a completed word
 }
 
 void SignInForm::Login(const std::string& name, const std::string& secret) {
@@ -94,8 +94,7 @@ void SignInForm::OnResult(int code) {
     const char* key = code == OstrelUserManager::kNoConnection ? "ERROR_MESSAGE_0"
                       : isRefused                              ? "ERROR_MESSAGE_401"
                                                                : "ERROR_MESSAGE_DEFAULT";
-    const bool canRetry = code == OstrelUserManager::kNoConnection || code == OstrelUserManager::kUnreadable;
-    ShowError(TextOf(key), isRefused, canRetry);
+    ShowError(TextOf(key), isRefused, !isRefused);
     if (isRefused) password->StartEditing();
 }
 

@@ -157,7 +157,7 @@ TEST_F(UserMenu, TheFormTellsWhatWentWrong) {
         {"anna.shop", "demo", [&] { Fail("/api/stores", 500); }, "Sign-in is not possible right now. Try again later.",
          true},
         {"anna.shop", "demo", [&] { Fail("/api/login", 503); }, "Sign-in is not possible right now. Try again later.",
-         false},
+         true},
         {"nora.none", "demo", [] {}, "Sign-in is not possible right now. Try again later.", true},
         {"anna.shop", "demo", [&] { http.SetOnline(false); }, "No connection to the service", true},
     };

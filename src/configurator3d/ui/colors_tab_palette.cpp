@@ -74,7 +74,7 @@ void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, con
 }
 
 void CustomConfiguratorUI_ColorsTab::OnSearchPantoneCColor(const std::string& text) {
-    const std::string wanted = engine::ToUpper(text);
+    const std::string wanted = engine::ToUpper(engine::Trim(text));
     bool isFound = false, isAnyBrilliant = false;
     for (const auto& swatch : availableColorButtons) {
         const bool matches = engine::Contains(engine::ToUpper(swatch->MyColorData()->pantoneId), wanted);

@@ -1,6 +1,7 @@
 #include "kitbuilder/catalogue/kit_builder_catalogue.h"
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/text/text.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/motion.h"
 #include "foundation/analytics/ostrel_analytics.h"
@@ -89,7 +90,7 @@ void KitBuilderCatalogue::CheckFiltersAndCompileProducts() {
     const DatabaseController::Filter filter{.genres = chosen(GENDER),
                                             .categories = chosen(CATEGORY),
                                             .colors = chosen(COLOR),
-                                            .name = searchFilterInput->Text(),
+                                            .name = engine::Trim(searchFilterInput->Text()),
                                             .totalLooks = chosen(TOTALLOOK),
                                             .sports = chosen(SPORT)};
     auto variants = SQLiteDatabaseManager::Self()->controller->getFilteredVariants(filter);
@@ -97,7 +98,7 @@ void KitBuilderCatalogue::CheckFiltersAndCompileProducts() {
 
     noProductsLabel->SetActive(variants.empty());
     productCount->SetText(TextOf("KITBUILDER_PRODUCT_COUNT", variants.size()));
-    resetSearchNameFilterButton->GetObject().SetActive(!filter.name.empty());
+    resetSearchNameFilterButton->GetObject().SetActive(!searchFilterInput->Text().empty());
     resetFiltersButton->GetObject().SetActive(
         std::ranges::any_of(instantiatedCollapsibleFilters,
                             [](const auto& group) { return group.second->GetActiveFiltersRawCount() > 0; }));

@@ -3,6 +3,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text/culture.h"
+#include "engine/core/text/text.h"
 #include "engine/ui/interface.h"
 #include "foundation/log_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
@@ -70,7 +71,7 @@ void SideMenuManager::OnTeamNameFilterChanged() {
 }
 
 void SideMenuManager::ApplyTeamNameFilter() {
-    m_parts->teamList->SetFilter(m_parts->TeamTab_NameFilter->Text());
+    m_parts->teamList->SetFilter(engine::Trim(m_parts->TeamTab_NameFilter->Text()));
 }
 
 void SideMenuManager::SelectTeam(Team team) {

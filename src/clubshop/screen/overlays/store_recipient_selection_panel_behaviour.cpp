@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "savedata/kit/savedata_kit.h"
 #include "zoltlib/utilities/delayer.h"
@@ -68,7 +69,7 @@ void StoreRecipientSelectionPanelBehaviour::CompileStoreRecipientsList(const Sto
 
 void StoreRecipientSelectionPanelBehaviour::SearchBusinessPartnerByName(const std::string& name) {
     m_search.Stop();
-    m_search = Delayer::Seconds(this, kRecipientSearchDelay, [this, name] { ShowMatches(name); });
+    m_search = Delayer::Seconds(this, kRecipientSearchDelay, [this, name] { ShowMatches(engine::Trim(name)); });
 }
 
 void StoreRecipientSelectionPanelBehaviour::ShowMatches(const std::string& query) {
