@@ -69,6 +69,7 @@ TEST(PictureWork, MergingMixesColoursAndKeepsOpacity) {
     MergeTextures(background, Picture(3, 1, {Pixel{9, 9, 9, 0}, kRed, Pixel{255, 0, 0, 51}}));
     EXPECT_THAT(background.Pixels(), ElementsAre(Pixel{0, 0, 200, 100}, kRed, Pixel{51, 0, 160, 100}));
     EXPECT_EQ(LimitedToWidth(Picture(3000, 100), 1024).Height(), 34);
+    EXPECT_EQ(LimitedToWidth(Picture(100, 30000), 1024).Height(), 4096);
 }
 
 TEST(LayerPose, FitsMovesAndZooms) {

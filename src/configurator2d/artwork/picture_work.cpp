@@ -23,9 +23,11 @@ void AdjustTextureSize(engine::Picture& picture, int side) {
 }
 
 engine::Picture LimitedToWidth(const engine::Picture& picture, int width) {
-    if (picture.Width() <= width) return picture;
-    const int height = int(int64_t(width) * picture.Height() / picture.Width());
-    return engine::Resized(picture, width, std::max(1, height));
+    const int greatestHeight = 4 * width;  // what is higher still would only fill the memory
+    int shownWidth = picture.Width(), shownHeight = picture.Height();
+    if (shownWidth <= width && shownHeight <= greatestHeight) return picture;
+    engine::FitInto(shownWidth, shownHeight, width, greatestHeight);
+    return engine::Resized(picture, shownWidth, shownHeight);
 }
 
 }  // namespace ostrel

@@ -27,17 +27,22 @@ std::shared_ptr<CustomProductInfo> OrderDataOf(SavedataCustom& custom, CustomPro
 
 // What of it a layer of patches can show: 1024 pixels of the largest are 35 cm.
 bool IsTooLarge(const engine::Picture& picture) {
-    const bool isEven = picture.Width() % 2 == 0 && picture.Height() % 2 == 0;
-    return isEven && std::max(picture.Width(), picture.Height()) > 2048;
+    return std::max(picture.Width(), picture.Height()) > 2048;
+}
+// A half looks on the cloth as the whole did. An odd edge has none, and comes as near as it can.
+engine::Picture HalfOf(const engine::Picture& picture) {
+    const int width = picture.Width(), height = picture.Height();
+    const bool isEven = width % 2 == 0 && height % 2 == 0;
+    return isEven ? engine::Halved(picture) : engine::Resized(picture, (width + 1) / 2, (height + 1) / 2);
 }
 engine::Picture ForLayers(engine::Picture picture) {
-    while (IsTooLarge(picture)) picture = engine::Halved(picture);
+    while (IsTooLarge(picture)) picture = HalfOf(picture);
     return picture;
 }
 
 // A broken one shows nothing.
-engine::Picture DecodeOrBlank(const std::string& bytes) {
-    return engine::DecodePicture(bytes).value_or(engine::Picture(2, 2));
+engine::Picture DecodeForLayers(const std::string& bytes) {
+    return ForLayers(engine::DecodePicture(bytes).value_or(engine::Picture(2, 2)));
 }
 
 std::string ReadLogo(const std::string& fileName) {
@@ -62,7 +67,7 @@ std::shared_ptr<LogoManager::LogosAhead> LogoManager::ReadLogosAhead(const Saved
         const std::string bytes = ReadLogo(file);
         if (bytes.empty()) continue;
         ++ahead->missing;
-        m_reader.Run([bytes] { return ForLayers(DecodeOrBlank(bytes)); },
+        m_reader.Run([bytes] { return DecodeForLayers(bytes); },
                      [ahead, file](engine::Picture read) {
                          ahead->pictures[file] = ToLogoTexture(std::move(read));
                          if (--ahead->missing == 0 && ahead->then) std::exchange(ahead->then, {})();
@@ -81,7 +86,7 @@ void LogoManager::FitToLayers(const ChosenLogo& logo, std::function<void(const C
     if (!logo.texture || !IsTooLarge(logo.texture->Pixels())) return then(logo);
     auto& configurator = *CustomConfiguratorManager::Self();
     configurator.OnLoadingEvent.Raise(true);
-    m_reader.Run([&picture = logo.texture->Pixels()] { return ForLayers(engine::Halved(picture)); },
+    m_reader.Run([&picture = logo.texture->Pixels()] { return ForLayers(HalfOf(picture)); },
                  [&configurator, logo, then](engine::Picture picture) {
                      configurator.OnLoadingEvent.Raise(false);
                      ChosenLogo fitted = logo;
@@ -98,7 +103,7 @@ void LogoManager::LoadPicture(LogManLogo& logo) {
     logo.picture = m_pictures[fileName].lock();
     if (logo.picture) return;
     const std::string bytes = ReadLogo(fileName);
-    logo.picture = ToLogoTexture(bytes.empty() ? engine::Picture(2, 2) : DecodeOrBlank(bytes));
+    logo.picture = ToLogoTexture(bytes.empty() ? engine::Picture(2, 2) : DecodeForLayers(bytes));
     if (bytes.empty()) return logo.pictureFile.clear();
     m_pictures[fileName] = logo.picture.Owner();
 }

@@ -33,6 +33,20 @@ TEST_F(Saving, TheFirstSaveTakesTheFilesAlong) {
     EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs.size(), 2u);
 }
 
+// A dozen of them took 11 GB.
+TEST_F(Saving, ALargeLogoTakesNoMoreMemoryThanShowsOnTheCloth) {
+    ASSERT_TRUE(Open("S1"));
+    for (const glm::ivec2 size : {glm::ivec2(4099, 3), glm::ivec2(4100, 2)}) {
+        const std::string name = std::to_string(size.x) + ".png";
+        ASSERT_TRUE(engine::WriteFileAtomically(Path(name), engine::EncodePng({size.x, size.y})));
+        AddLogo("Front", name);
+        const auto picture = logos->GetLogoTextureByAreaNameAndIndex("Front", size.x - 4099);
+        ASSERT_TRUE(picture);
+        EXPECT_GT(picture->Width(), 1000);
+        EXPECT_LE(picture->Width(), 2048);
+    }
+}
+
 // A full disk: nothing is lost, and it can be tried again.
 TEST_F(Saving, AFileThatCannotBeCopiedKeepsTheCustomNew) {
     struct FullDisk : QuickDisk {

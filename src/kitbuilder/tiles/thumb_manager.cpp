@@ -25,7 +25,8 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
     const auto decode = [bytes = saves.ReadFile(kit, file).bytes,
                          size = OstrelUserManager::Self()->KitBuilderThumbSize()] {
         auto picture = engine::DecodePicture(bytes);
-        if (picture && size > 0 && picture->Width() != size) picture = engine::Resized(*picture, size, size);
+        const bool isRight = picture && picture->Width() == size && picture->Height() == size;
+        if (picture && size > 0 && !isRight) picture = engine::Resized(*picture, size, size);
         return picture;
     };
     m_background.Run(decode, [this, id = uniform.ID, isWanted = std::weak_ptr(waiting)](auto picture) {
