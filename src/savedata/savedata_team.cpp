@@ -97,6 +97,11 @@ void SavedataTeam::AddPreviewCustomBundle(std::shared_ptr<PreviewSaveData> bundl
         PreviewCustomBundles.push_back(std::move(bundle));
 }
 
+void SavedataTeam::ClearPreviews() {
+    PreviewKits.clear();
+    PreviewCustomBundles.clear();
+}
+
 std::vector<std::shared_ptr<ICloudSave>> SavedataTeam::GetAllSaves() const {
     std::vector<std::shared_ptr<ICloudSave>> saves(Kits.begin(), Kits.end());
     saves.insert(saves.end(), CustomBundles.begin(), CustomBundles.end());

@@ -39,6 +39,7 @@ public:
     void ClearCustomBundles() { CustomBundles.clear(); }
     void AddPreviewCustomBundle(std::shared_ptr<PreviewSaveData> bundle);
     std::vector<std::shared_ptr<PreviewSaveData>> GetPreviewCustomBundles() const { return PreviewCustomBundles; }
+    void ClearPreviews();
 
     std::vector<std::shared_ptr<ICloudSave>> GetAllSaves() const;  // the kits, then the bundles
     void OverrideDataFromSync(const SavedataTeam& team);

@@ -6,10 +6,8 @@
 #include "accounts/sync/services.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
-#include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
-#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
@@ -191,27 +189,6 @@ void CloudSyncManager::AddToFailed(const Operation& operation) {
     m_operations.AddToFailed(operation, maxRetriesSyncOperation);
     m_hasCountChanged = true;
     TellStatusOf(*operation);
-    if (operation->localSave && operation->statusCode == 404) HandOverToRepair(*operation);
-}
-
-void CloudSyncManager::HandOverToRepair(const CloudSyncOperation& operation) const {
-    auto* repair = FixableSaveManager::Self();
-    auto* manager = GameplayManager::Self();
-    if (!repair || !manager) return;
-    const auto isMissing = [&](const std::string& fileName) {
-        const std::string path = manager->CurrentActiveSavedataAdapter->GetImagePath(operation.saveID, operation.teamID,
-                                                                                     operation.saveType, fileName);
-        return !fileName.empty() && !engine::FileExists(path);
-    };
-    if (const auto team = std::dynamic_pointer_cast<SavedataTeam>(operation.localSave)) {
-        if (isMissing(team->Logo)) repair->AddFixableTeam(team, FixableSaveManager::TeamProblem::MISSING_LOGO);
-        return;
-    }
-    const auto kit = std::dynamic_pointer_cast<SavedataKit>(operation.localSave);
-    if (!kit) return;
-    for (const auto& uniform : kit->GetAllUniforms())
-        if (isMissing(uniform->ScreenshotFrontFileName) || isMissing(uniform->ScreenshotBackFileName))
-            repair->AddFixableUniform(uniform, kit, FixableSaveManager::UniformProblem::MISSING_SCREENSHOT);
 }
 
 void CloudSyncManager::TellStatusOf(const Save& save) const {

@@ -183,7 +183,6 @@ private:
     bool MustWait(const CloudSyncOperation& operation) const;
     std::string WhyDiscarded(CloudSyncOperation& operation) const;  // empty: it may begin
     void AddToFailed(const Operation& operation);
-    void HandOverToRepair(const CloudSyncOperation& operation) const;
     void SyncOperationCompleted(const Operation& operation);
     void Fail(const Operation& operation, const std::string& reason);
     void PutOff(const Operation& operation, const char* reason);  // not its fault: the next pass decides

@@ -111,7 +111,11 @@ TEST_F(SyncOperations, EverybodyHearsBackOnce) {
     });
     shop.Run(2);
     EXPECT_EQ(answers, (Paths{"a is open", "c not sent", "no team"}));
-    EXPECT_EQ(shop.Do([] { return FixableSaveManager::Self()->GetTotalFixableSaveCount(); }), 1);
+    shop.Do([&] {
+        EXPECT_EQ(FixableSaveManager::Self()->Count(), 1);
+        shop.Edit(kits[2], "with a new picture");
+        EXPECT_EQ(FixableSaveManager::Self()->Count(), 0) << "nothing is taken away from it";
+    });
 }
 
 TEST_F(SyncOperations, AForcedUploadTakesTheEditAlongAndWaitsForItsSave) {

@@ -108,6 +108,23 @@ TEST_F(SyncPass, TheLaboratorysOwnDraftsTravelThoughItsTableLacksThem) {
     EXPECT_TRUE(other.screens->conflict);
 }
 
+// A team that lacks saves cannot be deleted.
+TEST_F(SyncPass, SavesThatOnlyTheCloudHasAreListedAsLongAsItHasThem) {
+    world.Wait(200 * 86400);
+    Device tablet(world);
+    const auto countPreviews = [&] {
+        tablet.Synchronise();
+        return tablet.Do([&] {
+            tablet.sync->FillTeamWithRelatedPreviewSaveData(team->ID);
+            return tablet.FindTeam(team->ID)->GetPreviewKits().size();
+        });
+    };
+    EXPECT_EQ(countPreviews(), 1u);
+    shop.Do([&] { shop.Delete(kit); });
+    shop.Synchronise();
+    EXPECT_EQ(countPreviews(), 0u);
+}
+
 TEST_F(SyncPass, AReplyOfAnotherSaveReplacesNothing) {
     const Device::Kit other = shop.Do([&] { return shop.AddKit(team, "other"); });
     shop.Synchronise();

@@ -533,7 +533,9 @@ void CloudSyncManager::Queue(Direction direction, const SaveFileInfo& entry, con
 void CloudSyncManager::FillTeamWithRelatedPreviewSaveData(const std::string& teamID) {
     auto* manager = GameplayManager::Self();
     if (!m_currentTOC) return engine::Log("<color=red> CANT SHOW TEAMCONTENT BECAUSE TOC ISNULL </color>");
-    if (!manager) return;
+    const auto team = manager ? manager->CurrentSavedata().GetTeamByID(teamID) : nullptr;
+    if (!team) return;
+    team->ClearPreviews();  // what has gone or changed since the last time
     const auto listed = m_listedByTeam.find(teamID);
     if (listed == m_listedByTeam.end()) return;
     for (const SaveFileInfo* entry : listed->second) {

@@ -28,11 +28,9 @@ void GameplayManager::DeleteKitSavedata(const Kit& kit, bool forceDeleteRevision
     if (kit->IsRevision() && !forceDeleteRevision) return Tell("ERROR_GENERIC", "CANT_DELETE_BECAUSE_IS_REVISION");
     auto* workflow = IWorkflow::Find();
     if (!workflow) return engine::LogError("No workflow service to delete " + kit->GetName(true));
-    const Action onSuccess = [this, kit] {
-        UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
-    };
-    const Action onFail = [] { Tell("ERROR_GENERIC", "CANT_DELETE_BECAUSE_IN_CSFLOW"); };
-    workflow->ChangeWorkflowStatus(kit, WorkflowStatus::DELETED, onSuccess, onFail, "", forceDeleteRevision, false);
+    if (!workflow->CanModifyCSWFStatus(*kit, WorkflowStatus::DELETED, forceDeleteRevision))
+        return Tell("ERROR_GENERIC", "CANT_DELETE_BECAUSE_IN_CSFLOW");
+    workflow->ChangeWorkflowStatus(kit, WorkflowStatus::DELETED, {}, {}, "", forceDeleteRevision, false);
 }
 
 void GameplayManager::DeleteTeamSavedata(const Team& team) {

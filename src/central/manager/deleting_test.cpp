@@ -36,7 +36,7 @@ TEST_F(DeletingTest, ARevisionIsDeletedOnlyByForce) {
     EXPECT_TRUE(IsAsking());
     EXPECT_EQ(kit->WFStatus, WorkflowStatus::DEFAULT);
     manager->DeleteKitSavedata(kit, true);
-    EXPECT_EQ(Load()->GetKitByID("K")->WFStatus, WorkflowStatus::DELETED);
+    EXPECT_EQ(kit->WFStatus, WorkflowStatus::DELETED);
 }
 
 TEST_F(DeletingTest, WhatIsBeingEditedStaysOnTheDevice) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/is_stored.h"
 #include "central/manager/kit_screenshots.h"
 #include "engine/core/awaited.h"
 #include "engine/core/log.h"
@@ -12,23 +13,37 @@
 
 namespace ostrel {
 
-void FixableSaveManager::AddFixableTeam(std::shared_ptr<SavedataTeam> team, TeamProblem problem) {
-    const std::string id = team->ID;
-    _teams[id] = {std::move(team), problem};
+namespace {
+
+struct FixableSaves {
+    std::vector<std::shared_ptr<SavedataTeam>> teams;  // without their logo
+    std::vector<std::pair<std::shared_ptr<SavedataUniform>, std::shared_ptr<SavedataKit>>> uniforms;
+    int Count() const { return int(teams.size() + uniforms.size()); }
+};
+
+// What is gone now: since the upload failed, the user may have seen to it.
+FixableSaves FindFixableSaves() {
+    FixableSaves found;
+    auto* sync = IUserSync::Find();
+    const auto isGone = [](const ICloudSave& save, const std::string& fileName) {
+        return !fileName.empty() && !GameplayManager::Self()->FileExists(save, fileName);
+    };
+    for (const auto& failed : sync ? sync->GetFailedOperations() : std::vector<IUserSync::FailedOperation>()) {
+        if (!IsStored(failed.save)) continue;
+        const auto team = std::dynamic_pointer_cast<SavedataTeam>(failed.save);
+        if (team && isGone(*team, team->Logo)) found.teams.push_back(team);
+        if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(failed.save))
+            for (const auto& uniform : kit->GetAllUniforms())
+                if (isGone(*kit, uniform->ScreenshotFrontFileName) || isGone(*kit, uniform->ScreenshotBackFileName))
+                    found.uniforms.emplace_back(uniform, kit);
+    }
+    return found;
 }
 
-void FixableSaveManager::AddFixableUniform(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,
-                                           UniformProblem problem) {
-    engine::Log("<color=orange>Adding Uniform " + uniform->LongSkuName + " in KIT \"" + kit->kitName +
-                "\" to Fixable Uniforms</color>");
-    const std::string id = uniform->ID;
-    _uniforms[id] = {std::move(uniform), std::move(kit), problem};
-}
+}  // namespace
 
-void FixableSaveManager::OnUserLogout() {
-    m_run.Stop();
-    _teams.clear();
-    _uniforms.clear();
+int FixableSaveManager::Count() {
+    return FindFixableSaves().Count();
 }
 
 void FixableSaveManager::FixAllSaves(Action onComplete) {
@@ -39,7 +54,7 @@ void FixableSaveManager::FixAllSaves(Action onComplete) {
         return;
     }
     engine::Log("FIX ALL SAVES");
-    if (GetTotalFixableSaveCount() == 0) {
+    if (Count() == 0) {
         engine::Log("FIX ALL SAVES - early completion : no saves to fix");
         if (onComplete) onComplete();
         return;
@@ -49,22 +64,21 @@ void FixableSaveManager::FixAllSaves(Action onComplete) {
 }
 
 engine::Routine FixableSaveManager::Run(Action onComplete) {
-    const auto teams = std::exchange(_teams, {});
-    const auto uniforms = std::exchange(_uniforms, {});
-    for (const auto& [id, team] : teams) {
+    const FixableSaves found = FindFixableSaves();
+    for (const auto& team : found.teams) {
         co_await engine::Seconds(1);
-        FixTeamMissingLogo(team, {});
-        engine::Log("On Single Fix Completed TEAM " + id);
+        GameplayManager::Self()->DeleteTeamLogo(team, team->Logo);
+        engine::Log("On Single Fix Completed TEAM " + team->ID);
     }
-    size_t left = uniforms.size();
-    for (const auto& [id, uniform] : uniforms) {
+    size_t left = found.uniforms.size();
+    for (const auto& [uniform, kit] : found.uniforms) {
         co_await engine::Seconds(1);
         const double start = GetWorld().GetClock().RealTime();
         const engine::Awaited<bool> isDone;
-        FixUniformMissingScreenshots(uniform, isDone.Receiver(true));
+        FixUniformMissingScreenshots(uniform, kit, isDone.Receiver(true));
         co_await isDone.Arrival();
         lastTimeToFixUniformScreenshots = GetWorld().GetClock().RealTime() - start;
-        engine::Log("On Single Fix Completed UNIFORM " + id);
+        engine::Log("On Single Fix Completed UNIFORM " + uniform->ID);
         ShowTimeLeft(--left);
     }
     if (onComplete) onComplete();
@@ -79,23 +93,14 @@ void FixableSaveManager::ShowTimeLeft(size_t uniformsLeft) const {
     dialogs->UpdateLoadingPanelAdditionalInfo(FillPlaces(text, {minutes < 1 ? "<1" : std::to_string(whole)}));
 }
 
-void FixableSaveManager::FixTeamMissingLogo(const FixableTeamData& teamData, Action onComplete) {
-    const auto& team = teamData.Team;
-    std::erase_if(team->RelatedFileInfos, [&](const auto& file) { return file->FileName == team->Logo; });
-    team->Logo.clear();
-    GameplayManager::Self()->UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false);
-    if (onComplete) onComplete();
-}
-
-void FixableSaveManager::FixUniformMissingScreenshots(const FixableUniformData& fixableUniformData, Action onComplete) {
-    const auto& uniform = fixableUniformData.Uniform;
-    const auto& kit = fixableUniformData.Kit;
+void FixableSaveManager::FixUniformMissingScreenshots(const std::shared_ptr<SavedataUniform>& uniform,
+                                                      const std::shared_ptr<SavedataKit>& kit, Action onComplete) {
     engine::Log("Fix Uniform " + uniform->LongSkuName + " SCREENSHOTS");
     const auto skip = [&](const std::string& reason) {
         engine::Log(reason);
         if (onComplete) onComplete();
     };
-    if (!kit || kit->isOutdated) return skip("FIX TYPE MISSING SCREENSHOT BUT KIT IS OUTDATED");
+    if (kit->isOutdated) return skip("FIX TYPE MISSING SCREENSHOT BUT KIT IS OUTDATED");
     auto* database = IVariantDatabase::Find();
     if (!database || !database->getFullVariantWithSKU(uniform->SKU))
         return skip("Variant is NULL or Variant Areas is null. Probably Outdated Product. SKIP FIXING: " +

@@ -1,9 +1,6 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <memory>
-#include <string>
-#include <vector>
 
 #include "accounts/users/services.h"
 #include "engine/core/service.h"
@@ -24,40 +21,19 @@ public:
 // logo, the pictures of products are made again.
 class FixableSaveManager : public Singleton<FixableSaveManager>, public IFixableSaves {
 public:
-    enum class TeamProblem { MISSING_LOGO };
-    enum class UniformProblem { MISSING_SCREENSHOT };
-    enum class FixableType { TEAM, UNIFORM };
-    struct FixableTeamData {
-        std::shared_ptr<SavedataTeam> Team;
-        TeamProblem Problem = TeamProblem::MISSING_LOGO;
-    };
-    struct FixableUniformData {
-        std::shared_ptr<SavedataUniform> Uniform;
-        std::shared_ptr<SavedataKit> Kit;
-        UniformProblem Problem = UniformProblem::MISSING_SCREENSHOT;
-    };
     using Action = std::function<void()>;
 
-    // One that is registered already is replaced.
-    void AddFixableTeam(std::shared_ptr<SavedataTeam> team, TeamProblem problem);
-    void AddFixableUniform(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,
-                           UniformProblem problem);
-    int GetTotalFixableSaveCount() const { return int(_teams.size() + _uniforms.size()); }
-
+    int Count() override;
     // One a second, so that pictures have time to be made.
     void FixAllSaves(Action onComplete) override;
-    void FixTeamMissingLogo(const FixableTeamData& teamData, Action onComplete);
-    void FixUniformMissingScreenshots(const FixableUniformData& fixableUniformData, Action onComplete);
-
-    int Count() override { return GetTotalFixableSaveCount(); }
-    void OnUserLogout() override;  // forgets them all
+    void FixUniformMissingScreenshots(const std::shared_ptr<SavedataUniform>& uniform,
+                                      const std::shared_ptr<SavedataKit>& kit, Action onComplete);
+    void OnUserLogout() override { m_run.Stop(); }
 
 private:
     engine::Routine Run(Action onComplete);
     void ShowTimeLeft(size_t uniformsLeft) const;
 
-    std::map<std::string, FixableTeamData> _teams;
-    std::map<std::string, FixableUniformData> _uniforms;
     double lastTimeToFixUniformScreenshots = 0;  // seconds
     engine::RoutineHandle m_run;
 };

@@ -33,7 +33,7 @@ engine::Routine FixOutdatedKit(std::shared_ptr<SavedataKit> kit, bool* isInOrder
     if (repair.isComplete)
         for (const auto& uniform : repair.needScreenshots) {
             uniform->MD5FigurinoFront.clear();  // they stay due, should the program end before they are made
-            FixableSaveManager::Self()->FixUniformMissingScreenshots({uniform, kit}, {});
+            FixableSaveManager::Self()->FixUniformMissingScreenshots(uniform, kit, {});
         }
     if (repair.isComplete || repair.hasResetPatches)
         GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);

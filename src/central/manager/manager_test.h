@@ -28,7 +28,7 @@ struct FakeOwner : ISaveOwner, IAccounts {
     ClubsRequest GetClubsRequest() override { return {}; }
 };
 
-// Allows what is not in `refused`, and stores the save as the real one does.
+// Allows what is not in `refused`. The real one stores the save, too.
 struct FakeWorkflow : IWorkflow {
     std::set<std::string> refused;
     std::vector<std::string> moved;

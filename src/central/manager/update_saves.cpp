@@ -134,17 +134,8 @@ bool GameplayManager::PutBundle(const CustomBundle& bundle, const Team& owner, b
 
 bool GameplayManager::PutTeam(const Team& team, bool isEdit, Enums::CloudSyncStatus status) {
     if (const Team present = CurrentSavedata().GetTeamByID(team->ID)) {
-        const auto& files = present->RelatedFileInfos;
-        const std::string logoBefore = files.size() == 1 ? files[0]->FingerPrint : "";
+        if (present->Logo != team->Logo) m_teamLogos.erase(team->ID);
         if (present != team) present->OverrideDataFromSync(*team);
-        if (files.size() > 1) {
-            engine::Log(
-                "<color=red> WARNING </color> more than 1 RelatedFileInfo in Team. Logo replacement can no "
-                "longer occurr");
-        } else if (files.size() == 1 && m_teamLogos.contains(team->ID) && files[0]->FingerPrint != logoBefore) {
-            engine::Log("<color=orange> Delete previous Team Logo to load the new one the next time </color>");
-            m_teamLogos.erase(team->ID);
-        }
         return UpdateTeamSavedata(present, isEdit, status, false);
     }
     auto& teams = CurrentSavedata().GetAllTeams();

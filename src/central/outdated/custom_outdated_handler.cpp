@@ -110,13 +110,14 @@ void CustomOutdatedHandler::PerformProductOutdatedCheck(const Custom& design, Cu
         record(OutdatedReason::PRODUCT_NOT_AVAILABLE);
         return onChecked();
     }
+    const ProductInReview product{*design, *live, LiveSupplies(), findings};
+    PatchLogoMaxCountCheck(product);
     const auto version = design->GetProductVersioningData(type);
     if (!version || version->CustomCatalogBundleHash().empty()) {
         record(OutdatedReason::VERSIONING_DATA_NOT_AVAILABLE);
+        CheckAgainstLiveDescription(product);
         return onChecked();
     }
-    const ProductInReview product{*design, *live, LiveSupplies(), findings};
-    PatchLogoMaxCountCheck(product);
     if (IsMadeWith(*version, *live)) return onChecked();
     if (version->MeshMD5() != live->meshMD5) record(OutdatedReason::MESH_HASH_CHANGED);
     if (version->IllustratorMD5() != live->illustratorMD5) record(OutdatedReason::ILLUSTRATOR_HASH_CHANGED);

@@ -10,11 +10,12 @@ namespace {
 
 // Shirt "SH1" of bundle "B" was made with an older catalog, which arrives when a test says so.
 struct OutdatedHandlerTest : ManagerTest, IArchivedMetadata, ICustomOutdatedHandlers {
-    CustomMetadata live{.productID = "SH1", .productType = CustomProductType::SHIRT};
+    CustomMetadata live{.productID = "SH1", .sportID = OstrelSport::FOOTBALL, .productType = CustomProductType::SHIRT};
     std::vector<std::function<void()>> arrivals;
 
     OutdatedHandlerTest() {
         live.Templates = {std::make_shared<CustomMetadata_Template>("SOLID")};
+        live.defaultTemplateID = "SOLID";
         custom->ShirtTemplateID = "SOLID";
         machine.scene.AddChild("Bundles")->Add<AssetBundleManager>();
         const auto entry = std::make_shared<CustomProductCatalogEntry>();
@@ -63,6 +64,23 @@ TEST_F(OutdatedHandlerTest, ACheckThatEndsLateStoresNothingOverANewerBundle) {
     arrivals.at(0)();
     EXPECT_TRUE(IsUpdated(*custom));
     EXPECT_EQ(Load()->GetCustomBundleByID("B")->Name, "Newer");
+}
+
+TEST_F(OutdatedHandlerTest, ADesignThatDoesNotSayWhatItWasMadeWithCanBeRepaired) {
+    constexpr const char* kIcons = "products3d/templateicons.bundle";
+    auto& bundles = AssetBundleManager::Self()->ABManifestManager();  // a repair needs all of the sport's
+    bundles.CompareLocalABManifestWithRemote({"", "1", {{kIcons, "1"}}});
+    bundles.SetABDownloaded(kIcons, true);
+
+    custom->RemoveProductVersioningData(CustomProductType::SHIRT);
+    custom->ShirtTemplateID = "GONE";
+    std::vector<bool> answers;
+    const auto note = [&](bool isOutdated) { answers.push_back(isOutdated); };
+    custom->IsOutdated(note);
+    CustomOutdatedHandler::Of(*custom).FixOutdatedCustom();
+    custom->IsOutdated(note);
+    EXPECT_EQ(answers, (std::vector{true, false}));
+    EXPECT_EQ(custom->ShirtTemplateID, "SOLID");
 }
 
 TEST_F(OutdatedHandlerTest, ARepairIsTakenBackUnlessTheDesignOpens) {

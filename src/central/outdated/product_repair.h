@@ -4,7 +4,7 @@
 namespace ostrel {
 
 // Brings one product of a design in line with today's description, and takes what it has dealt with out of the
-// findings. Too many logos or patches stay: only the user can say which should go. `archived` may be null.
+// findings. Too many logos stay: only the user can say which should go. `archived` may be null.
 void RepairProduct(const ProductInReview& product, const CustomMetadata* archived);
 
 }  // namespace ostrel

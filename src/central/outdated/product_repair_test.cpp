@@ -147,7 +147,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
          "-Back:120x24 -CENTURY:15/16"},
         {"a name's area takes numbers", [](Season& s) { s.back.PatchType = numbers; }, "171",
          "-Back:120x24 -CENTURY:15/16"},
-        {"too many on an area", [](Season& s) { s.chest.NumberOfSupportedPatches = 0; }, "172", "", "172"},
+        {"too many on an area", [](Season& s) { s.chest.NumberOfSupportedPatches = 0; }, "172", ""},
         {"too many logos", [](Season& s) { s.live.maxLogos = 0; }, "21", "", "21"},
         {"logo too large",
          [](Season& s) {
