@@ -63,7 +63,8 @@ std::string OstrelUserManager::SelectedShopName() const {
 
 std::string OstrelUserManager::GetShopNameByShopID(const std::string& shopID) const {
     const auto store = m_stores.Find(shopID);
-    return store ? store->address_name.value_or(std::string()) : shopID;
+    const std::string name = store ? store->address_name.value_or(std::string()) : std::string();
+    return name.empty() ? shopID : name;
 }
 
 namespace {

@@ -159,9 +159,12 @@ CFPatchDataHolder CFPatchDataHolder::ForProduct(const Bundle& bundle, const std:
 }
 
 void CFPatchDataHolder::AddOrUpdate(const Patch& patch) {
-    const auto group =
-        std::ranges::find_if(allPatches, [&](const Patch& each) { return each->IsEqual(*patch, *m_bundle); });
-    if (group == allPatches.end()) return AddWithoutMerging(patch);
+    std::vector<Patch>& alike = m_byLogoOrFont[patch->GetPatchHashForOrdering(*m_bundle)];
+    const auto group = std::ranges::find_if(alike, [&](const Patch& each) { return each->IsEqual(*patch, *m_bundle); });
+    if (group == alike.end()) {
+        alike.push_back(patch);
+        return AddWithoutMerging(patch);
+    }
     for (const CFPatchData::Pairing& pairing : patch->Pairings()) (*group)->AddPairing(pairing);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "savedata/custom/savedata_custom_bundle.h"
@@ -79,6 +80,7 @@ public:
 private:
     Bundle m_bundle;
     std::vector<Patch> allPatches;
+    std::unordered_map<std::string, std::vector<Patch>> m_byLogoOrFont;  // no others can be equal
 };
 
 }  // namespace ostrel

@@ -31,10 +31,10 @@ void UIPatchProfilesPanel::Fetch(Logo logo, bool keepsEmptyList, std::function<v
         OnLogoLibraryPatchProfilesUpdated.Raise(static_cast<int>(profiles.size()));
         if (then) then(profiles);
     });
-    const std::string name = logo.patchInfo->GetVectorFilename();
-    if (const auto known = downloadedPatchProfiles.find(name); known != downloadedPatchProfiles.end())
+    const std::string& path = logo.vectorFilePath;
+    if (const auto known = downloadedPatchProfiles.find(path); known != downloadedPatchProfiles.end())
         return report(known->second);
-    const std::string hash = LogoLibraryManager::GetHashOfFile(logo.vectorFilePath);
+    const std::string hash = LogoLibraryManager::GetHashOfFile(path);
     if (hash.empty()) return report(PatchProfiles());
     LogoLibraryManager::Self()->GetLogoByHash(hash, engine::Guard(this, [=, this](const LogoDataPtr& found) {
                                                   PatchProfiles profiles =
@@ -44,7 +44,7 @@ void UIPatchProfilesPanel::Fetch(Logo logo, bool keepsEmptyList, std::function<v
                                                       return size.x <= 0 || size.y <= 0;
                                                   });
                                                   if (found && (keepsEmptyList || !profiles.empty()))
-                                                      downloadedPatchProfiles.emplace(name, profiles);
+                                                      downloadedPatchProfiles.emplace(path, profiles);
                                                   report(profiles);
                                               }));
 }

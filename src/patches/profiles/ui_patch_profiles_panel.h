@@ -28,7 +28,7 @@ private:
 
     UI_PARTS(PatchProfileList, list);
     std::shared_ptr<CustomPatchInfo> currentCustomPatchInfo;
-    std::map<std::string, PatchProfiles> downloadedPatchProfiles;  // by the name of the vector file
+    std::map<std::string, PatchProfiles> downloadedPatchProfiles;  // by the path of the vector file
     engine::LatestRequest m_request{this};
 };
 

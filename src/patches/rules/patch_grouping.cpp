@@ -1,6 +1,7 @@
 #include "patches/rules/patch_grouping.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
@@ -15,6 +16,11 @@ void ShareCode(const std::vector<CSPatchData::Record>& records, std::optional<st
         if (!OrEmpty(*record.*code).empty()) shared = *(*record.*code);
     if (shared.empty()) return;
     for (const auto& record : records) *record.*code = shared;
+}
+
+std::string LogoOf(const CSPatchData& patch) {
+    if (patch.LogoType() != Enums::PatchTypeEnum::logo) return {};
+    return patch.LogoFP().empty() ? OrEmpty(patch.PatchInfo()->logoFilename) : patch.LogoFP();
 }
 
 }  // namespace
@@ -33,13 +39,18 @@ void PrecompilePatchInfoSaveData(UniformAreaSaveData& area) {
 
 CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit) {
     CSPatchList patches;
+    std::unordered_map<std::string, CSPatchList> withSameLogo;  // no others can be one patch
     for (const auto& uniform : kit->GetAllUniforms()) {
         for (const auto& area : uniform->areas) {
             if (area->IsEmpty()) continue;
-            auto own = std::make_shared<CSPatchData>(kit, *area);
+            const auto own = std::make_shared<CSPatchData>(kit, *area);
+            CSPatchList& alike = withSameLogo[LogoOf(*own)];
             auto found = std::ranges::find_if(
-                patches, [&](const auto& patch) { return patch->IsEqual(*own->PatchInfo(), area->logoType); });
-            if (found == patches.end()) found = patches.insert(found, std::move(own));
+                alike, [&](const auto& patch) { return patch->IsEqual(*own->PatchInfo(), area->logoType); });
+            if (found == alike.end()) {
+                patches.push_back(own);
+                found = alike.insert(found, own);
+            }
             (*found)->AddUniform(uniform);
         }
     }

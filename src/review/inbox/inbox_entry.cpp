@@ -65,8 +65,7 @@ std::vector<const InboxEntry*> FilterInbox(const std::vector<InboxEntry>& entrie
     };
     std::vector<const InboxEntry*> passed;
     for (const InboxEntry& entry : entries)
-        if (hasStatus(entry) && (filter.shopID.empty() || engine::ContainsIgnoringCase(entry.shopID, filter.shopID)) &&
-            IsFoundBy(entry, search))
+        if (hasStatus(entry) && (filter.shopID.empty() || entry.shopID == filter.shopID) && IsFoundBy(entry, search))
             passed.push_back(&entry);
     std::ranges::stable_sort(passed, [&](const InboxEntry* a, const InboxEntry* b) {
         return isOldestFirst ? a->date < b->date : b->date < a->date;

@@ -36,7 +36,7 @@ TEST(Inbox, FiltersNarrowTheListAndTheNewestComesFirst) {
     EXPECT_EQ(shown({}, true), "cad");
     EXPECT_EQ(shown({false, {}, "", ""}), "dbac");
     EXPECT_EQ(shown({true, IN_PRODUCTION, "", ""}), "b");
-    EXPECT_EQ(shown({true, {}, "100", ""}), "ac");
+    EXPECT_EQ(shown({true, {}, "100", ""}), "a");
     EXPECT_EQ(shown({true, {}, "", " lupi "}), "a");
     EXPECT_EQ(shown({true, {}, "", "31-2"}), "c");
     EXPECT_EQ(shown({true, DEFAULT, "100", ""}), "");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/guard.h"
 #include "engine/core/text/numbers.h"
@@ -85,7 +86,7 @@ void InboxView::FillFilters() {
     if (nameFilter->Text() != m_filter.search) nameFilter->SetTextWithoutNotify(m_filter.search);
     FillFilter(*dropDownStatus, m_contents.filterStatuses, m_filter.status ? &*m_filter.status : nullptr, TextOfStatus);
     FillFilter(*dropDownUser, m_shopIDs, m_filter.shopID.empty() ? nullptr : &m_filter.shopID,
-               [](const std::string& shopID) { return shopID; });
+               [](const std::string& shopID) { return OstrelUserManager::Self()->GetShopNameByShopID(shopID); });
 }
 
 void InboxView::OnResetFilters() {

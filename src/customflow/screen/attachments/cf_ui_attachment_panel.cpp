@@ -45,7 +45,9 @@ engine::ListCell* CFUIAttachmentPanel::GetCellView(engine::RecyclingList& list, 
         PathOfSaveFile(*CustomFlowBehaviour::Self()->SelectedCustomBundle(), row.AttachmentFileName);
     auto* cell = static_cast<UIAttachmentCellView*>(list.Take(list.cell));
     cell->SetData(row, path, CanDelete(row));
-    cell->onDownload = [this, name = row.AttachmentFileName] { DownloadAttachment(name); };
+    cell->onDownload = [this, file = ExportedFile{row.AttachmentFileName, row.OriginalFileName}] {
+        DownloadAttachment(file);
+    };
     cell->onRemove = [this, name = row.AttachmentFileName] { RemoveAttachment(name); };
     return cell;
 }
@@ -60,10 +62,10 @@ bool CFUIAttachmentPanel::CanDelete(const MessageEntry& row) const {
            });
 }
 
-void CFUIAttachmentPanel::DownloadAttachment(const std::string& storedName) {
-    const auto onChosen = [storedName](std::optional<std::string> folder) {
+void CFUIAttachmentPanel::DownloadAttachment(const ExportedFile& file) {
+    const auto onChosen = [file](std::optional<std::string> folder) {
         if (!folder) return engine::Log("CANCELED Vector Copy");
-        ExportFilesOfSave(*CustomFlowBehaviour::Self()->SelectedCustomBundle(), {{storedName, storedName}}, *folder);
+        ExportFilesOfSave(*CustomFlowBehaviour::Self()->SelectedCustomBundle(), {file}, *folder);
     };
     engine::Application::Current().GetPickers().PickFolder(engine::Guard(m_listing.Current(), onChosen));
 }

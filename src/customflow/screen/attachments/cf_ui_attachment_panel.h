@@ -9,6 +9,8 @@
 
 namespace ostrel {
 
+struct ExportedFile;
+
 // The files that were sent with the open bundle, each with the message that brought it.
 class CFUIAttachmentPanel : public CSUIPanelBase, public engine::ListSource {
 public:
@@ -29,7 +31,7 @@ public:
 
 private:
     bool CanDelete(const MessageEntry& row) const;
-    void DownloadAttachment(const std::string& storedName);
+    void DownloadAttachment(const ExportedFile& file);
     void RemoveAttachment(const std::string& storedName);
 
     UI_PARTS(engine::RecyclingList, scroller);

@@ -31,8 +31,7 @@ void PatchWorkflowBehaviour::OnWake() {
         field.OnNeedUpdate.Add(this, [this, i](const std::string& filter, const engine::Owner& request) {
             RetrievePatchCodesListFromServer(i, filter, request);
         });
-        field.OnGenericCodePressed.Add(
-            this, [this, i] { OnPersonalizationCodeConfirmed(i, OrEmpty(m_draft->Patch().PatchInfo()->SKU)); });
+        field.OnGenericCodePressed.Add(this, [this, i] { OnPersonalizationCodeConfirmed(i, m_draft->GetTempSKU()); });
     }
 }
 

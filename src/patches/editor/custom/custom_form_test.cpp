@@ -67,7 +67,9 @@ TEST_F(CustomPatchForm, AnUploadReachesAllRecordsAtOnceAndOverwritesNothing) {
 
     Upload("a-1.svg", "other");
     Answer(true);
-    EXPECT_THAT(review.calls, ElementsAre("store"));
+    EXPECT_THAT(review.calls, ElementsAre("store", "store"));  // again once the library has said what it is
+    EXPECT_EQ(back->LogoLibraryID, "44");
+    EXPECT_FALSE(PatchConfigurator::Self()->WouldLoseWork());
     EXPECT_EQ(back->VectorFileName, "Copy_Copy_a_1.svg");
     EXPECT_EQ(back->OriginalVectorFileName, "a-1.svg");
     EXPECT_EQ(back->SuggestedColor.at(0).pantoneId, "08");
@@ -76,8 +78,6 @@ TEST_F(CustomPatchForm, AnUploadReachesAllRecordsAtOnceAndOverwritesNothing) {
     EXPECT_EQ(engine::ReadFileOrEmpty(PathOf("a_1.svg")), "a_1.svg");
     EXPECT_EQ(engine::ReadFileOrEmpty(PathOf(back->VectorFileName)), "other");
     EXPECT_TRUE(Shows("newPatch") && Shows("suggestedColorContainer"));
-    Tap("\"Confirm 2/2\"");
-    EXPECT_EQ(front->LogoLibraryID, "44");
 
     Open();
     Upload("a_1.svg", "Copy_a_1.svg");

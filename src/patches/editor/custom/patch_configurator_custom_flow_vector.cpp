@@ -105,7 +105,10 @@ void PatchConfiguratorCustomFlow::LinkUpload(VectorFile file) {
 
 void PatchConfiguratorCustomFlow::LookUpLogoLibraryID(const PickedFile& file) {
     const auto onCode = [this, name = file.name](const std::string& logoID) {
-        if (Lead().VectorFileName == name) m_draft->LogoInfo()->LogoLibraryID = logoID;
+        if (logoID.empty() || Lead().VectorFileName != name) return;
+        m_draft->LogoInfo()->LogoLibraryID = logoID;
+        m_draft->LinkVectorFileToRecords();
+        IOpenCustomFlow::Find()->SaveCurrentCustomBundle();
     };
     LogoLibraryManager::Self()->LogoCheck_GetCodeByHash(LogoLibraryManager::GetHash_LogoLibraryAlgorithm(*file.bytes),
                                                         ForThisPatch(onCode));
