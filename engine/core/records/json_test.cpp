@@ -149,6 +149,12 @@ TEST(Json, EscapesBecomeUtf8) {
     EXPECT_EQ(named->name, "è 😀 \uFFFD x \uFFFD /");
 }
 
+TEST(Json, WhatIsNoUtf8IsNotWritten) {
+    Named file;
+    file.name = "caf\xE9.pdf è";
+    EXPECT_EQ(json::Write(file), "{\"name\":\"caf\uFFFD.pdf è\",\"__v\":0}");
+}
+
 TEST(Json, MalformedTextIsReportedAndChangesNothing) {
     const std::string deep = R"({"a":)" + std::string(5000, '[') + std::string(5000, ']') + "}";
     const std::string_view cases[] = {"",

@@ -1,7 +1,11 @@
 #include "engine/core/records/writer.h"
 
+#include <unicode/utf8.h>
+
 #include <charconv>
 #include <cmath>
+
+#include "engine/core/text/text.h"
 
 namespace engine::json {
 namespace {
@@ -36,6 +40,16 @@ void AppendEscaped(std::string& out, unsigned char character) {
     }
 }
 
+bool IsUtf8(std::string_view text) {
+    const auto size = static_cast<int32_t>(text.size());
+    for (int32_t at = 0; at < size;) {
+        UChar32 point = 0;
+        U8_NEXT(text, at, size, point);
+        if (point < 0) return false;
+    }
+    return true;
+}
+
 template <class Number>
 void AppendDecimal(std::string& out, Number number) {
     char buffer[64];
@@ -58,7 +72,9 @@ void AppendInteger(std::string& out, Number number) {
 
 }  // namespace
 
+// File names may hold any bytes: one that is no UTF-8 would make the whole record unreadable for others.
 void AppendText(std::string& out, std::string_view text) {
+    if (!IsUtf8(text)) return AppendText(out, FromCodePoints(ToCodePoints(text)));
     out += '"';
     size_t from = 0;
     for (size_t i = 0; i < text.size(); ++i) {

@@ -75,8 +75,8 @@ bool AttachmentsManager::CheckAttachmentRulesContainsUploadLimits() {
 bool AttachmentsManager::CheckIfAttachmentFileisSupported(const std::string& fileName, const std::string& bytes) const {
     if (bytes.empty()) return false;
     const std::string extension = engine::FileExtension(fileName);
-    const auto isOfFile = [&](const std::string& listed) { return extension == listed || extension == "." + listed; };
-    return std::ranges::any_of(currentSupportedExtensionForUpload, isOfFile) ||
+    const auto isOfFile = [&](const std::string& listed) { return engine::EqualIgnoringCase(extension, "." + listed); };
+    return std::ranges::any_of(currentSupportedExtensionForUpload, isOfFile) &&
            static_cast<double>(bytes.size()) / 1024 <= currentMaxFileSize;
 }
 

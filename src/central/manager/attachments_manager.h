@@ -38,7 +38,7 @@ public:
     void OverrideSupportedExtensionFromPlatformConfig(const std::vector<std::string>& genericNames) override;
     void OverrideAttachmentMaxFileSizeFromPlatformConfig(int kilobytes) override;
     bool CheckAttachmentRulesContainsUploadLimits();
-    // Either is enough: a listed type, or a size within the limit.
+    // A listed type, and a size within the limit: the cloud would refuse the whole save.
     bool CheckIfAttachmentFileisSupported(const std::string& fileName, const std::string& bytes) const;
     static bool IsAttachmentHashInsideSaveDataAttachmentsList(const Save& save, const std::string& hash);
     static bool CanSenderDeleteAttachmentByState(const SavedataBase& save, OstrelUserData::UserType user);

@@ -25,13 +25,13 @@ struct AttachmentsTest : ManagerTest {
     }
 };
 
-TEST_F(AttachmentsTest, AFilePassesByItsTypeOrByItsSize) {
+TEST_F(AttachmentsTest, AFilePassesByItsTypeAndItsSize) {
     attachments.OverrideSupportedExtensionFromPlatformConfig({"pdf"});
     attachments.OverrideAttachmentMaxFileSizeFromPlatformConfig(2);
     attachments.OverrideAttachmentMaxFileSizeFromPlatformConfig(0);
-    EXPECT_TRUE(attachments.CheckIfAttachmentFileisSupported("a.doc", std::string(2048, 'x')));
-    EXPECT_FALSE(attachments.CheckIfAttachmentFileisSupported("a.doc", std::string(2049, 'x')));
-    EXPECT_TRUE(attachments.CheckIfAttachmentFileisSupported("a.pdf", std::string(2049, 'x')));
+    EXPECT_TRUE(attachments.CheckIfAttachmentFileisSupported("a.PDF", std::string(2048, 'x')));
+    EXPECT_FALSE(attachments.CheckIfAttachmentFileisSupported("a.pdf", std::string(2049, 'x')));
+    EXPECT_FALSE(attachments.CheckIfAttachmentFileisSupported("a.doc", "x"));
     EXPECT_FALSE(attachments.CheckIfAttachmentFileisSupported("a.pdf", ""));
 }
 
