@@ -88,8 +88,8 @@ std::string CloudSyncManager::WhyDiscarded(CloudSyncOperation& operation) const 
         return "the team " + operation.teamID + " doesn't exist";
     if (!operation.isForced && m_operations.GetFailedCounter(operation.saveID) > maxRetriesSyncOperation)
         return "it has failed too often";
-    if (!isUpload || operation.localSave->GetWorkflowStatus() == WorkflowStatus::DELETED) return {};
-    const Save source = operation.isSendToStore ? store.GetSaveByID(operation.originalSaveID) : operation.localSave;
+    if (!operation.isSendToStore) return {};
+    const Save source = store.GetSaveByID(operation.originalSaveID);
     if (source && manager->CurrentActiveSavedataAdapter->AllRelatedFilesExist(*source, operation.teamID)) return {};
     operation.statusCode = 404;
     operation.errorMessage = TextOf("STS_FAILED_MISSING_FILES");

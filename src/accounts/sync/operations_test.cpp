@@ -102,15 +102,15 @@ TEST_F(SyncOperations, EverybodyHearsBackOnce) {
     shop.Do([&] {  // a save that is being edited, one without its file, and one without a team
         shop.screens->edited = kits[0]->ID;
         shop.sync->FirstSyncNewRevision(kits[0], {}, [&](const auto&) { answers.push_back("a is open"); });
+        shop.Edit(kits[2], "edited");
         const std::string picture = kits[2]->defaultSubkit->uniforms[0]->ScreenshotFrontFileName;
         EXPECT_TRUE(engine::DeleteFile(shop.manager->GetFilePath(kits[2]->ID, team->ID, CloudSaveType::KIT, picture)));
         Force(kits[2]);
-        EXPECT_EQ(answers.back(), "c not sent") << "at once";
         shop.sync->DownloadSingleSaveData(kits[0]->ID, "gone", CloudSaveType::KIT, {},
                                           [&](const auto&) { answers.push_back("no team"); });
     });
     shop.Run(2);
-    EXPECT_EQ(answers, (Paths{"a is open", "c not sent", "no team"}));
+    EXPECT_THAT(answers, testing::UnorderedElementsAre("a is open", "c not sent", "no team"));
     shop.Do([&] {
         EXPECT_EQ(FixableSaveManager::Self()->Count(), 1);
         shop.Edit(kits[2], "with a new picture");

@@ -203,6 +203,16 @@ TEST_F(SyncPass, AFileThatIsListedAndMissingIsFetched) {
     ASSERT_TRUE(engine::FileExists(path) && engine::DeleteFile(path));
     shop.Synchronise();
     EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: first"}));
+
+    ASSERT_TRUE(engine::DeleteFile(path));
+    shop.Do([&] {
+        kit->SetName("Away");
+        shop.Store(kit);
+    });
+    shop.Synchronise();
+    tablet.Synchronise();
+    EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Away: first"}));
+    EXPECT_EQ(tablet.Saves(), shop.Saves());
 }
 
 TEST_F(SyncPass, AnswersThatCannotBeUsedEndTheOperation) {

@@ -58,11 +58,29 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
     });
 }
 
-void Add(CloudSyncOperation& operation, const RelatedFileInfo& file) {
+std::shared_ptr<CloudSyncFileOperationInfo> TransferOf(const RelatedFileInfo& file) {
     auto transfer = std::make_shared<CloudSyncFileOperationInfo>();
     transfer->filename = file.FileName;
     transfer->fingerprint = file.FingerPrint;
-    operation.cloudSyncFileOperationInfos.push_back(std::move(transfer));
+    return transfer;
+}
+
+void Add(CloudSyncOperation& operation, const RelatedFileInfo& file) {
+    operation.cloudSyncFileOperationInfos.push_back(TransferOf(file));
+}
+
+bool WriteReceived(const CloudSyncOperation& operation, const CloudSyncFileOperationInfo& file) {
+    GameplayManager& manager = *GameplayManager::Self();
+    const std::string &id = operation.saveID, &teamID = operation.teamID;
+    switch (operation.saveType) {
+        case CloudSaveType::TEAM:
+            return manager.SaveTeamImageFromCloudSync(id, file.filename, file.bytes);
+        case CloudSaveType::CUSTOMBUNDLE:
+            return manager.SaveCustomBundleImageFromCloudSync(id, teamID, file.filename, file.bytes);
+        case CloudSaveType::KIT:
+            return manager.SaveKitImageFromCloudSync(id, teamID, file.filename, file.bytes);
+    }
+    return false;
 }
 
 // An error page may come with status 200. Saves record a file's digest alone, with an extension, or not at all; and
@@ -108,10 +126,11 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             co_return;
         }
         co_await ComputeFingerprint(save);
+        co_await FetchLostFiles(operation, held.Payload);
     }
     if (!AddFilesToUpload(*operation, held.Payload)) {
         operation->statusCode = 404;
-        Fail(operation, "RELATED FILE FINGERPRINT IS NOT UPDATED: ABORT OPERATION");
+        Fail(operation, "A file of the save is missing");
         co_return;
     }
 
@@ -220,18 +239,34 @@ void CloudSyncManager::StoreAsSynced(const Save& save, const SaveFileInfo& commi
                                              CloudSyncStatus::Synced);
 }
 
-// False when a file cannot be read.
+// What the service has of an edited save and this disk has lost: else the user would have to do without it.
+engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, Save held) {
+    const Save save = operation->localSave;
+    if (!held || IsDeleted(*save)) co_return;
+    const auto files = save->GetRelatedFileInfos();  // an editor may change the list meanwhile
+    for (const auto& file : files) {
+        if (!Contains(*held, *file) || GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
+        const FileOperation lost = TransferOf(*file);
+        co_await ExecuteDownloadFileOperation(operation, lost);
+        if (lost->status == FileStatus::Success) WriteReceived(*operation, *lost);
+    }
+}
+
+// False when one that the service lacks cannot be read.
 bool CloudSyncManager::AddFilesToUpload(CloudSyncOperation& operation, const Save& held) {
     if (IsDeleted(*operation.localSave)) {
         engine::Log(GetCurrentUTCTimeLogFormat() + " - Upload DELETED save without uploading related files");
         return true;
     }
     for (const auto& file : operation.localSave->GetRelatedFileInfos()) {
-        if (!operation.isSendToStore && !file->FingerPrintUpdated()) {
-            engine::LogError(operation.ToString() + " - File : " + file->FileName + " fingerprint is not updated");
+        if (held && Contains(*held, *file)) continue;
+        const bool isHere =
+            file->FingerPrintUpdated() && GameplayManager::Self()->FileExists(*operation.localSave, file->FileName);
+        if (!operation.isSendToStore && !isHere) {
+            engine::LogError(operation.ToString() + " - File : " + file->FileName + " is missing");
             return false;
         }
-        if (!held || !Contains(*held, *file)) Add(operation, *file);
+        Add(operation, *file);
     }
     return true;
 }
@@ -367,16 +402,11 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     const auto inbox = LocalSaves().GetTeamByID(GameplayManager::InboxTeamID);
     const bool wasInInbox =
         local && inbox && (LocalSaves().GetTeamBySaveID(id) == inbox || IsInInbox(local->GetWorkflowStatus()));
-    const auto kit = std::dynamic_pointer_cast<SavedataKit>(received);
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(received);
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(received);
     if (local && !team && !MoveToTeam(local, teamID)) return false;
     for (const FileOperation& file : operation->cloudSyncFileOperationInfos) {
-        const bool isWritten = kit ? manager.SaveKitImageFromCloudSync(id, teamID, file->filename, file->bytes)
-                               : bundle
-                                   ? manager.SaveCustomBundleImageFromCloudSync(id, teamID, file->filename, file->bytes)
-                                   : manager.SaveTeamImageFromCloudSync(id, file->filename, file->bytes);
-        if (!isWritten) return false;
+        if (!WriteReceived(*operation, *file)) return false;
         file->bytes = {};
     }
 

@@ -85,6 +85,7 @@ void GameplayManager::LoadTeamImage(const Team& team, const std::string& filenam
 
 bool GameplayManager::SaveTeamImageFromCloudSync(const std::string& teamID, const std::string& filename,
                                                  const std::string& bytes) {
+    m_teamLogos.erase(teamID);  // it may have been missing
     return CurrentActiveSavedataAdapter->SaveTeamImageFromCloudSync(teamID, filename, bytes, {});
 }
 
