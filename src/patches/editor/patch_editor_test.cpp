@@ -130,6 +130,7 @@ TEST_F(PatchEditor, WarningsNameTheProductsAndDoNotKeepFromSaving) {
         PatchInfoSavedata& record = PutLogo(area, "wolf.pdf");
         record.patchProcessingType = Enums::PatchProcessingTypeEnum::PatchHD;
         record.widthTagliaUnica = "12";
+        record.personalizationCodeJRTU = "LG-1";
     }
     kit->defaultSubkit->uniforms[0]->areas.back()->areaType = AreaType::FreeArea;
     Edit(0);
@@ -144,6 +145,7 @@ TEST_F(PatchEditor, WarningsNameTheProductsAndDoNotKeepFromSaving) {
     const CSPatchData& saved = *ClubShopPatchManager::Self()->AllCSPatchesData.at(0);
     EXPECT_EQ(saved.GetSKU(), "PT-HD");
     EXPECT_EQ(saved.GetVectorFilename(), "") << "the areas bring no removed file back";
+    EXPECT_EQ(saved.PatchInfo()->personalizationCodeJRTU, "") << "it was the file's";
 }
 
 TEST_F(PatchEditor, ColoursAreAddedUpToTheLimitReplacedAndRemoved) {

@@ -17,6 +17,15 @@ bool IsColorOfPalette(const std::string& colorID, Enums::PatchColorPalette palet
     return palettes.IsPantoneCSColor(colorID);
 }
 
+// Brochures tell every size and code that a record holds.
+void DropOtherKindOfSize(PatchInfoSavedata& record) {
+    if (record.size == Enums::PatchSize::JuniorAndSenior)
+        record.widthTagliaUnica = record.heightTagliaUnica = "";
+    else
+        record.widthJunior = record.heightJunior = record.widthSenior = record.heightSenior =
+            record.personalizationCodeSR = "";
+}
+
 }  // namespace
 
 PatchDraft::PatchDraft(std::shared_ptr<CSPatchData> patch, std::optional<PatchPlace> place, PatchRights rights)
@@ -235,6 +244,7 @@ void PatchDraft::WriteBack(const PriceOf& priceOf) {
         record.SKU = type->GetSKU(record.dimension).value_or(OrEmpty(record.SKU));
     else
         record.SKU = "";
+    DropOtherKindOfSize(record);
     record.price = priceOf(*record.SKU).value_or(record.SKU == m_asOpened.SKU ? m_asOpened.price : 0);
     if (!m_isOpenedByPatch) {
         m_patch = std::make_shared<CSPatchData>(m_patch->OwnerKit(), *m_places.front().area);

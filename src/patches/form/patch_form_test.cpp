@@ -131,6 +131,25 @@ TEST_F(PatchForm, AnotherAnswerClearsWhatDependsOnIt) {
     EXPECT_EQ(GroupPatches(kit).at(0)->GetSKU(), "PT-TR-S");  // nothing was saved
 }
 
+// The other kind of size can be looked at before anything is saved.
+TEST_F(PatchForm, OnlyWhatBelongsToItsKindOfSizeIsSaved) {
+    PatchInfoSavedata record = Transfer();
+    record.size = Size::JuniorAndSenior;
+    record.heightSenior = "9";
+    record.personalizationCodeSR = "LG-2";
+    Put("SHIRT", "F1", Type::logo, record);
+    PatchDraft draft = Open();
+    draft.ChooseSize(Size::TagliaUnica);
+    draft.ChooseSize(Size::JuniorAndSenior);
+    EXPECT_EQ(draft.Record().personalizationCodeSR, "LG-2");
+    draft.ChooseSize(Size::TagliaUnica);
+    Save(draft);
+    const auto saved = GroupPatches(kit).at(0)->PatchInfo();
+    EXPECT_EQ(saved->heightTagliaUnica, "7,5");
+    EXPECT_EQ(saved->heightSenior, "");
+    EXPECT_EQ(saved->personalizationCodeSR, "");
+}
+
 TEST_F(PatchForm, TypedSizes) {
     Put("SHIRT", "F1", Type::logo, Transfer());
     for (const auto& [typed, stored] : std::vector<std::pair<const char*, const char*>>{{"7.25", "7.25"},

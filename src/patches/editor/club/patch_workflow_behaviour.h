@@ -50,7 +50,7 @@ private:
     void PersonalizationCodesValidityProcedure(const LibraryAnswer& logo);
     void SavePatchInfoTempData(const LibraryAnswer& logo);
     void AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(const LibraryAnswer& logo);
-    void WriteBack();
+    void WriteBack(const LibraryAnswer& logo);
     void OnResetButtonPressed();
     void StoreKitAndClose(bool writePrices);
 

@@ -66,10 +66,8 @@ void PatchWorkflowBehaviour::SavePatchInfoTempData(const LibraryAnswer& logo) {
     if (const auto problems = DescribeIncompatibilities(*m_draft); !problems.empty())
         return ModalManager::Self()->ShowModalIncompatibleSizes(
             TextOf("CS_INCOMPATIBILITY_AREA_TITLE"), TextOf("CS_INCOMPATIBILITY_AREA_MESSAGE"), TextOf("CONTINUE"),
-            ForThisPatch([this] { WriteBack(); }), TextOf("BACK"), [] {}, problems);
-    if (!m_draft->Rights().canEditCodes && m_draft->IsLogo())
-        AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(logo);
-    WriteBack();
+            ForThisPatch([this, logo] { WriteBack(logo); }), TextOf("BACK"), [] {}, problems);
+    WriteBack(logo);
 }
 
 void PatchWorkflowBehaviour::AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(const LibraryAnswer& logo) {
@@ -79,7 +77,9 @@ void PatchWorkflowBehaviour::AutomaticSetPersonalizationCodeIfMatchWithLogoLibra
         Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE_CANT_APPLY_PERSONALIZATION_CODE");
 }
 
-void PatchWorkflowBehaviour::WriteBack() {
+void PatchWorkflowBehaviour::WriteBack(const LibraryAnswer& logo) {
+    if (!m_draft->Rights().canEditCodes && m_draft->IsLogo())
+        AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(logo);
     const PriceManager& prices = *PriceManager::Self();
     const auto priceOf = [&](const std::string& sku) {
         return prices.PatchPriceDictContainsKey(sku) ? std::optional(prices.GetPatchPrice(sku)) : std::nullopt;
