@@ -104,6 +104,9 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
     }
     if (isRequest) {
         SetAnewInRequest(*save);
+        save->ClearAllAttachmentsData();
+        // Until the shop has answered, all messages are the stranger's, whoever he says has written them.
+        if (file.WFStatus == int(WorkflowStatus::INBOX)) save->MessageHistory = std::make_shared<SaveMessageHistory>();
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
     }
     SetAnew(*save, file.ShopID);
