@@ -125,8 +125,15 @@ TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
         product->areas.push_back(std::make_shared<UniformAreaSaveData>());
         product->areas.back()->areaName = "AREA" + std::to_string(i);
     }
+    const auto receivesProducts = [this](WorkflowStatus status) {
+        const auto save = Receive(ReplyWith(kit), CloudSaveType::KIT, "K", status);
+        return dynamic_cast<const SavedataKit&>(*save).KitProductsCount() > 0;
+    };
+    kit.defaultSubkit->uniforms.assign(50, product);
+    EXPECT_TRUE(receivesProducts(WorkflowStatus::INBOX));
     kit.defaultSubkit->uniforms.assign(500, product);
-    EXPECT_TRUE(Receive(ReplyWith(kit), CloudSaveType::KIT));
+    EXPECT_FALSE(receivesProducts(WorkflowStatus::INBOX));
+    EXPECT_TRUE(receivesProducts(WorkflowStatus::DEFAULT));
     kit.defaultSubkit->uniforms.assign(2000, std::make_shared<SavedataUniform>());
     EXPECT_FALSE(Receive(ReplyWith(kit), CloudSaveType::KIT));
 
