@@ -10,8 +10,9 @@
 namespace ostrel {
 namespace {
 
-constexpr size_t kLargestSave = 32 << 20;  // as json::ReadWithin counts
-constexpr size_t kMostProducts = 1000;     // or designs: each takes its pictures into memory
+// As json::ReadWithin counts. A guest sends a few dozen products: more of anything would only keep the shop waiting.
+constexpr size_t kLargestSave = 32 << 20, kLargestRequest = 1 << 20;
+constexpr size_t kMostProducts = 1000;  // or designs: each takes its pictures into memory
 
 // An accepted request that no device has edited yet: the service does not mark it.
 template <class SaveRecord>
@@ -61,7 +62,8 @@ size_t CountProducts(const SavedataKit& kit) {
 
 template <class SaveRecord>
 std::shared_ptr<SaveRecord> ReadUsable(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
-    const auto read = engine::json::ReadWithin<SaveReply<SaveRecord>>(kLargestSave, reply, &reason);
+    const size_t largest = IsInInbox(WorkflowStatus(file.WFStatus)) ? kLargestRequest : kLargestSave;
+    const auto read = engine::json::ReadWithin<SaveReply<SaveRecord>>(largest, reply, &reason);
     if (!read) return nullptr;
     const std::shared_ptr<SaveRecord> save = read->Payload;
     if (!save || save->ID != file.SaveID) {
@@ -104,6 +106,9 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
     }
     if (isRequest) {
         SetAnewInRequest(*save);
+        save->ClearAllAttachmentsData();
+        // Until the shop has answered, all messages are the stranger's, whoever he says has written them.
+        if (file.WFStatus == int(WorkflowStatus::INBOX)) save->MessageHistory = std::make_shared<SaveMessageHistory>();
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
     }
     SetAnew(*save, file.ShopID);

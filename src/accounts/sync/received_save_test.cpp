@@ -98,6 +98,9 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSDIRETTO;
     kit.RecipientBPID = "4711";
     kit.SetFreeCustomizationLabEnabled(true);
+    kit.Attachments = {std::make_shared<AttachmentInfo>()};
+    kit.MessageHistory->MessageList = {std::make_shared<MessageEntry>()};
+    kit.MessageHistory->MessageList.front()->SenderRole = "Lab";
     const std::string reply = ReplyWith(kit);
     const auto receive = [&](WorkflowStatus status) {
         return std::dynamic_pointer_cast<SavedataKit>(Receive(reply, CloudSaveType::KIT, "K", status));
@@ -109,7 +112,10 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     EXPECT_EQ(request->CSPatchWorkflow, Enums::CSPatchWorkflow::NONE);
     EXPECT_EQ(request->RecipientBPID, "");
     EXPECT_FALSE(request->FreeCustomizationLabEnabled());
+    EXPECT_TRUE(request->Attachments.empty());
+    EXPECT_TRUE(request->MessageHistory->MessageList.empty());
     EXPECT_TRUE(own->IsRevision());
+    EXPECT_EQ(own->MessageHistory->MessageList.size(), 1u);
     EXPECT_EQ(own->RecipientBPID, "4711");
 }
 
@@ -119,8 +125,15 @@ TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
         product->areas.push_back(std::make_shared<UniformAreaSaveData>());
         product->areas.back()->areaName = "AREA" + std::to_string(i);
     }
+    const auto receivesProducts = [this](WorkflowStatus status) {
+        const auto save = Receive(ReplyWith(kit), CloudSaveType::KIT, "K", status);
+        return dynamic_cast<const SavedataKit&>(*save).KitProductsCount() > 0;
+    };
+    kit.defaultSubkit->uniforms.assign(50, product);
+    EXPECT_TRUE(receivesProducts(WorkflowStatus::INBOX));
     kit.defaultSubkit->uniforms.assign(500, product);
-    EXPECT_TRUE(Receive(ReplyWith(kit), CloudSaveType::KIT));
+    EXPECT_FALSE(receivesProducts(WorkflowStatus::INBOX));
+    EXPECT_TRUE(receivesProducts(WorkflowStatus::DEFAULT));
     kit.defaultSubkit->uniforms.assign(2000, std::make_shared<SavedataUniform>());
     EXPECT_FALSE(Receive(ReplyWith(kit), CloudSaveType::KIT));
 

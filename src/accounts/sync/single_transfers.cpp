@@ -38,6 +38,7 @@ std::shared_ptr<ICloudSave> CopyForStore(const std::shared_ptr<ICloudSave>& save
         return nullptr;
     }
     copy->ClearAllAttachmentsData();
+    copy->MessageHistory = std::make_shared<SaveMessageHistory>();
     copy->UpdateRelatedFileInfos(false);
     copy->SetID(engine::NewGuid());
     copy->SetWorkflowStatus(WorkflowStatus::INBOX);
