@@ -105,6 +105,24 @@ TEST_F(SyncRaces, AnEditDuringADownloadStays) {
     }
 }
 
+TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
+    for (const auto& [device, text] : {std::pair{&tablet, "there"}, std::pair{&shop, "here"}}) {
+        // A move to the present status is a message.
+        device->Do([&] { device->ChangeStatus(device->FindKit(kitID), WorkflowStatus::DEFAULT, text); });
+        device->Synchronise();
+        world.Wait(1);
+    }
+    ASSERT_TRUE(shop.screens->conflict);
+    shop.Do([&] { shop.screens->keepLocal(); });
+    for (Device* device : {&shop, &tablet}) {
+        device->Synchronise();
+        std::string thread;
+        for (const auto& message : device->Do([&] { return device->FindKit(kitID); })->MessageHistory->MessageList)
+            thread += message->Text + " ";
+        EXPECT_EQ(thread, "there here ");
+    }
+}
+
 struct SyncRacesWhereTheLastCommitWins : SyncRaces {
     SyncRacesWhereTheLastCommitWins() : SyncRaces(false) {}
 };

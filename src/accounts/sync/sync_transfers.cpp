@@ -58,6 +58,24 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
     });
 }
 
+// Where both sides were edited the user decides between the copies; what others have said in theirs stays all the same.
+void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
+    const auto theirs = replaced.GetMessageHistory(), ours = save.GetMessageHistory();
+    if (!theirs || !ours) return;
+    auto& thread = ours->MessageList;
+    auto place = thread.begin();
+    for (const auto& message : theirs->MessageList) {
+        const auto isSame = [&](const auto& each) {
+            return each->SendDate == message->SendDate && each->SenderUsername == message->SenderUsername &&
+                   each->Text == message->Text;
+        };
+        const auto isLater = [&](const auto& each) { return each->SendDate > message->SendDate; };
+        const auto known = std::find_if(place, thread.end(), isSame);
+        place = known != thread.end() ? known : thread.insert(std::find_if(place, thread.end(), isLater), message);
+        ++place;
+    }
+}
+
 std::shared_ptr<CloudSyncFileOperationInfo> TransferOf(const RelatedFileInfo& file) {
     auto transfer = std::make_shared<CloudSyncFileOperationInfo>();
     transfer->filename = file.FileName;
@@ -125,6 +143,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             GiveWay(operation, held.FileInfo.FingerPrint);
             co_return;
         }
+        if (operation->replacesEdits && held.Payload) KeepMessagesOf(*held.Payload, *save);
         co_await ComputeFingerprint(save);
         co_await FetchLostFiles(operation, held.Payload);
     }

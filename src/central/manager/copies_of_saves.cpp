@@ -46,6 +46,7 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
     if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
         const Kit backup = engine::json::CopyShared(*kit);
         backup->RevisionData = nullptr;
+        backup->FromInbox = false;
         backup->WFStatus = WorkflowStatus::DEFAULT;
         backup->ID = engine::NewGuid();
         backup->SetName(kit->GetName(false) + " - backup");

@@ -115,7 +115,9 @@ InboxContents GetInboxContents() {
     const auto addAccepted = [&](auto savesOf) {
         for (const auto& team : GameplayManager::Self()->CurrentSavedata().GetAllTeams())
             for (const auto& save : savesOf(*team))
-                if (team != inbox && save->IsFromInbox()) contents.AddEntry({save, InboxStatus::Accepted, team});
+                if (team != inbox && save->IsFromInbox() && !save->IsRevision() &&
+                    save->WFStatus != WorkflowStatus::DELETED)
+                    contents.AddEntry({save, InboxStatus::Accepted, team});
     };
     for (const auto& kit : inbox->Kits) {
         if (kit->WFStatus == WorkflowStatus::INBOX) contents.AddEntry({kit, InboxStatus::Pending, {}});

@@ -32,6 +32,12 @@ TEST_F(InboxTest, AcceptedRequestsMoveWithTheirFiles) {
     EXPECT_EQ(kit->WFStatus, WorkflowStatus::DEFAULT);
     EXPECT_EQ(bundle->WFStatus, WorkflowStatus::INBOX);
 
+    // What the shop makes of them are no further requests.
+    newTeam->AddKit(kit->CreateNewKitDuplicate(true));
+    newTeam->AddKit(kit->CreateNewKitRevision("R", true));
+    bundle->WFStatus = WorkflowStatus::DELETED;
+    EXPECT_EQ(Listing(), "K+N ");
+
     manager->LoadSavedataAndStartCloudSync();
     const auto loaded = manager->CurrentSavedata().GetTeamByID("N");
     ASSERT_TRUE(loaded && loaded != newTeam && loaded->GetKitByID("K") && loaded->GetCustomBundleByID("B"));

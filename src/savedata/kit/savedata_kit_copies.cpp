@@ -19,6 +19,7 @@ std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitDuplicate(bool keepCSData)
     copy->CSCurrency.clear();
     copy->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>();
     copy->RevisionData = nullptr;
+    copy->FromInbox = false;  // the customer has sent only the first one
     for (const auto& uniform : copy->GetAllUniforms()) {
         if (!keepCSData) {
             uniform->ClearCSData();
