@@ -22,13 +22,12 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
     }
 
     const auto waiting = m_loading[uniform.ID] = std::make_shared<Waiting>(1, std::move(answer));
-    const auto decode = [bytes = saves.ReadFile(kit, file).bytes,
-                         size = OstrelUserManager::Self()->KitBuilderThumbSize()] {
+    auto decode = [bytes = saves.ReadFile(kit, file).bytes, size = OstrelUserManager::Self()->KitBuilderThumbSize()] {
         auto picture = engine::DecodePicture(bytes);
         if (picture && size > 0 && picture->Width() != size) picture = engine::Resized(*picture, size, size);
         return picture;
     };
-    m_background.Run(decode, [this, id = uniform.ID, isWanted = std::weak_ptr(waiting)](auto picture) {
+    m_background.Run(std::move(decode), [this, id = uniform.ID, isWanted = std::weak_ptr(waiting)](auto picture) {
         const auto answers = isWanted.lock();
         if (!answers) return;
         m_loading.erase(id);
@@ -38,8 +37,9 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
     });
 }
 
+// A few a frame: each has to be uploaded.
 void KitBuilderProductCustomThumbManager::OnFrame() {
-    while (m_background.HasFinished()) m_background.DeliverNext();
+    for (int i = 0; i < 2 && m_background.HasFinished(); ++i) m_background.DeliverNext();
 }
 
 KitBuilderProductCustomThumbManager::Thumb KitBuilderProductCustomThumbManager::GetThumb(
@@ -55,6 +55,7 @@ void KitBuilderProductCustomThumbManager::AddThumb(const std::string& uniformID,
 }
 
 void KitBuilderProductCustomThumbManager::ClearAll() {
+    m_background.DropWaiting();
     Thumbs_Dict.clear();
     m_loading.clear();
     m_tiles.clear();
