@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/log.h"
+#include "engine/core/routine.h"
 
 namespace engine {
 
@@ -55,7 +56,18 @@ Background::~Background() {
     }
     m_shared->wake.notify_all();
     for (std::thread& thread : m_shared->threads) thread.join();
-    unfinishedTasks -= static_cast<int>(m_shared->waiting.size());
+    DropWaiting();
+}
+
+void Background::DropWaiting() {
+    std::deque<Shared::Task> dropped;
+    {
+        std::lock_guard held(m_shared->lock);
+        dropped.swap(m_shared->waiting);
+    }
+    const int count = static_cast<int>(dropped.size());
+    m_running -= count;
+    unfinishedTasks -= count;
 }
 
 bool Background::IsAnyAtWork() {
@@ -89,6 +101,13 @@ void Background::DeliverNext() {
     }
     --m_running;
     task.then();
+}
+
+Routine Background::Finish() {
+    while (m_running > 0) {
+        co_await NextFrame();
+        while (HasFinished()) DeliverNext();
+    }
 }
 
 }  // namespace engine

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class Routine;
+
 // Work beside the frames: decoding pictures, writing large files. Each piece runs on a thread of its own choosing and
 // must touch nothing that others use; what follows it is done on the main thread, in the order in which work ends.
 // Work that throws is logged, and answers with an empty result.
@@ -26,7 +28,9 @@ public:
     // For the frame of its owner: while (HasFinished()) DeliverNext();
     bool HasFinished() const;
     void DeliverNext();
+    Routine Finish();                          // delivers, a frame at a time, until nothing is left
     int Running() const { return m_running; }  // not delivered yet
+    void DropWaiting();                        // what has not begun; nothing follows it
     // For those who step time by hand, and so would outrun any thread.
     static bool IsAnyAtWork();
 

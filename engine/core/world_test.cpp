@@ -226,6 +226,27 @@ TEST(BackgroundTest, WorkThatThrowsStillAnswers) {
     EXPECT_EQ(answer, "");
 }
 
+TEST(BackgroundTest, WhatHasNotBegunCanBeDropped) {
+    Background background(1);
+    std::string answers;
+    std::atomic<bool> hasBegun = false, mayEnd = false;
+    const auto first = [&] {
+        for (hasBegun = true; !mayEnd;) std::this_thread::yield();
+        return 1;
+    };
+    background.Run(first, [&](int) { answers += "first "; });
+    background.Run([] { return 2; }, [&](int) { answers += "second "; });
+    while (!hasBegun) std::this_thread::yield();
+    background.DropWaiting();
+    EXPECT_EQ(background.Running(), 1);
+    mayEnd = true;
+    while (!background.HasFinished()) std::this_thread::yield();
+    background.DeliverNext();
+    EXPECT_EQ(answers, "first ");
+    EXPECT_EQ(background.Running(), 0);
+    EXPECT_FALSE(Background::IsAnyAtWork());
+}
+
 TEST(EventTest, ListenersMayChangeWhileItIsRaised) {
     Event<int> event;
     std::string heard;

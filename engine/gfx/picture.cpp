@@ -1,5 +1,7 @@
 #include "engine/gfx/picture.h"
 
+#include "engine/core/bands.h"
+
 namespace engine {
 namespace {
 
@@ -68,6 +70,40 @@ Axis PlanAxis(int from, int to) {
     return axis;
 }
 
+// Rows `begin` to `end` of the new picture.
+void FillRows(Picture& result, int begin, int end, const Picture& source, const Axis& across, const Axis& up) {
+    const int width = result.Width();
+    // Rows are narrowed once each and kept while the next new rows still need them.
+    std::vector<std::vector<Sum>> rows(2);
+    std::vector<int> held(2, -1);
+    std::vector<Sum> total(width);
+    const auto narrowed = [&](int y) -> const std::vector<Sum>& {
+        const int slot = y & 1;
+        if (held[slot] == y) return rows[slot];
+        held[slot] = y;
+        rows[slot].assign(width, {});
+        const Pixel* row = source.Row(y);
+        for (int x = 0; x < width; ++x) {
+            const Part& part = across.parts[x];
+            for (int i = 0; i < part.count; ++i)
+                rows[slot][x].Add(row[part.first + i], across.weights[part.weights + i]);
+        }
+        return rows[slot];
+    };
+    for (int y = begin; y < end; ++y) {
+        std::fill(total.begin(), total.end(), Sum{});
+        const Part& part = up.parts[y];
+        for (int i = 0; i < part.count; ++i) {
+            const float weight = up.weights[part.weights + i];
+            if (weight == 0) continue;
+            const std::vector<Sum>& row = narrowed(part.first + i);
+            for (int x = 0; x < width; ++x) total[x].Add(row[x], weight);
+        }
+        Pixel* target = result.Row(y);
+        for (int x = 0; x < width; ++x) target[x] = total[x].Result();
+    }
+}
+
 }  // namespace
 
 Pixel ToPixel(const Colour& colour) {
@@ -95,35 +131,9 @@ Picture Resized(const Picture& source, int width, int height) {
     Picture result(width, height);
     if (source.IsEmpty() || result.IsEmpty()) return result;
     const Axis across = PlanAxis(source.Width(), width), up = PlanAxis(source.Height(), height);
-    // Rows are narrowed once each and kept while the next new rows still need them.
-    std::vector<std::vector<Sum>> rows(2);
-    std::vector<int> held(2, -1);
-    std::vector<Sum> total(width);
-    const auto narrowed = [&](int y) -> const std::vector<Sum>& {
-        const int slot = y & 1;
-        if (held[slot] == y) return rows[slot];
-        held[slot] = y;
-        rows[slot].assign(width, {});
-        const Pixel* row = source.Row(y);
-        for (int x = 0; x < width; ++x) {
-            const Part& part = across.parts[x];
-            for (int i = 0; i < part.count; ++i)
-                rows[slot][x].Add(row[part.first + i], across.weights[part.weights + i]);
-        }
-        return rows[slot];
-    };
-    for (int y = 0; y < height; ++y) {
-        std::fill(total.begin(), total.end(), Sum{});
-        const Part& part = up.parts[y];
-        for (int i = 0; i < part.count; ++i) {
-            const float weight = up.weights[part.weights + i];
-            if (weight == 0) continue;
-            const std::vector<Sum>& row = narrowed(part.first + i);
-            for (int x = 0; x < width; ++x) total[x].Add(row[x], weight);
-        }
-        Pixel* target = result.Row(y);
-        for (int x = 0; x < width; ++x) target[x] = total[x].Result();
-    }
+    const auto fill = [&](int begin, int end) { FillRows(result, begin, end, source, across, up); };
+    constexpr size_t kWorthThreads = 4'000'000;  // pixels
+    source.Pixels().size() < kWorthThreads ? fill(0, height) : InBands(height, fill);
     return result;
 }
 

@@ -29,6 +29,15 @@ TEST(Picture, ShrinkingAveragesByOpacity) {
     }
 }
 
+TEST(Picture, LargeOnesAreSharedOutAmongThreadsWithoutSeams) {
+    constexpr int kSide = 300, kTimes = 7;
+    Picture small(kSide, kSide), large(kSide * kTimes, kSide * kTimes);
+    for (int y = 0; y < large.Height(); ++y)
+        for (int x = 0; x < large.Width(); ++x)
+            large.At(x, y) = small.At(x / kTimes, y / kTimes) = {uint8_t(x / kTimes), uint8_t(y / kTimes), 9, 255};
+    EXPECT_EQ(Resized(large, kSide, kSide), small);
+}
+
 TEST(Picture, EnlargingKeepsCornersAndRunsSmoothly) {
     Picture picture(2, 1, kRed);
     picture.At(1, 0) = kBlue;

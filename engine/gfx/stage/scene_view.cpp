@@ -8,9 +8,6 @@
 namespace engine {
 namespace {
 
-// So many frames without a change count as rest: a slow drag has still ones in between.
-constexpr int kStillFrames = 2;
-
 std::vector<SceneView*> s_views;
 bool s_isWatched = true;
 
@@ -71,7 +68,6 @@ struct SceneView::Screen {
     std::unique_ptr<RenderTarget> target;
     unsigned generation = 0;  // of the device that drew the picture
     Seen seen{{}};            // what the picture shows, or will show when somebody looks
-    int stillFrames = 0;
     bool isFull = false;
 };
 
@@ -120,8 +116,7 @@ bool SceneView::Update(int width, int height) {
     const bool isFirst = screen.generation != Device::Current()->Generation() || screen.target->Width() != width ||
                          screen.target->Height() != height;
     const bool hasChanged = isFirst || !seen.HasSameShapes(screen.seen) || !seen.HasSameColours(screen.seen);
-    screen.stillFrames = hasChanged ? 0 : screen.stillFrames + 1;
-    if (!hasChanged && (screen.isFull || screen.stillFrames < kStillFrames)) return false;
+    if (!hasChanged && screen.isFull) return false;
 
     if (isFirst) screen.target = std::make_unique<RenderTarget>(width, height);
     screen.generation = Device::Current()->Generation();

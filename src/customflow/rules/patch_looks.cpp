@@ -86,15 +86,24 @@ engine::Shared<engine::Texture> DrawSampleText(const CustomPatchInfo& patch, con
     auto* letterer = TextTextureManager::Self();
     const auto* colours = ColorManager::Self();
     if (!letterer || !colours) return nullptr;
-    const float paper = product ? product->cartamodelloSizeMM.y : 0;
+    const bool isName = patch.TextPatchType == Enums::PatchTextTypeEnum::Name;
+    const std::string outlineID = patch.HasOutline ? patch.OutlineColor : std::string();
+    const float paper = product && patch.HasOutline ? product->cartamodelloSizeMM.y : 0;
+    const float height = paper > 0 ? patch.GetLogoHeightCM() / paper : 0;  // the outline's width hangs on it
+    // A team's names and numbers look alike, and the rows that show them are made anew at each choice.
+    static std::map<std::tuple<bool, OstrelFontType, std::string, bool, std::string, float>,
+                    std::weak_ptr<engine::Texture>>
+        shown;
+    std::erase_if(shown, [](const auto& sample) { return sample.second.expired(); });
+    auto& sample = shown[{isName, patch.FontID, patch.FontColorID, patch.HasOutline, outlineID, height}];
+    if (const auto drawn = sample.lock()) return drawn;
     const engine::Colour outline =
-        patch.HasOutline ? colours->GetCustomColorByID(patch.OutlineColor).color : engine::kTransparent;
-    return letterer
-        ->GenerateTextTexture(patch.TextPatchType == Enums::PatchTextTypeEnum::Name ? "PLAYER" : "10", patch.FontID,
-                              colours->GetCustomColorByID(patch.FontColorID).color, outline,
-                              patch.HasOutline ? kOutlineMillimetres : 0,
-                              paper > 0 ? patch.GetLogoHeightCM() / paper : 0)
-        .texture;
+        patch.HasOutline ? colours->GetCustomColorByID(outlineID).color : engine::kTransparent;
+    const auto drawn = letterer->GenerateTextTexture(isName ? "PLAYER" : "10", patch.FontID,
+                                                     colours->GetCustomColorByID(patch.FontColorID).color, outline,
+                                                     patch.HasOutline ? kOutlineMillimetres : 0, height);
+    sample = drawn.texture.Owner();
+    return drawn.texture;
 }
 
 }  // namespace ostrel

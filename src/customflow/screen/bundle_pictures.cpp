@@ -41,10 +41,7 @@ engine::Routine BundlePictures::LoadAllScreenshotsAndLogos(std::shared_ptr<Saved
             if (!logoTextures.contains(SavedataCustom::RemoveDateFromFilename(logo->LogoFileName)))
                 load(logoTextures, logo->LogoFileName, kLogoEdge);
     }
-    while (decoder.Running() > 0) {
-        co_await engine::NextFrame();
-        while (decoder.HasFinished()) decoder.DeliverNext();
-    }
+    co_await decoder.Finish();
 }
 
 BundlePictures::TexturePtr BundlePictures::GetScreenshot(const std::string& fileName) const {

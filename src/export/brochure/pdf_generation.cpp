@@ -3,6 +3,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/storage/service_overrides.h"
 #include "engine/core/awaited.h"
+#include "engine/core/background.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "engine/gfx/codecs.h"
@@ -25,11 +26,15 @@ namespace ostrel {
 namespace {
 
 // From its file: the picture in the cache is as small as the side menu shows it.
-std::string ReadTeamLogo(const SavedataTeam& team) {
-    constexpr int kGreatestEdge = 1024;
-    const std::string bytes = ISaveFolders::Find()->ReadFile(team, team.Logo).bytes;
-    const auto picture = engine::DecodePictureWithin(bytes, kGreatestEdge);
-    return picture ? engine::ToBase64(engine::EncodePng(*picture)) : std::string();
+engine::Routine AddTeamLogo(std::shared_ptr<SavedataTeam> team, OstrelPDF* document) {
+    const auto encode = [bytes = ISaveFolders::Find()->ReadFile(*team, team->Logo).bytes] {
+        constexpr int kGreatestEdge = 1024;
+        const auto picture = engine::DecodePictureWithin(bytes, kGreatestEdge);
+        return picture ? engine::ToBase64(engine::EncodePng(*picture)) : std::string();
+    };
+    engine::Background encoder(1);
+    encoder.Run(encode, [document](std::string png) { document->TeamLogo = std::move(png); });
+    co_await encoder.Finish();
 }
 
 }  // namespace
@@ -57,7 +62,9 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
 
     engine::Log("Generating pdf payload");
     std::string json;
-    co_await GenerateJsonString(ReadForm(), m_contents, &json);
+    OstrelPDF document = ReadForm();
+    if (m_teamLogo && !document.getFilesFromServer) co_await AddTeamLogo(m_contents.team, &document);
+    co_await GenerateJsonString(std::move(document), m_contents, &json);
     if (json.empty()) co_return co_await EndWithError("PDF_GENERATION_ERROR", 0);
 
     const std::optional<std::string> overridden = ServiceOverrides::Self().PDFEndpoint;
@@ -110,8 +117,7 @@ OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {
     document.ThemeId = themes->ChosenThemeId();
     document.useUserDefinedNames = UserDefinedNameToggle->IsOn();
     document.getFilesFromServer = OstrelUserManager::Self()->LightweightPDFGenerationEnabled();
-    if (m_teamLogo)
-        document.TeamLogo = document.getFilesFromServer ? m_contents.team->Logo : ReadTeamLogo(*m_contents.team);
+    if (m_teamLogo && document.getFilesFromServer) document.TeamLogo = m_contents.team->Logo;
     return document;
 }
 

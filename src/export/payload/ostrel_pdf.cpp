@@ -1,5 +1,6 @@
 #include "export/payload/ostrel_pdf.h"
 
+#include "engine/core/background.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "engine/platform/application.h"
@@ -14,12 +15,19 @@ namespace ostrel {
 namespace {
 
 // As large as the user chose it: it is printed, and LoadImage() gives no more than a screen shows.
-void AddLogo(OstrelPDF& document, const ICloudSave& save, const std::string& fileName, const std::string& name) {
-    if (fileName.empty() || std::ranges::count(document.Logos, name, &PatchLogos::patchLogoFileName) > 0) return;
-    const std::string bytes = ISaveFolders::Find()->ReadFile(save, fileName).bytes;
-    const auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
-    if (!picture) return;
-    document.Logos.push_back({name, document.getFilesFromServer ? "" : AsPngText(*picture)});
+engine::Routine AddLogo(OstrelPDF* document, std::shared_ptr<ICloudSave> save, std::string fileName, std::string name) {
+    if (fileName.empty() || std::ranges::count(document->Logos, name, &PatchLogos::patchLogoFileName) > 0) co_return;
+    const auto encode = [bytes = ISaveFolders::Find()->ReadFile(*save, fileName).bytes,
+                         isLightweight = document->getFilesFromServer]() -> std::optional<std::string> {
+        const auto picture = bytes.empty() ? std::nullopt : engine::DecodePicture(bytes);
+        if (!picture) return {};
+        return isLightweight ? std::string() : AsPngText(*picture);
+    };
+    engine::Background encoder(1);
+    encoder.Run(encode, [&](std::optional<std::string> png) {
+        if (png) document->Logos.push_back({name, std::move(*png)});
+    });
+    co_await encoder.Finish();
 }
 
 engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) {
@@ -28,12 +36,12 @@ engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) 
         co_await ToPDFKit(kit, options, &document->Kits.emplace_back());
         for (const auto& uniform : kit->GetAllUniforms())
             for (const auto& area : uniform->areas)
-                if (ShowsPicture(*area)) AddLogo(*document, *kit, area->logoFileName, area->logoFileName);
+                if (ShowsPicture(*area)) co_await AddLogo(document, kit, area->logoFileName, area->logoFileName);
     }
     for (const auto& bundle : contents.customBundles) {
         for (const auto& custom : bundle->Customs)
             for (const std::string& fileName : custom->GetAssignedLogoFilenames())
-                AddLogo(*document, *bundle, fileName, SavedataCustom::RemoveDateFromFilename(fileName));
+                co_await AddLogo(document, bundle, fileName, SavedataCustom::RemoveDateFromFilename(fileName));
         co_await ToPDFSetup(bundle, contents.customs, options, &document->Setups.emplace_back());
     }
 }

@@ -14,7 +14,7 @@ struct BrochureDocument : ExportsTest {
         std::string json;
         engine::Random::Shared().Seed(1);  // copies of patches get new IDs
         const engine::RoutineHandle run = manager->Start(GenerateJsonString(form, contents, &json));
-        for (int frame = 0; frame < 300 && run.IsRunning(); ++frame) machine.Step();
+        for (int frame = 0; frame < 300 && run.IsRunning(); ++frame) machine.Run(1.0 / 30);
         EXPECT_FALSE(run.IsRunning());
         return json;
     }

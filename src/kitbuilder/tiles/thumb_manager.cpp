@@ -22,14 +22,13 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
     }
 
     const auto waiting = m_loading[uniform.ID] = std::make_shared<Waiting>(1, std::move(answer));
-    const auto decode = [bytes = saves.ReadFile(kit, file).bytes,
-                         size = OstrelUserManager::Self()->KitBuilderThumbSize()] {
+    auto decode = [bytes = saves.ReadFile(kit, file).bytes, size = OstrelUserManager::Self()->KitBuilderThumbSize()] {
         auto picture = engine::DecodePicture(bytes);
         const bool isRight = picture && picture->Width() == size && picture->Height() == size;
         if (picture && size > 0 && !isRight) picture = engine::Resized(*picture, size, size);
         return picture;
     };
-    m_background.Run(decode, [this, id = uniform.ID, isWanted = std::weak_ptr(waiting)](auto picture) {
+    m_background.Run(std::move(decode), [this, id = uniform.ID, isWanted = std::weak_ptr(waiting)](auto picture) {
         const auto answers = isWanted.lock();
         if (!answers) return;
         m_loading.erase(id);
@@ -39,8 +38,9 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
     });
 }
 
+// A few a frame: each has to be uploaded.
 void KitBuilderProductCustomThumbManager::OnFrame() {
-    while (m_background.HasFinished()) m_background.DeliverNext();
+    for (int i = 0; i < 2 && m_background.HasFinished(); ++i) m_background.DeliverNext();
 }
 
 KitBuilderProductCustomThumbManager::Thumb KitBuilderProductCustomThumbManager::GetThumb(
@@ -56,6 +56,7 @@ void KitBuilderProductCustomThumbManager::AddThumb(const std::string& uniformID,
 }
 
 void KitBuilderProductCustomThumbManager::ClearAll() {
+    m_background.DropWaiting();
     Thumbs_Dict.clear();
     m_loading.clear();
     m_tiles.clear();

@@ -150,6 +150,7 @@ void LogoBrowserManager::CompileRecentLogos() {
 }
 
 void LogoBrowserManager::CleanInstantiatedRecentLogos() {
+    m_previews.DropWaiting();
     m_parts->logosContainer->DestroyChildren();
     instantiatedLocalLogos.clear();
     UpdateConfirmButton();

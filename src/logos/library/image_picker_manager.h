@@ -16,15 +16,12 @@ public:
     using TextAction = std::function<void(const std::string&)>;
     using LogoAction = std::function<void(const ChosenLogo&)>;
 
-    // How a camera was held.
-    enum class Orientation { UP = 0, DOWN = 1, LEFT = 2, RIGHT = 3 };
-
     // --- logos
     void SetupImagePickerManager(LogoAction onSelect);
     // Also drops what is under way, with its loading panel.
     void ResetImagePickerManager();
     void RequestUploadImage(LogoUploadSource source);
-    void OnImagePickerSelect(const std::string& path, Orientation orientation = Orientation::UP);
+    void OnImagePickerSelect(const std::string& path);
     // Large pictures take seconds: both work beside the frames, behind the loading panel.
     void ReadPicture(const std::string& path, std::function<void(engine::Picture)> onRead);  // empty: it is unusable
     void AddPng(const ChosenLogo& logo, LogoAction onComplete);
@@ -34,8 +31,6 @@ public:
     void ImportFromLogoLibrary(const LogoDataPtr& logo, LogoAction onComplete);
 
     void OnFrame() override;
-
-    static engine::Picture TextureRotate(const engine::Picture& picture, Orientation orientation);
 
     // --- attachments
     // Extensions have no dot. The path is empty when the user backs out.

@@ -155,15 +155,6 @@ TEST_F(Import, SuggestedColoursAreThoseOfOurPalettes) {
               "0:02 0:02 1:123 C 2:" + thread + " ");
 }
 
-TEST(TextureRotate, ASidewaysPictureIsTurnedUpright) {
-    using enum ImagePickerManager::Orientation;
-    const engine::Pixel a{1, 0, 0, 255}, b{2, 0, 0, 255};
-    const engine::Picture row(2, 1, {a, b});
-    EXPECT_EQ(ImagePickerManager::TextureRotate(row, DOWN), engine::Picture(2, 1, {b, a}));
-    EXPECT_EQ(ImagePickerManager::TextureRotate(row, LEFT), engine::Picture(1, 2, {a, b}));
-    EXPECT_EQ(ImagePickerManager::TextureRotate(row, RIGHT), engine::Picture(1, 2, {b, a}));
-}
-
 TEST(TextureScale, OneSideIsLimitedAndNoneVanishes) {
     struct Case {
         glm::ivec2 from, to;

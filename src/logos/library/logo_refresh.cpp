@@ -128,10 +128,7 @@ engine::Routine HashFiles(std::shared_ptr<RefreshedSave> save, std::vector<std::
                    [hashes, name](std::string hash) {
                        if (!hash.empty()) (*hashes)[name] = std::move(hash);
                    });
-    while (hasher.Running() > 0) {
-        co_await engine::NextFrame();
-        while (hasher.HasFinished()) hasher.DeliverNext();
-    }
+    co_await hasher.Finish();
 }
 
 // --- ids

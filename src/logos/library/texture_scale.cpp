@@ -1,7 +1,6 @@
 #include "logos/library/texture_scale.h"
 
-#include <thread>
-
+#include "engine/core/bands.h"
 #include "engine/core/text/numbers.h"
 
 namespace ostrel {
@@ -42,16 +41,9 @@ void TextureScale::ThreadedScale(engine::Texture& texture, int width, int height
     const engine::Picture& source = texture.Pixels();
     if (source.IsEmpty()) return;
     engine::Picture target(std::max(width, 1), std::max(height, 1));
-    const int bands = std::clamp(int(std::thread::hardware_concurrency()), 1, target.Height());
-    const auto scaleBand = [&](int band) {
-        for (int y = band * target.Height() / bands; y < (band + 1) * target.Height() / bands; ++y)
-            (isBilinear ? ScaleRowBilinear : ScaleRowNearest)(source, target, y);
-    };
-    {
-        std::vector<std::jthread> workers;
-        for (int band = 1; band < bands; ++band) workers.emplace_back(scaleBand, band);
-        scaleBand(0);
-    }
+    engine::InBands(target.Height(), [&](int begin, int end) {
+        for (int y = begin; y < end; ++y) (isBilinear ? ScaleRowBilinear : ScaleRowNearest)(source, target, y);
+    });
     texture.SetPixels(std::move(target));
 }
 

@@ -29,6 +29,8 @@ struct Reading {
 
 SQLiteConnection::SQLiteConnection(const std::string& path) : m_handles(std::make_unique<Handles>()) {
     if (sqlite3_open_v2(path.c_str(), &m_handles->database, SQLITE_OPEN_READONLY, nullptr) != SQLITE_OK) Fail();
+    // Nobody writes into it: to lock and check the file anew for each question takes longer than the answer.
+    (void)Number("PRAGMA locking_mode = EXCLUSIVE");
 }
 
 SQLiteConnection::~SQLiteConnection() = default;
@@ -54,9 +56,11 @@ void SQLiteConnection::Run(const std::string& text, const Values& values, const 
     const Reading reading{Prepare(text, values)};
     const int columnCount = sqlite3_column_count(reading.statement);
     std::vector<const Fields::Field*> columns(size_t(columnCount), nullptr);
-    for (int column = 0; column < columnCount; ++column)
-        for (const Fields::Field& field : fields.all)
-            if (field.name == sqlite3_column_name(reading.statement, column)) columns[size_t(column)] = &field;
+    for (int column = 0; column < columnCount; ++column) {
+        const std::string_view name = sqlite3_column_name(reading.statement, column);
+        const auto field = std::ranges::find(fields.all, name, &Fields::Field::name);
+        if (field != fields.all.end()) columns[size_t(column)] = &*field;
+    }
 
     int result = SQLITE_ROW;
     while ((result = sqlite3_step(reading.statement)) == SQLITE_ROW) {

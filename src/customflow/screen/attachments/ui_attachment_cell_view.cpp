@@ -47,8 +47,7 @@ engine::Routine UIAttachmentCellView::ShowPreview(std::string path) {
         engine::Background decoder(1);
         decoder.Run([path] { return ReadPictureToShow(path, kEdge); },
                     [&picture](engine::Picture decoded) { picture = std::move(decoded); });
-        while (!decoder.HasFinished()) co_await engine::NextFrame();
-        decoder.DeliverNext();
+        co_await decoder.Finish();
     }
     attachmentPreviewNotAvailableDisclaimer->SetActive(picture.IsEmpty());
     attachmentFileImage->SetTexture(ToTextureToShow(std::move(picture)));
