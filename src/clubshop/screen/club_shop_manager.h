@@ -79,7 +79,7 @@ public:
     void StoreAndClose() override;
 
     // --- steps of the workflow
-    void Perform(const WorkflowButton& button);
+    void Perform(const KitButton& button);
     void ChangeWorkflowFast();  // back to review with a message, without a question
 
     // --- revisions
@@ -114,8 +114,8 @@ private:
     void FinalizeCloseClubShop();
     void StorePricesOfToday(const Kit& kit, Action onEnded);
 
-    void ConfirmStatusChange(const StatusChange& change);
-    bool ChangeStatus(const StatusChange& change);
+    void ConfirmStatusChange(const KitStatusChange& change);
+    bool ChangeStatus(const KitStatusChange& change);
     void TryUsingTeamSupplyLabRecipient();
     void ChooseRecipient(Action then);
     void Publish();

@@ -18,7 +18,7 @@
 
 namespace ostrel {
 
-void ClubShopManager::Perform(const WorkflowButton& button) {
+void ClubShopManager::Perform(const KitButton& button) {
     const auto askToContinue = [this](const char* title, const char* message, Action action) {
         Ask(WhileOpen(), {title, message, "CONTINUE", "CANCEL"}, std::move(action));
     };
@@ -31,7 +31,7 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
         case KitAction::ChangeStatus:
             return ConfirmStatusChange(button.change);
         case KitAction::ChooseRecipientAndSubmit:
-            return ChooseRecipient([this] { ConfirmStatusChange(StatusChange::Submission(true)); });
+            return ChooseRecipient([this] { ConfirmStatusChange(KitStatusChange::Submission(true)); });
         case KitAction::ChooseRecipient:
             return ChooseRecipient([] {});
         case KitAction::TellMissingRecipient:
@@ -59,7 +59,7 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
     }
 }
 
-void ClubShopManager::ConfirmStatusChange(const StatusChange& change) {
+void ClubShopManager::ConfirmStatusChange(const KitStatusChange& change) {
     // A kit that breaks the rules can always go back to its shop's desk.
     if (change.targetStatus != WorkflowStatus::DEFAULT && !CheckKitValidityAndShowModal()) return;
     Question question{"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"};
@@ -75,7 +75,7 @@ void ClubShopManager::ConfirmStatusChange(const StatusChange& change) {
     });
 }
 
-bool ClubShopManager::ChangeStatus(const StatusChange& change) {
+bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
     const auto stay = [] {
         ClubShopUI::Self()->RefreshContinueButtons();
         return false;
@@ -101,7 +101,7 @@ void ClubShopManager::ChangeWorkflowFast() {
     TryUsingTeamSupplyLabRecipient();
     if (ClubShopRights::CanShowSupplyLabRecipientPanel(User(), *m_kit))
         Perform({.action = KitAction::ChooseRecipientAndSubmit});
-    else if (ChangeStatus(StatusChange::Submission(false)))
+    else if (ChangeStatus(KitStatusChange::Submission(false)))
         CloseClubShop(false);
 }
 
