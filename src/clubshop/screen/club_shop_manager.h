@@ -9,11 +9,10 @@
 #include "clubshop/rules/action_table.h"
 #include "clubshop/rules/club_shop_price_manager.h"
 #include "clubshop/rules/cs_patch_workflow_transition_manager.h"
-#include "engine/core/background.h"
 #include "engine/core/event.h"
-#include "engine/gfx/texture.h"
 #include "foundation/singleton.h"
 #include "patches/rules/services.h"
+#include "review/pictures_to_show.h"
 #include "review/review_entry.h"
 
 namespace ostrel {
@@ -108,8 +107,6 @@ private:
     void TakeUp(const Kit& kit);
     void ShowKit();
     void ReadLogos();
-    void ReadPicture(const SavedataKit& holder, const std::string& fileName, int greatestEdge,
-                     std::function<void(engine::Shared<engine::Texture>)> take);
     void LoadPrices();
     void FinalizeCloseClubShop();
     void StorePricesOfToday(const Kit& kit, Action onEnded);
@@ -139,10 +136,8 @@ private:
     engine::Ref<ClubShopPriceManager> m_prices;
     std::string m_serverDate;  // "2025-01-09"
     CodePrefixes m_codePrefixes;
-    using Screenshots = std::map<std::string, std::shared_ptr<ProductScreenshotHolder>>;
-    // By uniform ID. What arrives for a former kit finds them gone.
-    std::shared_ptr<Screenshots> m_screenshots = std::make_shared<Screenshots>();
-    engine::Background m_pictureReader;
+    std::map<std::string, std::shared_ptr<ProductScreenshotHolder>> m_screenshots;  // by uniform ID
+    PictureReader m_pictureReader;
     std::map<std::string, int> m_duplicateNumbers;
     std::set<std::string> m_notYetAvailable;
 };
