@@ -111,6 +111,8 @@ private:
     void FinalizeCloseClubShop();
     void StorePricesOfToday(const Kit& kit, Action onEnded);
 
+    bool MayTake(const KitStatusChange& change);
+    bool TakePrices();  // of today into the kit; tells when one is missing
     void ConfirmStatusChange(const KitStatusChange& change);
     bool ChangeStatus(const KitStatusChange& change);
     void TryUsingTeamSupplyLabRecipient();
