@@ -72,6 +72,18 @@ TEST(Levels, AFolderIncludesOnlyWhatStandsBelowIt) {
     }
 }
 
+// The linker keeps one copy of what two types of a name have in common, and gives it to both.
+TEST(Types, HaveANameOfTheirOwn) {
+    const engine::Pattern definition(R"x((?m)^(?:struct|class|enum class) (\w+)(?: final)?(?: :| \{))x");
+    std::map<std::string, std::string> headers;
+    for (const std::string& file : engine::ListFilesBelow("src")) {
+        if (!file.ends_with(".h") || IsTestCode(file)) continue;
+        for (const auto& match : definition.FindAll(engine::ReadFileOrEmpty(file)))
+            EXPECT_EQ(headers.emplace(match.groups[1], file).first->second, file) << match.groups[1];
+    }
+    EXPECT_GT(headers.size(), 100u);
+}
+
 // The compiler frees such a value twice (docs/style.md), on roads that no test may take.
 TEST(Awaits, ChooseNoValueWithinTheExpression) {
     const engine::Pattern choice(R"x(\bco_await\s[^;{}]*\?[^;{}]*:[^;{}]*;)x");

@@ -96,7 +96,7 @@ public:
     std::vector<Object*> HitAll(glm::vec2 point) const;
     Object* Hit(glm::vec2 point) const;
     bool IsOver(const Object& object) const;  // the pointer is over it or something below it
-    // Whether the press is that of a hand that only holds the device, and another finger finds something at that point.
+    // Whether another finger there ends the press: that of a hand that only holds the device, or of the button before.
     bool GivesWayTo(glm::vec2 point) const;
     bool IsOverInterface() const { return static_cast<bool>(m_event.hit); }
 

@@ -1,6 +1,6 @@
 // How a kit comes onto the screen, and leaves it.
 #include "accounts/users/ostrel_user_manager.h"
-#include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_copy.h"
 #include "central/manager/kit_screenshots.h"
 #include "configurator2d/configurator_2d.h"
 #include "engine/core/files/digest.h"
@@ -86,12 +86,7 @@ bool KitBuilderBehaviour::CompileNewKit(Kit newKit) {
     // The side menu also opens over the 2D configurator, which would go on with the temporary kit.
     if (auto* configurator = IConfigurator2D::Find()) configurator->ForceQuitBecauseOfConflict();
     FillFromTemporaryKit(*newKit, *m_kit);
-    GameplayManager& central = *GameplayManager::Self();
-    const auto copyFile = [&](const auto& file) {
-        return !central.FileExists(*m_kit, file->FileName) ||
-               central.CopyLogoImageToNewKit(m_kit, file->FileName, newKit, file->FileName);
-    };
-    if (!std::ranges::all_of(newKit->RelatedFileInfos, copyFile)) return false;
+    if (!CopyFilesOfKit(m_kit, newKit)) return false;
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
                                        OstrelAnalytics::OstrelAnalyticAction::KitSaved,
                                        " - Catalogue: " + std::to_string(newKit->KitProductsCount()));

@@ -75,19 +75,14 @@ void PriceManager::PopulatePatchPriceDictionary(const PatchPriceResponseData& re
     if (onComplete) onComplete();
 }
 
-void PriceManager::PopulateProductAndPatchPriceDictionaryFromSavedata(const SavedataKit& kit,
-                                                                      const Action& onComplete) {
-    engine::Log("<color> Populate Product/Patch Price Dictionaries from Savedata </color>");
-    ClearProductPriceDict();
+void PriceManager::PopulatePatchPriceDictionaryFromSavedata(const SavedataKit& kit) {
     ClearPatchPriceDict();
     for (const auto& uniform : kit.GetAllUniforms()) {
-        ProductPriceDictionary.emplace(uniform->SKU, uniform->Price);
         for (const auto& area : uniform->areas) {
             const PatchInfoSavedata& patch = *area->patchProcessingData;
-            if (!OrEmpty(patch.SKU).empty()) PatchPriceDictionary.emplace(OrEmpty(patch.SKU), patch.price);
+            if (!OrEmpty(patch.SKU).empty()) PatchPriceDictionary.emplace(*patch.SKU, patch.price);
         }
     }
-    if (onComplete) onComplete();
 }
 
 PriceManager::SKUs PriceManager::GetPatchesWithoutPriceFromSavedata(const SavedataKit& kit,

@@ -56,7 +56,7 @@ public:
     void ClearPatchPriceDict() { PatchPriceDictionary.clear(); }
 
     // --- the prices that a kit carries
-    void PopulateProductAndPatchPriceDictionaryFromSavedata(const SavedataKit& kit, const Action& onComplete = {});
+    void PopulatePatchPriceDictionaryFromSavedata(const SavedataKit& kit);
     static SKUs GetPatchesWithoutPriceFromSavedata(const SavedataKit& kit, bool avoidDuplicatedEntries);
 
     // --- currencies

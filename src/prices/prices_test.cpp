@@ -109,18 +109,18 @@ TEST_F(Prices, AShopStampsItsCurrencyAndOthersReadIt) {
     }
 }
 
-TEST_F(Prices, OfAKitAreTheFirstThatItNames) {
+TEST_F(Prices, PatchesOfAKitBringTheirOwn) {
     SavedataKit kit;
     for (const float price : {10.0f, 20.0f}) {
         const auto uniform = kit.defaultSubkit->uniforms.emplace_back(std::make_shared<SavedataUniform>());
-        uniform->SKU = "AR-01";
-        uniform->Price = price;
         uniform->areas = {std::make_shared<UniformAreaSaveData>(), std::make_shared<UniformAreaSaveData>()};
-        uniform->areas[0]->patchProcessingData->SKU = "PT-HD";
+        uniform->areas[0]->patchProcessingData->SKU = "PT-TR";
+        uniform->areas[0]->patchProcessingData->price = price;
+        uniform->areas[1]->patchProcessingData->SKU = "PT-HD";
     }
-    prices.PopulateProductAndPatchPriceDictionaryFromSavedata(kit);
-    EXPECT_EQ(prices.GetProductPrice("AR-01"), 10);
-    EXPECT_EQ(prices.GetPatchPricesDictLength(), 1);
+    prices.PopulatePatchPriceDictionaryFromSavedata(kit);
+    EXPECT_EQ(prices.GetPatchPrice("PT-TR"), 10) << "the first that it names";
+    EXPECT_EQ(prices.GetPatchPricesDictLength(), 2);
     EXPECT_THAT(PriceManager::GetPatchesWithoutPriceFromSavedata(kit, true), ElementsAre("PT-HD"));
     EXPECT_THAT(PriceManager::GetPatchesWithoutPriceFromSavedata(kit, false), ElementsAre("PT-HD", "PT-HD"));
 }

@@ -1,6 +1,8 @@
 #include "review/pictures_to_show.h"
 
+#include "central/manager/save_file_path.h"
 #include "engine/core/files/files.h"
+#include "engine/core/log.h"
 #include "engine/gfx/codecs.h"
 
 namespace ostrel {
@@ -15,6 +17,19 @@ engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture) {
     if (picture.IsEmpty()) return nullptr;
     return engine::MakeShared<engine::Texture>(std::move(picture),
                                                engine::TextureOptions{.mipmaps = true, .keepPixels = false});
+}
+
+void PictureReader::Read(const ICloudSave& save, const std::string& fileName, int greatestEdge,
+                         std::function<void(engine::Shared<engine::Texture>)> take) {
+    const std::weak_ptr<int> wish = m_wish;
+    const auto read = [wish, path = PathOfSaveFile(save, fileName), greatestEdge] {
+        return wish.expired() ? engine::Picture() : ReadPictureToShow(path, greatestEdge);
+    };
+    Run(read, [wish, fileName, take = std::move(take)](engine::Picture picture) {
+        if (wish.expired()) return;
+        if (picture.IsEmpty()) engine::Log("The picture " + fileName + " cannot be read");
+        take(ToTextureToShow(std::move(picture)));
+    });
 }
 
 }  // namespace ostrel

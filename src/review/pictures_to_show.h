@@ -1,6 +1,9 @@
 #pragma once
+#include <functional>
+#include <memory>
 #include <string>
 
+#include "engine/core/background.h"
 #include "engine/gfx/texture.h"
 
 namespace ostrel {
@@ -9,5 +12,18 @@ namespace ostrel {
 // call it beside the frames.
 engine::Picture ReadPictureToShow(const std::string& path, int greatestEdge);
 engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture);
+
+class ICloudSave;
+
+// The same for many: each is delivered to who asked for it, with no texture for a file that cannot be read.
+class PictureReader : public engine::Background {
+public:
+    void Read(const ICloudSave& save, const std::string& fileName, int greatestEdge,
+              std::function<void(engine::Shared<engine::Texture>)> take);
+    void Forget() { m_wish = std::make_shared<int>(); }  // those on their way, and without reading them
+
+private:
+    std::shared_ptr<int> m_wish = std::make_shared<int>();
+};
 
 }  // namespace ostrel

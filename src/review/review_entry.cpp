@@ -32,8 +32,7 @@ bool IsShopAtWork() {
 }
 
 void LeaveConfigurator2D() {
-    auto* editor = IConfigurator2D::Find();
-    if (editor && editor->IsOpen()) editor->ClosePanelWithoutSaving();
+    if (auto* editor = IConfigurator2D::Find()) editor->ClosePanelWithoutSaving();
 }
 
 void RefuseWrongKind(const std::string& complaint) {

@@ -84,6 +84,11 @@ void StayOfflineUntilSignedIn() {
     if (auto* central = ICentralManager::Find()) central->StartPeriodicOnlineCheckCoroutine();
 }
 
+// Without a word, all saves would seem to be gone.
+void TellOfEndedSession() {
+    Announce("MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE", "MODAL_EMPTY_TOKEN_CLOUDSYNC_MESSAGE");
+}
+
 void OpenSaves(const OstrelUserManager::AdapterPtr& layout) {
     if (auto* saves = IActiveSaves::Find()) saves->SetAdapterAndLoadData(layout);
 }
@@ -135,6 +140,7 @@ void OstrelUserManager::EndSession() {
     }
     if (saves) saves->StoreAndCloseOpenEditors();
     Logout();
+    if (!m_ending.IsRunning()) TellOfEndedSession();  // else it has been told
 }
 
 engine::Routine OstrelUserManager::EndOnceWorkIsStored() {
@@ -258,6 +264,7 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
             engine::Log("Login Timer Expired");
             DeletePreviousLoggedUserLoginData();
             *user = OstrelUserData();
+            TellOfEndedSession();
         } else {
             StayOfflineUntilSignedIn();
         }
@@ -282,6 +289,7 @@ engine::Routine OstrelUserManager::SignInSilently(UserPtr user, std::function<vo
     if (answer.code == kRefused) {
         DeletePreviousLoggedUserLoginData();
         *user = OstrelUserData();
+        TellOfEndedSession();
     } else if (answer.code != kSignedIn) {
         engine::Log(engine::Format("Login server error: {0}", answer.code));
     }

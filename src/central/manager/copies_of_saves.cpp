@@ -1,4 +1,6 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_copy.h"
+#include "central/storage/save_folder.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -11,25 +13,6 @@ using Status = Enums::CloudSyncStatus;
 
 void TellSideMenu(const std::shared_ptr<ICloudSave>& save, const std::string& teamID) {
     if (auto* menu = ISideMenu::Find()) menu->OnCloudSyncOperationCompleted(save, teamID);
-}
-
-// Goes on after a failure: what can be copied is.
-bool CopyRelatedFiles(const SavedataBase& save, const std::string& from, const std::string& to) {
-    bool isWhole = true;
-    for (const auto& file : save.RelatedFileInfos) {
-        const auto source = engine::SafeJoin(from, file->FileName), target = engine::SafeJoin(to, file->FileName);
-        if (!source || !engine::FileExists(*source)) {
-            engine::LogError("Related file not found - " + file->FileName);
-            continue;
-        }
-        const engine::FileResult copied = engine::CopyFile(*source, *target);
-        if (copied) continue;
-        isWhole = false;
-        engine::LogError("Error in copying file for backup " + copied.message);
-        if (copied.error == engine::FileError::TooLong)
-            engine::LogError("Error: Path too long exception: " + copied.message);
-    }
-    return isWhole;
 }
 
 void Discard(ISaveDataAdapter& layout, const GameplayManager::CustomBundle& copy, const GameplayManager::Team& team) {
@@ -50,14 +33,12 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
         backup->WFStatus = WorkflowStatus::DEFAULT;
         backup->ID = engine::NewGuid();
         backup->SetName(kit->GetName(false) + " - backup");
-        const std::string folder = layout.PathToKit(backup, team, true);
-        const bool isWhole = CopyRelatedFiles(*kit, layout.PathToKit(kit, team, false), folder) &&
-                             StoreKit(backup, team, true, Status::EditedLocally, false);
-        if (!isWhole) {
+        team->AddKit(backup);  // its files go into the team's folder
+        if (!CopyFilesOfKit(kit, backup) || !StoreKit(backup, team, true, Status::EditedLocally, false)) {
+            team->RemoveKit(backup);
             layout.DeleteKitData(backup, team, {});
             return false;
         }
-        team->AddKit(backup);
         TellSideMenu(backup, team->ID);
         return true;
     }
@@ -74,9 +55,12 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
     const Team backup = team->CloneTeamDataWithoutContents();
     backup->ID = engine::NewGuid();
     backup->SetName(team->Name + " - backup");
-    const bool isWhole = CopyRelatedFiles(*team, layout.PathToTeam(team, false), layout.PathToTeam(backup, true)) &&
-                         UpdateTeamSavedata(backup, true, Status::EditedLocally, false);
-    if (!isWhole) {
+    const SaveFolder from(layout.PathToTeam(team, false)), to(layout.PathToTeam(backup, true));
+    const auto copyFile = [&](const auto& file) {
+        return !from.Has(file->FileName) || to.CopyFrom(from.PathTo(file->FileName), file->FileName);
+    };
+    if (!std::ranges::all_of(team->RelatedFileInfos, copyFile) ||
+        !UpdateTeamSavedata(backup, true, Status::EditedLocally, false)) {
         layout.DeleteTeamData(backup, {}, {});
         return false;
     }

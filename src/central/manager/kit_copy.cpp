@@ -1,6 +1,8 @@
 #include "central/manager/kit_copy.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "engine/core/files/files.h"
+#include "engine/core/log.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {
@@ -12,16 +14,23 @@ std::shared_ptr<SavedataKit> DuplicateKitToTeam(std::shared_ptr<SavedataKit> ori
     const auto copy = original->CreateNewKitDuplicate(true);
     team->AddKit(copy);  // its files go into the team's folder
     copy->UpdateRelatedFileInfos(false);
-    const auto copyFile = [&](const auto& file) {
-        return central.CopyLogoImageToNewKit(original, file->FileName, copy, file->FileName);
-    };
-    const auto files = copy->RelatedFileInfos;
-    if (std::ranges::all_of(files, copyFile) &&
+    if (CopyFilesOfKit(original, copy) &&
         central.UpdateKitSavedata(copy, true, Enums::CloudSyncStatus::EditedLocally, false))
         return copy;
     central.CurrentActiveSavedataAdapter->DeleteKitData(copy, team, {});
     team->RemoveKit(copy);
     return nullptr;
+}
+
+bool CopyFilesOfKit(const std::shared_ptr<SavedataKit>& original, const std::shared_ptr<SavedataKit>& copy) {
+    GameplayManager& central = *GameplayManager::Self();
+    return std::ranges::all_of(copy->RelatedFileInfos, [&](const auto& file) {
+        const std::string& name = file->FileName;
+        if (central.FileExists(*original, name) || !engine::IsPlainName(name))
+            return central.CopyLogoImageToNewKit(original, name, copy, name);
+        engine::LogWarning("The kit " + original->ID + " has no file " + name + " to copy");
+        return true;
+    });
 }
 
 }  // namespace ostrel

@@ -34,10 +34,10 @@ private:
     using Workflow = Enums::CSPatchWorkflow;
 
     void Offer(Place place, const char* textKey, KitAction action, bool takesInput = true) {
-        m_actions.buttons[place] = WorkflowButton{textKey, action, takesInput, {}};
+        m_actions.buttons[place] = KitButton{textKey, action, takesInput, {}};
     }
-    void Offer(Place place, const char* textKey, StatusChange change, bool takesInput = true) {
-        m_actions.buttons[place] = WorkflowButton{textKey, KitAction::ChangeStatus, takesInput, change};
+    void Offer(Place place, const char* textKey, KitStatusChange change, bool takesInput = true) {
+        m_actions.buttons[place] = KitButton{textKey, KitAction::ChangeStatus, takesInput, change};
     }
     void OfferWithdrawal(Place place) { Offer(place, "WF_WITHDRAW", {.targetStatus = DEFAULT}); }
     void OfferRejection(Place place) {
@@ -125,14 +125,14 @@ private:
         if (IsSupplyWorkflow(m_kit.workflow) && m_kit.userChoosesRecipient)
             Offer(Button1, "WF_TO_REVIEW", KitAction::ChooseRecipientAndSubmit, IsComplete());
         else
-            Offer(Button1, "WF_TO_REVIEW", StatusChange::Submission(takesOwnership), IsComplete());
+            Offer(Button1, "WF_TO_REVIEW", KitStatusChange::Submission(takesOwnership), IsComplete());
     }
 
     void ForDraft() {
         if (m_kit.isRevision) Offer(Button5, "RESTORE", KitAction::Restore);
         TellAllFaults();
         if (HasLostFlow()) return;
-        StatusChange change{.saveAndCheckPricesInSavedata = true, .setPatchIDs = true, .overrideOwnerID = true};
+        KitStatusChange change{.saveAndCheckPricesInSavedata = true, .setPatchIDs = true, .overrideOwnerID = true};
         switch (m_kit.workflow) {
             case Workflow::NONE:
                 return Offer(Button1, "WF_TO_REVIEW", KitAction::None, false);
@@ -187,10 +187,10 @@ private:
     void ForReview() {
         if (RejectsInvalidKit()) return;
         const bool canReset = m_kit.isEditedByLab && !m_kit.hasResetFailed;
-        const StatusChange approval{.targetStatus = LAB_APPROVED,
-                                    .forceCloseAndSync = true,
-                                    .archiveParentSave = m_kit.approvalArchivesParent,
-                                    .warnsOfLabEdits = canReset};
+        const KitStatusChange approval{.targetStatus = LAB_APPROVED,
+                                       .forceCloseAndSync = true,
+                                       .archiveParentSave = m_kit.approvalArchivesParent,
+                                       .warnsOfLabEdits = canReset};
         if (!canReset && m_kit.ownerNeedsRecipient && !m_kit.hasRecipient)
             Offer(Button1, "WF_APPROVE", KitAction::TellMissingRecipient, m_kit.isReadyToApprove);
         else
@@ -233,7 +233,7 @@ private:
 
 }  // namespace
 
-StatusChange StatusChange::Submission(bool overrideOwnerID) {
+KitStatusChange KitStatusChange::Submission(bool overrideOwnerID) {
     return {.targetStatus = WorkflowStatus::WAITING_REVIEW,
             .saveAndCheckPricesInSavedata = true,
             .forceCloseAndSync = true,
@@ -242,7 +242,7 @@ StatusChange StatusChange::Submission(bool overrideOwnerID) {
             .writeOnSubmitData = true};
 }
 
-std::string StatusChange::Question() const {
+std::string KitStatusChange::Question() const {
     const std::string archiving = archiveParentSave ? " " + TextOf("CS_PARENT_WILL_BE_ARCHIVED") : "";
     if (targetStatus == WorkflowStatus::COMPLETED) return TextOf("WFS_CHANGE_TO_COMPLETED") + archiving;
 

@@ -46,7 +46,7 @@ struct KitFacts {
 };
 
 // A move to another status, and what goes with it.
-struct StatusChange {
+struct KitStatusChange {
     WorkflowStatus targetStatus = WorkflowStatus::DEFAULT;
     bool saveAndCheckPricesInSavedata = false;
     bool forceCloseAndSync = false;
@@ -57,19 +57,19 @@ struct StatusChange {
     bool warnsOfLabEdits = false;
 
     // Handing the kit to the laboratory.
-    static StatusChange Submission(bool overrideOwnerID);
+    static KitStatusChange Submission(bool overrideOwnerID);
     std::string Question() const;  // that the user confirms
-    bool operator==(const StatusChange&) const = default;
+    bool operator==(const KitStatusChange&) const = default;
 };
 
 NAMED_ENUM(KitAction, None, ChangeStatus, ChooseRecipientAndSubmit, ChooseRecipient, TellMissingRecipient, Publish,
            SetVisible, NewRevision, Restore, BackToLatest, EnableFreeCustomization, DisableFreeCustomization, LabReset)
 
-struct WorkflowButton {
+struct KitButton {
     std::string textKey;
     KitAction action = KitAction::None;
     bool takesInput = true;
-    StatusChange change;  // of ChangeStatus
+    KitStatusChange change;  // of ChangeStatus
 };
 
 NAMED_ENUM(Disclaimer, MessageDelivery, EditedByLab, OutdatedKit, MissingName, FreeCustomizationAvailable,
@@ -80,7 +80,7 @@ struct KitActions {
     // With the answer among its facts the table gives one more button.
     enum class Question { None, IsClubVisible, IsKitPublished };
 
-    std::array<std::optional<WorkflowButton>, kButtonCount> buttons;  // none: hidden
+    std::array<std::optional<KitButton>, kButtonCount> buttons;  // none: hidden
     std::set<Disclaimer> disclaimers;
     Question question = Question::None;
 

@@ -19,7 +19,7 @@ std::string Describe(const KitActions& actions) {
     for (size_t place = 0; place < actions.buttons.size(); ++place) {
         const auto& button = actions.buttons[place];
         if (!button) continue;
-        const StatusChange& change = button->change;
+        const KitStatusChange& change = button->change;
         std::string text = std::to_string(place + 1) + " ";
         text += button->action == KitAction::ChangeStatus ? engine::MemberName(change.targetStatus)
                                                           : engine::MemberName(button->action);

@@ -30,14 +30,14 @@ void ClubShopPriceManager::Forget() {
     m_kit = nullptr;
     m_prices = {};
     m_isComplete = false;
+    m_openRequests = 0;
 }
 
 void ClubShopPriceManager::UseStoredPrices(std::shared_ptr<SavedataKit> kit) {
     Forget();
     m_kit = std::move(kit);
-    PriceManager::Self()->PopulateProductAndPatchPriceDictionaryFromSavedata(*m_kit);
-    // They can be those of last year, and the catalogue, or a draft that was just left, waits for today's.
-    PriceManager::Self()->ClearProductPriceDict();
+    PriceManager::Self()->ClearProductPriceDict();  // a document takes from it what the kit has no price for
+    PriceManager::Self()->PopulatePatchPriceDictionaryFromSavedata(*m_kit);  // for the patch editor
     for (const auto& uniform : m_kit->GetAllUniforms()) Note(m_prices.products, uniform->SKU, uniform->Price);
     ForEachPatchWithSKU(*m_kit, [&](const auto& patch) { Note(m_prices.patches, *patch.SKU, patch.price); });
     m_isComplete = true;
@@ -63,16 +63,12 @@ void ClubShopPriceManager::RequestPrices(const std::function<void()>& onEnded) {
     PriceManager::SKUs skus;
     for (const auto& uniform : m_kit->GetAllUniforms()) skus.push_back(uniform->SKU);
 
-    struct Progress {
-        int openRequests = 0;
-        bool hasFailed = false;
-    };
-    const bool hasPriceList = !OstrelUserManager::Self()->GetCurrentUserData()->PriceList.empty();
-    const auto progress = std::make_shared<Progress>(Progress{skus.empty() ? 1 : 2, !hasPriceList});
-    const auto ended = engine::Guard(request, [this, progress, onEnded](PriceManager::Outcome outcome) {
-        progress->hasFailed |= outcome != PriceManager::Outcome::AllAnswered;
-        if (--progress->openRequests > 0) return;
-        m_isComplete |= !progress->hasFailed;
+    m_openRequests = skus.empty() ? 1 : 2;
+    m_hasFailed = OstrelUserManager::Self()->GetCurrentUserData()->PriceList.empty();
+    const auto ended = engine::Guard(request, [this, onEnded](PriceManager::Outcome outcome) {
+        m_hasFailed |= outcome != PriceManager::Outcome::AllAnswered;
+        if (--m_openRequests > 0) return;
+        m_isComplete |= !m_hasFailed;
         RefreshAllPrices();
         if (onEnded) onEnded();
     });

@@ -1,15 +1,11 @@
 // The open kit in the kit builder, its vector files and its brochure.
 #include "accounts/users/ostrel_user_manager.h"
-#include "accounts/users/user_menu_behaviour.h"
-#include "central/manager/kit_builder.h"
-#include "central/manager/kit_repair.h"
 #include "central/manager/opening.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
 #include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
-#include "configurator2d/configurator_2d.h"
 #include "engine/core/log.h"
 #include "export/services.h"
 #include "export/upload_first.h"
@@ -17,29 +13,13 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
+#include "kitbuilder/open_kit.h"
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
-#include "review/review_host.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/probes.h"
 
 namespace ostrel {
-
-namespace {
-
-void ShowInKitBuilder(const std::shared_ptr<SavedataKit>& kit) {
-    IKitBuilder* builder = IKitBuilder::Find();
-    if (!builder) return;
-    builder->CompileKitBuilderWithSavedata(kit, [](bool isLoaded) {
-        if (!isLoaded) return engine::LogError("The kit could not be loaded into the kit builder");
-        if (auto* editor = IConfigurator2D::Find(); editor && editor->IsOpen()) editor->ClosePanelWithoutSaving();
-        InboxClubShopBehaviour::Self()->Leave();
-        if (auto* host = IReviewHost::Find()) host->HideSideMenu();
-        IKitBuilder::Find()->ShowKitBuilder(false, {});
-    });
-}
-
-}  // namespace
 
 void ClubShopManager::WantToLoadKitInKitBuilder() {
     if (!ClubShopRights::CanLoadInKitBuilder(User(), *m_kit))
@@ -58,11 +38,11 @@ engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
     const auto isSure = Asked(question);
     co_await isSure.Arrival();
     if (!*isSure) co_return;
-    bool isInOrder = false;
-    co_await FixOutdatedKit(kit, &isInOrder);
-    if (!isInOrder) co_return;
+    bool isShown = false;
+    co_await OpenInKitBuilder(kit, &isShown);
+    if (!isShown) co_return;
+    InboxClubShopBehaviour::Self()->Close();
     CloseClubShop(false);
-    ShowInKitBuilder(kit);
 }
 
 void ClubShopManager::ExportVectorsProcedure() {

@@ -2,7 +2,6 @@
 #include "clubshop/screen/club_shop_manager.h"
 
 #include "accounts/users/ostrel_user_manager.h"
-#include "central/manager/save_file_path.h"
 #include "clubshop/rules/compatibility.h"
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/kit_validity.h"
@@ -18,7 +17,6 @@
 #include "patches/rules/mandatory_info.h"
 #include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
-#include "review/pictures_to_show.h"
 
 namespace ostrel {
 
@@ -121,33 +119,21 @@ void ClubShopManager::OnFrame() {
     onPicturesRead.Raise();
 }
 
-void ClubShopManager::ReadPicture(const SavedataKit& holder, const std::string& fileName, int greatestEdge,
-                                  std::function<void(engine::Shared<engine::Texture>)> take) {
-    const std::weak_ptr<Screenshots> reader = m_screenshots;
-    const auto read = [reader, path = PathOfSaveFile(holder, fileName), greatestEdge] {
-        return reader.expired() ? engine::Picture() : ReadPictureToShow(path, greatestEdge);
-    };
-    m_pictureReader.Run(read, [reader, fileName, take](engine::Picture picture) {
-        if (reader.expired()) return;
-        if (picture.IsEmpty()) engine::Log("The picture " + fileName + " cannot be read");
-        take(ToTextureToShow(std::move(picture)));
-    });
-}
-
 std::shared_ptr<const ProductScreenshotHolder> ClubShopManager::GetScreenshots(const SavedataUniform& uniform) {
     constexpr int kGreatestEdge = 320;
     if (!m_kit) return std::make_shared<ProductScreenshotHolder>();
-    std::shared_ptr<ProductScreenshotHolder>& screenshots = (*m_screenshots)[uniform.ID];
+    std::shared_ptr<ProductScreenshotHolder>& screenshots = m_screenshots[uniform.ID];
     if (screenshots) return screenshots;
     screenshots = std::make_shared<ProductScreenshotHolder>();
     const Kit holder = m_kit->ContainsUniformByID(uniform.ID) ? m_kit : FindRevisionParent(*m_kit);
     const auto read = [&](const std::string& fileName, engine::Shared<engine::Texture> ProductScreenshotHolder::*side) {
         if (!holder || fileName.empty()) return;
         ++screenshots->onTheirWay;
-        ReadPicture(*holder, fileName, kGreatestEdge, [screenshots, side](engine::Shared<engine::Texture> picture) {
+        const auto take = [screenshots, side](engine::Shared<engine::Texture> picture) {
             --screenshots->onTheirWay;
             (*screenshots).*side = std::move(picture);
-        });
+        };
+        m_pictureReader.Read(*holder, fileName, kGreatestEdge, take);
     };
     read(uniform.ScreenshotFrontFileName, &ProductScreenshotHolder::FrontScreenshot);
     read(uniform.ScreenshotBackFileName, &ProductScreenshotHolder::BackScreenshot);
@@ -161,7 +147,7 @@ void ClubShopManager::ReadLogos() {
         for (const auto& area : uniform->areas)
             if (!area->IsEmpty() && area->logoType == Enums::PatchTypeEnum::logo) names.insert(area->logoFileName);
     for (const std::string& name : names)
-        ReadPicture(*m_kit, name, kGreatestEdge, [name](engine::Shared<engine::Texture> logo) {
+        m_pictureReader.Read(*m_kit, name, kGreatestEdge, [name](engine::Shared<engine::Texture> logo) {
             ClubShopPatchManager::Self()->AddPatchLogo(name, std::move(logo));
         });
 }

@@ -9,11 +9,10 @@
 #include "clubshop/rules/action_table.h"
 #include "clubshop/rules/club_shop_price_manager.h"
 #include "clubshop/rules/cs_patch_workflow_transition_manager.h"
-#include "engine/core/background.h"
 #include "engine/core/event.h"
-#include "engine/gfx/texture.h"
 #include "foundation/singleton.h"
 #include "patches/rules/services.h"
+#include "review/pictures_to_show.h"
 #include "review/review_entry.h"
 
 namespace ostrel {
@@ -79,7 +78,7 @@ public:
     void StoreAndClose() override;
 
     // --- steps of the workflow
-    void Perform(const WorkflowButton& button);
+    void Perform(const KitButton& button);
     void ChangeWorkflowFast();  // back to review with a message, without a question
 
     // --- revisions
@@ -108,14 +107,14 @@ private:
     void TakeUp(const Kit& kit);
     void ShowKit();
     void ReadLogos();
-    void ReadPicture(const SavedataKit& holder, const std::string& fileName, int greatestEdge,
-                     std::function<void(engine::Shared<engine::Texture>)> take);
     void LoadPrices();
     void FinalizeCloseClubShop();
     void StorePricesOfToday(const Kit& kit, Action onEnded);
 
-    void ConfirmStatusChange(const StatusChange& change);
-    bool ChangeStatus(const StatusChange& change);
+    bool MayTake(const KitStatusChange& change);
+    bool TakePrices();  // of today into the kit; tells when one is missing
+    void ConfirmStatusChange(const KitStatusChange& change);
+    bool ChangeStatus(const KitStatusChange& change);
     void TryUsingTeamSupplyLabRecipient();
     void ChooseRecipient(Action then);
     void Publish();
@@ -139,10 +138,8 @@ private:
     engine::Ref<ClubShopPriceManager> m_prices;
     std::string m_serverDate;  // "2025-01-09"
     CodePrefixes m_codePrefixes;
-    using Screenshots = std::map<std::string, std::shared_ptr<ProductScreenshotHolder>>;
-    // By uniform ID. What arrives for a former kit finds them gone.
-    std::shared_ptr<Screenshots> m_screenshots = std::make_shared<Screenshots>();
-    engine::Background m_pictureReader;
+    std::map<std::string, std::shared_ptr<ProductScreenshotHolder>> m_screenshots;  // by uniform ID
+    PictureReader m_pictureReader;
     std::map<std::string, int> m_duplicateNumbers;
     std::set<std::string> m_notYetAvailable;
 };

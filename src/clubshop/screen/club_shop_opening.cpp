@@ -4,6 +4,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/kit_builder.h"
 #include "central/manager/opening.h"
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
@@ -193,7 +194,8 @@ void ClubShopManager::TakeUp(const Kit& kit) {
 
 void ClubShopManager::ShowKit() {
     ClosePatchEditor();
-    m_screenshots = std::make_shared<Screenshots>();
+    m_screenshots.clear();
+    m_pictureReader.Forget();
     m_duplicateNumbers = NumberCopiedProducts(*m_kit);
     m_notYetAvailable.clear();
     for (const auto& variant : FindVariantsNotYetAvailable(*m_kit, m_serverDate))
@@ -264,7 +266,8 @@ void ClubShopManager::FinalizeCloseClubShop() {
     m_kit = nullptr;
     m_olderRevisionID.clear();
     m_prices->Forget();
-    m_screenshots = std::make_shared<Screenshots>();
+    m_screenshots.clear();
+    m_pictureReader.Forget();
     ClubShopPatchManager::Self()->ClearPatchLogos();
     ClubShopPatchManager::Self()->AllCSPatchesData.clear();
     LogoLibraryManager::Self()->ClearLogoByHashCacheDictionaryAndRequestQueue();

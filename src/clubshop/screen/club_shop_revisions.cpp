@@ -1,6 +1,7 @@
 // New revisions of a kit, and older ones.
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_copy.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
@@ -13,12 +14,6 @@
 namespace ostrel {
 
 namespace {
-
-bool CopyFilesOfParent(const std::shared_ptr<SavedataKit>& parent, const std::shared_ptr<SavedataKit>& revision) {
-    return std::ranges::all_of(parent->RelatedFileInfos, [&](const auto& file) {
-        return GameplayManager::Self()->CopyLogoImageToNewKit(parent, file->FileName, revision, file->FileName);
-    });
-}
 
 // The cloud knows the revision already: the restored record is an edit of it, not a stranger with its ID.
 void TakeOverCloudIdentity(SavedataKit& restored, const SavedataKit& revision) {
@@ -49,7 +44,7 @@ void ClubShopManager::OnRequestNewRevisionSuccess(const Kit& parent, const std::
     revision->RevisionData->SetRevisionCreationProcedureSucceded();
     const Team team = FindTeamOf(*parent);
     if (team) team->AddKit(revision);
-    if (!team || !CopyFilesOfParent(parent, revision) || !StoreKit(revision)) return OnSyncNewRevisionFail(revision);
+    if (!team || !CopyFilesOfKit(parent, revision) || !StoreKit(revision)) return OnSyncNewRevisionFail(revision);
     CloudSyncManager::Self()->FirstSyncNewRevision(
         revision, engine::Guard(this, [this, revision](const auto&) { OnSyncNewRevisionSuccess(revision); }),
         [revision](const auto&) { OnSyncNewRevisionFail(revision); });
@@ -79,7 +74,7 @@ void ClubShopManager::RestoreRevisionFromParent() {
     const Kit parent = FindRevisionParent(*m_kit);
     if (!parent) return Tell("ERROR_GENERIC", "CS_REVISION_PARENT_MISSING");
     const Kit restored = parent->CreateNewKitRevision(m_kit->ID, false);
-    if (!CopyFilesOfParent(parent, restored)) return Tell("OSTREL_CUSTOM", "ERROR_INTERNAL_GENERIC");
+    if (!CopyFilesOfKit(parent, restored)) return Tell("OSTREL_CUSTOM", "ERROR_INTERNAL_GENERIC");
     TakeOverCloudIdentity(*restored, *m_kit);
     m_kit->OverrideData(*restored);
     StoreKit(m_kit);

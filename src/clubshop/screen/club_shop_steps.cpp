@@ -18,7 +18,7 @@
 
 namespace ostrel {
 
-void ClubShopManager::Perform(const WorkflowButton& button) {
+void ClubShopManager::Perform(const KitButton& button) {
     const auto askToContinue = [this](const char* title, const char* message, Action action) {
         Ask(WhileOpen(), {title, message, "CONTINUE", "CANCEL"}, std::move(action));
     };
@@ -31,7 +31,9 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
         case KitAction::ChangeStatus:
             return ConfirmStatusChange(button.change);
         case KitAction::ChooseRecipientAndSubmit:
-            return ChooseRecipient([this] { ConfirmStatusChange(StatusChange::Submission(true)); });
+            if (MayTake(KitStatusChange::Submission(true)))
+                ChooseRecipient([this] { ConfirmStatusChange(KitStatusChange::Submission(true)); });
+            return;
         case KitAction::ChooseRecipient:
             return ChooseRecipient([] {});
         case KitAction::TellMissingRecipient:
@@ -59,9 +61,22 @@ void ClubShopManager::Perform(const WorkflowButton& button) {
     }
 }
 
-void ClubShopManager::ConfirmStatusChange(const StatusChange& change) {
+// Before the user is asked anything. Prices that are still on their way may be there when the user has answered.
+bool ClubShopManager::MayTake(const KitStatusChange& change) {
     // A kit that breaks the rules can always go back to its shop's desk.
-    if (change.targetStatus != WorkflowStatus::DEFAULT && !CheckKitValidityAndShowModal()) return;
+    if (change.targetStatus != WorkflowStatus::DEFAULT && !CheckKitValidityAndShowModal()) return false;
+    return !change.saveAndCheckPricesInSavedata || m_prices->IsWaiting() || TakePrices();
+}
+
+bool ClubShopManager::TakePrices() {
+    if (m_prices->SavePricesInfoInSavedata() && CheckUniformAndPatchPricesInSavedata(*m_kit)) return true;
+    Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
+    if (!m_prices->IsComplete()) LoadPrices();  // for the next try
+    return false;
+}
+
+void ClubShopManager::ConfirmStatusChange(const KitStatusChange& change) {
+    if (!MayTake(change)) return;
     Question question{"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"};
     if (change.forceCloseAndSync) question = ClubShopUI::Self()->BeforeLeaving(question);
     Ask(WhileOpen(), question, [this, change] {
@@ -75,18 +90,13 @@ void ClubShopManager::ConfirmStatusChange(const StatusChange& change) {
     });
 }
 
-bool ClubShopManager::ChangeStatus(const StatusChange& change) {
+bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
     const auto stay = [] {
         ClubShopUI::Self()->RefreshContinueButtons();
         return false;
     };
     if (!MayMove(*m_kit, change.targetStatus)) return stay();
-    if (change.saveAndCheckPricesInSavedata &&
-        !(m_prices->SavePricesInfoInSavedata() && CheckUniformAndPatchPricesInSavedata(*m_kit))) {
-        Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
-        if (!m_prices->IsComplete()) LoadPrices();  // for the next try
-        return false;
-    }
+    if (change.saveAndCheckPricesInSavedata && !TakePrices()) return false;
     ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
     if (change.setPatchIDs)
         for (const auto& patch : patches.AllCSPatchesData) patch->SetPatchID(engine::NewGuid());
@@ -101,7 +111,7 @@ void ClubShopManager::ChangeWorkflowFast() {
     TryUsingTeamSupplyLabRecipient();
     if (ClubShopRights::CanShowSupplyLabRecipientPanel(User(), *m_kit))
         Perform({.action = KitAction::ChooseRecipientAndSubmit});
-    else if (ChangeStatus(StatusChange::Submission(false)))
+    else if (ChangeStatus(KitStatusChange::Submission(false)))
         CloseClubShop(false);
 }
 

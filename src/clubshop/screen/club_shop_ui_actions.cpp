@@ -13,7 +13,7 @@ struct ButtonLook {
     const char* icon;
 };
 
-ButtonLook LookOfStep(const WorkflowButton& button) {
+ButtonLook LookOfStep(const KitButton& button) {
     if (button.textKey == "WF_REJECT") return {"danger", "close"};
     switch (button.change.targetStatus) {
         case WorkflowStatus::DEFAULT:
@@ -30,7 +30,7 @@ ButtonLook LookOfStep(const WorkflowButton& button) {
     }
 }
 
-ButtonLook LookOfButton(const WorkflowButton& button) {
+ButtonLook LookOfButton(const KitButton& button) {
     switch (button.action) {
         case KitAction::ChangeStatus:
             return LookOfStep(button);
@@ -70,7 +70,7 @@ void ClubShopUI::RefreshContinueButtons() {
             actions.disclaimers.insert(Disclaimer::MessageDelivery);
     }
     ShowActions(actions);
-    const std::optional<WorkflowButton>& next = actions.buttons[KitActions::Button1];
+    const std::optional<KitButton>& next = actions.buttons[KitActions::Button1];
     const bool isReady = kit->WFStatus == WorkflowStatus::REVIEW ? facts.isReadyToApprove : facts.isReadyToSubmit;
     missingDataDisclaimer->SetActive(next && next->action != KitAction::None && !next->takesInput && !isReady);
     if (actions.question == KitActions::Question::None) return;
@@ -86,7 +86,7 @@ void ClubShopUI::RefreshContinueButtons() {
 void ClubShopUI::ShowActions(const KitActions& actions) {
     for (size_t place = 0; place < actions.buttons.size(); ++place) {
         UI_ButtonBase& control = *clubshopButton[place];
-        const std::optional<WorkflowButton>& button = actions.buttons[place];
+        const std::optional<KitButton>& button = actions.buttons[place];
         control.GetObject().SetActive(button.has_value());
         control.onClick.RemoveAll();
         if (!button) continue;

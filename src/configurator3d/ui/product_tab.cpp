@@ -126,14 +126,11 @@ void CustomConfiguratorUI_ProductTab::ActivateCustomWarningButton(CustomProductT
     }
 }
 
+// The design stays open until the approval is sure to open.
 void CustomConfiguratorUI_ProductTab::OpenCustomFlow() {
     auto* menu = ISavesMenu::Find();
-    if (!menu || CustomConfiguratorUIManager::Self()->IsLoading()) return;
-    const auto bundle = Configurator().CurrentEditingCustom()->GetBundle();
-    if (!menu->CanBeOpenedInCustomFlow(bundle)) return menu->OnCustomFlowButtonPressed(bundle);
-    Configurator().CloseConfiguratorThen(engine::Guard(this, [bundle] {
-        if (auto* savesMenu = ISavesMenu::Find()) savesMenu->OnCustomFlowButtonPressed(bundle);
-    }));
+    if (menu && !CustomConfiguratorUIManager::Self()->IsLoading())
+        menu->OnCustomFlowButtonPressed(Configurator().CurrentEditingCustom()->GetBundle());
 }
 
 }  // namespace ostrel

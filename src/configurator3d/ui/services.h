@@ -13,7 +13,6 @@ class ISavesMenu : public engine::Service<ISavesMenu> {
 public:
     virtual ~ISavesMenu() = default;
     virtual void ToggleSideMenu() = 0;
-    virtual bool CanBeOpenedInCustomFlow(const std::shared_ptr<SavedataCustomBundle>& bundle) = 0;  // says nothing
     virtual void OnCustomFlowButtonPressed(const std::shared_ptr<SavedataCustomBundle>& bundle) = 0;
 };
 

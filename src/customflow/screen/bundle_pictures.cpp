@@ -1,7 +1,5 @@
 #include "customflow/screen/bundle_pictures.h"
 
-#include "central/manager/gameplay_manager.h"
-#include "engine/core/background.h"
 #include "engine/core/log.h"
 #include "review/pictures_to_show.h"
 
@@ -22,18 +20,10 @@ std::vector<std::string> ScreenshotNamesOf(const SavedataCustom& custom) {
 }  // namespace
 
 engine::Routine BundlePictures::LoadAllScreenshotsAndLogos(std::shared_ptr<SavedataCustomBundle> bundle) {
-    auto* central = GameplayManager::Self();
-    const auto team = central->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
-    if (!team) co_return;
-    engine::Background decoder;
+    PictureReader reader;
     const auto load = [&](Textures& textures, const std::string& name, int edge) {
-        if (name.empty() || !textures.try_emplace(name).second) return;
-        const std::string path = central->GetFilePath(bundle->ID, team->ID, bundle->GetCloudSaveType(), name);
-        decoder.Run([path, edge] { return ReadPictureToShow(path, edge); },
-                    [&textures, name](engine::Picture picture) {
-                        if (picture.IsEmpty()) engine::Log("<color=red> Handle missing file - " + name + " </color>");
-                        textures[name] = ToTextureToShow(std::move(picture));
-                    });
+        if (!name.empty() && textures.try_emplace(name).second)
+            reader.Read(*bundle, name, edge, [&textures, name](TexturePtr picture) { textures[name] = picture; });
     };
     for (const auto& custom : bundle->Customs) {
         for (const std::string& name : ScreenshotNamesOf(*custom)) load(productScreenshots, name, kScreenshotEdge);
@@ -41,7 +31,7 @@ engine::Routine BundlePictures::LoadAllScreenshotsAndLogos(std::shared_ptr<Saved
             if (!logoTextures.contains(SavedataCustom::RemoveDateFromFilename(logo->LogoFileName)))
                 load(logoTextures, logo->LogoFileName, kLogoEdge);
     }
-    co_await decoder.Finish();
+    co_await reader.Finish();
 }
 
 BundlePictures::TexturePtr BundlePictures::GetScreenshot(const std::string& fileName) const {

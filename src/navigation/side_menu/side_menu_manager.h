@@ -180,7 +180,6 @@ public:
     void OnNewReviewButtonPressed(const Kit& kit);
 
     // --- the custom flow
-    bool CanBeOpenedInCustomFlow(const CustomBundle& bundle) override;
     void OnCustomFlowButtonPressed(const CustomBundle& bundle) override;
     void OnNewCustomBundleReviewButtonPressed(const CustomBundle& bundle);
     // Goes on at once when the team has a name, else after the user has given it one.

@@ -30,12 +30,9 @@ std::vector<InboxEntry> ListKits(InboxMode mode, OstrelUserData::UserType role) 
                (mode == InboxMode::ClubShop ? EndsInClubShop(workflow) : EndsInSupply(workflow));
     };
     std::vector<InboxEntry> entries;
-    const auto add = [&](InboxEntry entry, const std::string& name, Enums::CSPatchWorkflow workflow,
-                         const std::shared_ptr<RevisionData>& revision) {
+    const auto add = [&](InboxEntry entry, const std::string& name, Enums::CSPatchWorkflow workflow) {
         entry.title = CutName(name, 50, " ...");
         entry.note = GoesThroughLaboratory(workflow) ? "LAB" : "NO LAB";
-        if (entry.revisionNumber > 0)
-            entry.alsoFoundBy = {revision->ParentCodeFormatted + "-" + std::to_string(entry.revisionNumber)};
         entries.push_back(std::move(entry));
     };
 
@@ -47,13 +44,12 @@ std::vector<InboxEntry> ListKits(InboxMode mode, OstrelUserData::UserType role) 
             entry.canBeOpened = options.CheckCanBeOpen(role, kit->WFStatus) ||
                                 (role == OstrelUserData::UserType::Lab && kit->IsRevision() &&
                                  kit->WFStatus == WorkflowStatus::COMMERCIAL_APPROVED);
-            add(std::move(entry), kit->GetName(false), kit->CSPatchWorkflow, kit->RevisionData);
+            add(std::move(entry), kit->GetName(false), kit->CSPatchWorkflow);
         }
     }
     for (const auto& preview : saves.GetAllKitPreviews())
         if (isListed(preview->WfStatus, preview->CsPatchWf))
-            add(InboxEntry::Of(preview), preview->FormattedCode + " - " + preview->SaveDataName, preview->CsPatchWf,
-                preview->RevisionData);
+            add(InboxEntry::Of(preview), preview->FormattedCode + " - " + preview->SaveDataName, preview->CsPatchWf);
     return entries;
 }
 

@@ -62,7 +62,7 @@ void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& c
 
     const Kit parent = FindRevisionParent(*kit);
     std::string question = TextOf("CS_OPEN_PUBLISH_PANEL", '"' + TextOf("WFSTATUS_PUBLISHED") + '"');
-    if (IsLabWorkflow(kit->CSPatchWorkflow)) question = StatusChange{WorkflowStatus::PUBLISHED}.Question();
+    if (IsLabWorkflow(kit->CSPatchWorkflow)) question = KitStatusChange{WorkflowStatus::PUBLISHED}.Question();
     if (parent && parent->WFStatus != WorkflowStatus::ARCHIVED)
         question = TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
     const Question toPublish{"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"};

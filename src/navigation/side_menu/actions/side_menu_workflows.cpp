@@ -44,11 +44,6 @@ void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
     AskForName("TEAM_NAME_WARNING", "TEAM_NAME_FLOW_WARNING", "TEAM_NAME_PLACEHOLDER", kLongestName, onNamed);
 }
 
-bool SideMenuManager::CanBeOpenedInCustomFlow(const CustomBundle& bundle) {
-    const Team team = bundle ? TeamHolding(*bundle) : nullptr;
-    return team && !team->Name.empty() && !WhyNotInCustomFlow(*bundle);
-}
-
 void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
     if (!IsStored(bundle)) return;
     const Team team = TeamHolding(*bundle);
