@@ -5,6 +5,7 @@
 #include "configurator2d/configurator_2d_parts.h"
 #include "configurator2d/family_pictures.h"
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/text/tags.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
@@ -91,7 +92,8 @@ void ConfiguratorBehaviour2D::ChangeColor(const Variant& variant) {
 void ConfiguratorBehaviour2D::OnEditCustomProductName() {
     if (IsBusy()) return;
     constexpr int kLongestName = 40;
-    const auto rename = [this](const std::string& name) {
+    const auto rename = [this](const std::string& typed) {
+        const std::string name = engine::Trim(typed);  // nothing but blanks is no name
         if (std::exchange(m_product.uniform->UserDefinedName, name) != name) m_product.Store();
         m_parts->mainTab->SetupProductInfos(m_product, m_variantToShow);
     };

@@ -1,6 +1,7 @@
 #include "kitbuilder/subkit_dialogs.h"
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "savedata/kit/savedata_subkit.h"
@@ -41,8 +42,8 @@ void AskForNameAndCategory(const SavedataSubKit* edited, std::function<void(cons
     ModalManager::Self()->ShowModal_SubkitCategorySelectionAndNameEdit_InputDropdown(
         TextOf("KITBUILDER"), edited ? TextOf("EDIT_SUBKIT_REQUEST") : TextOf("CREATE_SUBKIT_REQUEST"),
         TextOf("SUBKIT_NAME"), TextOf("CONFIRM"), std::move(options),
-        [typed](const std::string& name) { *typed = name; }, onCategory, TextOf("CANCEL"), std::move(onCancel), shown,
-        {}, kLongestSubkitName);
+        [typed](const std::string& name) { *typed = engine::Trim(name); }, onCategory, TextOf("CANCEL"),
+        std::move(onCancel), shown, {}, kLongestSubkitName);
 }
 
 }  // namespace

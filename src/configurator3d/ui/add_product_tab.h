@@ -2,11 +2,13 @@
 #include <vector>
 
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
+#include "engine/core/findable.h"
 
 namespace ostrel {
 
 // The products that fit to those of the custom.
-class CustomConfiguratorUI_AddProductTab : public CustomConfigurator_TabBase {
+class CustomConfiguratorUI_AddProductTab : public CustomConfigurator_TabBase,
+                                           public engine::Findable<CustomConfiguratorUI_AddProductTab> {
 public:
     void Init() override;
     void OnAddNewProductButtonPressedCallback(CustomProductType type);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "configurator3d/ui/add_product_tab.h"
 #include "configurator3d/ui/services.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
@@ -44,7 +45,10 @@ void ProductViewButton::ChangeButtonProductState(HasProductState state) {
 }
 
 void ProductViewButton::OnButtonPressed() {
-    if (currentButtonState == ButtonState::SELECTED) return;
+    if (currentButtonState == ButtonState::SELECTED) {  // back from a product that was to be added
+        if (auto* adding = CustomConfiguratorUI_AddProductTab::Self()) adding->OnCancel();
+        return;
+    }
     if (isCompleteView) return CustomConfiguratorManager::Self()->SetCurrentVisualizedProduct(CustomProductType::NONE);
     if (hasProductState == HasProductState::CANNOT_ADD_PRODUCT)
         CustomConfiguratorManager::Self()->SetCurrentVisualizedProduct(ProductType);
