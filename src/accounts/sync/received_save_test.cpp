@@ -98,6 +98,13 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSDIRETTO;
     kit.RecipientBPID = "4711";
     kit.SetFreeCustomizationLabEnabled(true);
+    const auto product = std::make_shared<SavedataUniform>();
+    product->FinalPublishPrice = 9;
+    product->areas = {std::make_shared<UniformAreaSaveData>()};
+    product->areas[0]->patchProcessingData->personalizationCodeSR = "LG-1024";
+    product->areas[0]->patchProcessingData->vectorFileName = "crest.pdf";
+    kit.defaultSubkit->uniforms = {product};
+    kit.defaultSubkit->SetFinalPublishPrice(9);
     const std::string reply = ReplyWith(kit);
     const auto receive = [&](WorkflowStatus status) {
         return std::dynamic_pointer_cast<SavedataKit>(Receive(reply, CloudSaveType::KIT, "K", status));
@@ -109,6 +116,12 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     EXPECT_EQ(request->CSPatchWorkflow, Enums::CSPatchWorkflow::NONE);
     EXPECT_EQ(request->RecipientBPID, "");
     EXPECT_FALSE(request->FreeCustomizationLabEnabled());
+    EXPECT_EQ(request->defaultSubkit->GetFinalPublishPrice(), 0);
+    const SavedataUniform& received = *request->GetAllUniforms().at(0);
+    EXPECT_EQ(received.FinalPublishPrice, 0);
+    EXPECT_EQ(received.areas[0]->patchProcessingData->personalizationCodeSR, "");
+    EXPECT_EQ(received.areas[0]->patchProcessingData->vectorFileName, "crest.pdf");
+    EXPECT_EQ(own->GetAllUniforms().at(0)->FinalPublishPrice, 9);
     EXPECT_TRUE(own->IsRevision());
     EXPECT_EQ(own->RecipientBPID, "4711");
 }
