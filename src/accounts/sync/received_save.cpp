@@ -36,7 +36,20 @@ void SetAnew(SavedataKit& kit, const std::string& shop) {
     kit.isTempKit = false;  // those are stored in no team
 }
 
-// A request brings a design. A stranger says neither what it revises, nor how it is made and who gets the order.
+// What the shop settles in the club shop: prices, and how each patch is made.
+void ForgetOrder(SavedataKit& kit) {
+    kit.SerializedPatchDataOnSubmit = nullptr;
+    for (const auto& subkit : kit.GetAllSubkits()) subkit->CSInfo = std::make_shared<SubkitCSInfo>();
+    for (const auto& reference : kit.GetAllUniformRefs())
+        reference->FinalPublishPrice = reference->FinalPublishPriceJR = 0;
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        uniform->Price = uniform->FinalPublishPrice = uniform->FinalPublishPriceJR = 0;
+        for (const auto& area : uniform->areas) area->patchProcessingData->ResetPatchInfoKeepData(true, false);
+    }
+}
+
+// A request brings a design. A stranger says neither what it revises, nor how it is made, what it costs and who gets
+// the order.
 void SetAnewInRequest(SavedataTeam&) {}
 void SetAnewInRequest(SavedataCustomBundle& bundle) {
     bundle.RevisionData = nullptr;
@@ -47,6 +60,7 @@ void SetAnewInRequest(SavedataKit& kit) {
     kit.CSTargetClubInfo = nullptr;
     kit.RecipientBPID.clear();
     kit.RecipientCompanyName.clear();
+    ForgetOrder(kit);
     kit.SetFreeCustomizationLabEnabled(false);
 }
 

@@ -101,6 +101,13 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     kit.Attachments = {std::make_shared<AttachmentInfo>()};
     kit.MessageHistory->MessageList = {std::make_shared<MessageEntry>()};
     kit.MessageHistory->MessageList.front()->SenderRole = "Lab";
+    const auto product = std::make_shared<SavedataUniform>();
+    product->FinalPublishPrice = 9;
+    product->areas = {std::make_shared<UniformAreaSaveData>()};
+    product->areas[0]->patchProcessingData->personalizationCodeSR = "LG-1024";
+    product->areas[0]->patchProcessingData->vectorFileName = "crest.pdf";
+    kit.defaultSubkit->uniforms = {product};
+    kit.defaultSubkit->SetFinalPublishPrice(9);
     const std::string reply = ReplyWith(kit);
     const auto receive = [&](WorkflowStatus status) {
         return std::dynamic_pointer_cast<SavedataKit>(Receive(reply, CloudSaveType::KIT, "K", status));
@@ -114,6 +121,12 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     EXPECT_FALSE(request->FreeCustomizationLabEnabled());
     EXPECT_TRUE(request->Attachments.empty());
     EXPECT_TRUE(request->MessageHistory->MessageList.empty());
+    EXPECT_EQ(request->defaultSubkit->GetFinalPublishPrice(), 0);
+    const SavedataUniform& received = *request->GetAllUniforms().at(0);
+    EXPECT_EQ(received.FinalPublishPrice, 0);
+    EXPECT_EQ(received.areas[0]->patchProcessingData->personalizationCodeSR, "");
+    EXPECT_EQ(received.areas[0]->patchProcessingData->vectorFileName, "crest.pdf");
+    EXPECT_EQ(own->GetAllUniforms().at(0)->FinalPublishPrice, 9);
     EXPECT_TRUE(own->IsRevision());
     EXPECT_EQ(own->MessageHistory->MessageList.size(), 1u);
     EXPECT_EQ(own->RecipientBPID, "4711");
