@@ -103,7 +103,6 @@ void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
         }
         Connection& connection = Connection::Self();
         connection.UpdateDatabaseVersion(configuration.PACKAGE_VERSION);
-        connection.UpdateCSVVersion(configuration.CSV_VERSION);
         connection.PlatformConfig = configuration;
         m_hasNewContent = true;
         FetchManifest([this, onReady] { PrepareProductDatabase(onReady); }, onManifestFailed);
