@@ -178,6 +178,7 @@ void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
 void ModalManager::HideAtOnce() {
     m_fade.Complete();
     m_answers = {};  // nobody waits any longer for one that can never come
+    m_onMinVersion = {};
     m_parts->overlay->SetAll(0, true, false);
     m_parts->mainPanel->SetActive(false);
     m_parts->newsPanel->SetActive(false);
@@ -347,10 +348,10 @@ void ModalManager::ShowMinVersionModal(std::string title, std::string message, A
 }
 
 void ModalManager::OnConfirmPressed_MinVersion() {
-    Parts& parts = *m_parts;
-    parts.minVersionPanel->SetActive(false);
+    const Action act = std::exchange(m_onMinVersion, {});
+    m_parts->minVersionPanel->SetActive(false);
     if (!IsDialogUp() && !IsLoading()) HideAtOnce();
-    if (const Action act = std::exchange(m_onMinVersion, {})) act();
+    if (act) act();
 }
 
 }  // namespace ostrel

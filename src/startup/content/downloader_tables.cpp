@@ -16,6 +16,11 @@ std::string FilesFolder() {
     return engine::Application::Current().FilesFolder();
 }
 
+// With a connection.
+void FetchTablesAtNextStart() {
+    engine::Application::Current().GetPreferences().Delete(Connection::CSVVersion_PPKey);
+}
+
 }  // namespace
 
 std::shared_ptr<ICSVObjectDatabase> DownloaderManager::GetDatabase(const std::string& name) const {
@@ -43,7 +48,6 @@ void DownloaderManager::DownloadDataRuntime(std::string databaseVersion, std::st
     OnLoadDatabaseDataComplete = std::move(onComplete);
     m_tableDownload.Stop();
     if (databaseVersion.empty()) databaseVersion = Connection::Self().CurrentDatabaseVersion;
-    if (csvVersion.empty()) csvVersion = "0";
     m_tableDownload = Start(DownloadTables(std::move(databaseVersion), std::move(csvVersion)));
 }
 
@@ -56,10 +60,11 @@ engine::Routine DownloaderManager::DownloadTables(std::string databaseVersion, s
     TableCaches caches(FilesFolder());
     caches.Recover();
     caches.Begin();
+    engine::FileResult saved;
+    const std::string serverFolder = databaseVersion + "/CSV_" + (csvVersion.empty() ? "0" : csvVersion);
     for (const CSVDatabase& record : std::vector(DownloadDatabases)) {
         engine::Log("DOWNLOADING PROCESS FOR " + record.Name);
-        const std::string folder =
-            record.CSVType == CSVDatabaseType::SERVER ? databaseVersion + "/CSV_" + csvVersion : databaseVersion;
+        const std::string folder = record.CSVType == CSVDatabaseType::SERVER ? serverFolder : databaseVersion;
         engine::HttpRequest request = GetSmallRequest(record.GetURL(folder));
         engine::Log("url webrequest " + request.address);
         engine::HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
@@ -68,20 +73,20 @@ engine::Routine DownloaderManager::DownloadTables(std::string databaseVersion, s
             problem = "Error: " + ErrorOf(reply);
         } else if (const std::string refused = record.Fill(std::move(reply.body)); !refused.empty()) {
             problem = "ERROR DURING PARSE " + record.Name + ": " + refused;
-        } else if (const auto saved = caches.Add(record.JsonFileName + ".json", record.Write()); !saved) {
-            problem = saved.message;
         }
         if (!problem.empty()) {
             engine::Log(problem);
             FinishTables(false);
             co_return;
         }
-        engine::Log("JSON SAVED " + record.JsonFileName + ".json");
+        if (saved) saved = caches.Add(record.JsonFileName + ".json", record.Write());
+        if (saved) engine::Log("JSON SAVED " + record.JsonFileName + ".json");
     }
-    if (const auto moved = caches.Complete(); !moved) {
-        engine::Log(moved.message);
-        FinishTables(false);
-        co_return;
+    if (saved) saved = caches.Complete();
+    Connection::Self().UpdateCSVVersion(csvVersion);
+    if (!saved) {
+        engine::LogWarning(saved.message);
+        FetchTablesAtNextStart();  // a full disk does not stop this one
     }
     engine::Log("DOWNLOAD COMPLETE");
     FinishTables(true);
@@ -94,15 +99,11 @@ void DownloaderManager::LoadDataRuntimeFromFiles(BoolAction onComplete) {
     const bool isWhole = engine::Application::Current().GetPreferences().Has(Connection::CSVVersion_PPKey);
     if (isWhole || !connection.IsOnline()) return onComplete(true);
     // A cache was damaged, and what ships has taken its place: it is older than the rest.
-    const std::string version = connection.CurrentCSVVersion;
-    const BoolAction onFetched = [this, version, onComplete](bool succeeded) {
-        if (succeeded)
-            Connection::Self().UpdateCSVVersion(version);
-        else
-            CompileDatabaseFromFile();
+    const BoolAction onFetched = [this, onComplete](bool succeeded) {
+        if (!succeeded) CompileDatabaseFromFile();
         onComplete(true);
     };
-    DownloadDataRuntime(connection.CurrentDatabaseVersion, version, onFetched);
+    DownloadDataRuntime(connection.CurrentDatabaseVersion, connection.CurrentCSVVersion, onFetched);
 }
 
 // An earlier download may have left any table half filled, so each is filled anew.
@@ -137,8 +138,7 @@ void DownloaderManager::ReplaceCache(const CSVDatabase& record) const {
     if (const auto saved = engine::WriteFileAtomically(record.GetFilePath(), record.Write()); !saved)
         engine::LogWarning(saved.message);
     engine::Log("JSON SAVED " + record.JsonFileName);
-    // These rows are older than the rest: the next start with a connection fetches all tables.
-    engine::Application::Current().GetPreferences().Delete(Connection::CSVVersion_PPKey);
+    FetchTablesAtNextStart();  // these rows are older than the rest
 }
 
 }  // namespace ostrel

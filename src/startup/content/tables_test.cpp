@@ -113,6 +113,20 @@ TEST_F(Tables, ABrokenDownloadChangesNothingOnDisk) {
     }
 }
 
+TEST_F(Tables, ThoseThatAFullDiskRefusesServeThisRun) {
+    ASSERT_TRUE(Download("1"));
+    Serve("2", "two", "zwei");
+    {
+        const engine::InterruptedFileSystem full(1, engine::Interruption::Stop);
+        EXPECT_TRUE(Download("2"));
+    }
+    EXPECT_THAT(first->words, ElementsAre("two"));
+    EXPECT_EQ(Connection::Self().CurrentCSVVersion, "2");
+    EXPECT_FALSE(world.application.GetPreferences().Has(Connection::CSVVersion_PPKey)) << "the next start asks again";
+    StartFromFiles("V_2", "1");
+    EXPECT_THAT(first->words, ElementsAre("one"));
+}
+
 TEST_F(Tables, AnUnreadableCacheIsMadeAnewAndFetchedAtTheNextChance) {
     for (const char* damaged : {"{\"words\":[\"ei", "{}", "{\"words\":null}"}) {
         ASSERT_TRUE(Download("1"));

@@ -103,7 +103,6 @@ void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
         }
         Connection& connection = Connection::Self();
         connection.UpdateDatabaseVersion(configuration.PACKAGE_VERSION);
-        connection.UpdateCSVVersion(configuration.CSV_VERSION);
         connection.PlatformConfig = configuration;
         m_hasNewContent = true;
         FetchManifest([this, onReady] { PrepareProductDatabase(onReady); }, onManifestFailed);
@@ -219,6 +218,15 @@ engine::Routine Loader::LoadMainScene() {
     PeriodicLatestVersionCheck();
 }
 
+engine::Routine Loader::TellOfNewerContent() {
+    const engine::Awaited<bool> hasRead;
+    Announce([onRead = hasRead.Receiver(true)](ModalManager& dialogs) {
+        dialogs.ShowMinVersionModal(TextOf("OSTREL_CUSTOM"), TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), onRead,
+                                    true);
+    });
+    co_await hasRead.Arrival();
+}
+
 void Loader::LookForNewerContent() {
     if (!m_isLaunching) PeriodicLatestVersionCheck();  // a launch ends with one
 }
@@ -229,14 +237,11 @@ void Loader::PeriodicLatestVersionCheck() {
     const Then checkLater = Guard(check, [this, check] {
         After(periodicLatestVersionCheckDelaySeconds, Guard(check, [this] { PeriodicLatestVersionCheck(); }));
     });
-    const Then tell = Guard(check, [checkLater] {
+    const Then tell = Guard(check, [this, checkLater] {
         // Such a program gets no new content: its own update is what it needs.
         if (Connection::Self().NetworkMode() == NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) return;
-        Announce([](ModalManager& dialogs) {
-            dialogs.ShowMinVersionModal(TextOf("OSTREL_CUSTOM"), TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), {},
-                                        true);
-        });
-        checkLater();  // not as its answer: another dialog may take the notice down unanswered
+        if (!m_notice.IsRunning()) m_notice = Start(TellOfNewerContent());  // one, however long nobody is there
+        checkLater();
     });
     DownloaderManager::Self()->LatestVersionCheck(checkLater, tell, checkLater);
 }

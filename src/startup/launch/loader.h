@@ -42,9 +42,11 @@ private:
     void EnterApplication();
     engine::Routine LoadMainScene();
     void PeriodicLatestVersionCheck();
+    static engine::Routine TellOfNewerContent();
 
     engine::LatestRequest m_run{this};    // what was begun before a restart of the routine has no say any more
     engine::LatestRequest m_check{this};  // for newer content: one at a time, also while it waits
+    engine::RoutineHandle m_notice;       // of newer content, until it has been read
     bool m_isLaunching = true;
     bool m_hasNewContent = false;  // which others have not been told of
     engine::Subscription m_catalogLoaded;
