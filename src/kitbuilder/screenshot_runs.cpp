@@ -64,8 +64,7 @@ void ScreenshotRuns::Add(Run run) {
     auto* bundles = AssetBundleManager::Self();
     if (bundles && !bundles->ABManifestManager().All2DProductsBundlesDownloaded())
         engine::LogError(LogTime() + " - GENERATING SCREENSHOT BUT 2D PRODUCTS BUNDLES ARE NOT DOWNLOAD");
-    // They took note of today's catalogue pictures when they were found to be due. Should the program end before theirs
-    // are made, they have to be due again.
+    // Should the program end before their pictures are made, they have to be due again.
     for (const auto& uniform : run.uniforms) uniform->MD5FigurinoFront = uniform->MD5FigurinoBack = std::string();
     m_runs.push_back(std::move(run));
     if (!std::exchange(m_isWorking, true)) Start(Work());

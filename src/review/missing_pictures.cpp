@@ -11,19 +11,14 @@
 namespace ostrel {
 
 std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vector<std::shared_ptr<SavedataKit>>& kits) {
-    // Asked of a copy: the kit itself would take note of pictures that may never be made.
-    const auto lacksSome = [](const auto& kit) {
-        return !GetUniformsPendingOrMissingScreenshots(*engine::json::CopyShared(*kit)).empty();
-    };
-    if (std::ranges::any_of(kits, lacksSome) &&
-        !AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) {
-        Tell("OSTREL_CUSTOM", "CANNOT_GENERATE_SCRENSHOTS_2D_BUNDLES_NOT_DOWNLOADED");
-        return std::nullopt;
-    }
     std::vector<MissingPictures> missing;
     for (const auto& kit : kits)
         if (auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit); !uniforms.empty())
             missing.push_back({kit, std::move(uniforms)});
+    if (!missing.empty() && !AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) {
+        Tell("OSTREL_CUSTOM", "CANNOT_GENERATE_SCRENSHOTS_2D_BUNDLES_NOT_DOWNLOADED");
+        return std::nullopt;
+    }
     return missing;
 }
 

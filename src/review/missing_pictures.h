@@ -18,8 +18,8 @@ struct MissingPictures {
     std::vector<std::shared_ptr<SavedataUniform>> uniforms;
 };
 
-// Of those kits that lack some. Nothing, after a word to the user, when the catalogue to make them from is not on this
-// device. Make what it answers: a second call no longer finds the pictures that have only grown old.
+// Of those kits that lack some, or have old ones. Nothing, after a word to the user, when the catalogue to make them
+// from is not on this device.
 std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vector<std::shared_ptr<SavedataKit>>& kits);
 
 // Behind the loading panel; stores the kit.

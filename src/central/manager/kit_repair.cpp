@@ -4,8 +4,8 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
 #include "engine/core/awaited.h"
-#include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "foundation/text_catalog.h"
 #include "savedata/kit/outdated_kit.h"
 
 namespace ostrel {
@@ -28,16 +28,12 @@ engine::Routine FixOutdatedKit(std::shared_ptr<SavedataKit> kit, bool* isInOrder
     if (!IsStored(kit)) co_return;
 
     CheckOutdatedKit(*kit);  // the cloud may have brought a newer state since the last check
-    const KitRepair repair = RepairOutdatedKit(*kit);
-    *isInOrder = repair.isComplete;
-    if (repair.isComplete)
-        for (const auto& uniform : repair.needScreenshots) {
-            uniform->MD5FigurinoFront.clear();  // they stay due, should the program end before they are made
-            FixableSaveManager::Self()->FixUniformMissingScreenshots(uniform, kit, {});
-        }
-    if (repair.isComplete || repair.hasResetPatches)
-        GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
-    if (!repair.isComplete) Tell("OSTREL_CUSTOM", "EDIT_OBSOLETE_KIT_NOT_POSSIBLE");
+    for (const auto& uniform : RepairOutdatedKit(*kit)) {
+        uniform->MD5FigurinoFront.clear();  // they stay due, should the program end before they are made
+        FixableSaveManager::Self()->FixUniformMissingScreenshots(uniform, kit, {});
+    }
+    GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+    *isInOrder = true;
 }
 
 }  // namespace ostrel

@@ -19,13 +19,9 @@ std::optional<Ostrel2D::Model::FullVariant> FindVariantForScreenshots(const Save
     return variant;
 }
 
-// False when it had them already.
-bool TakePictureDigests(SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& variant) {
-    const bool hasNewFront = uniform.MD5FigurinoFront != variant.variantMD5Front;
-    const bool hasNewBack = !variant.variantMD5Back.empty() && uniform.MD5FigurinoBack != variant.variantMD5Back;
-    if (hasNewFront) uniform.MD5FigurinoFront = variant.variantMD5Front;
-    if (hasNewBack) uniform.MD5FigurinoBack = variant.variantMD5Back;
-    return hasNewFront || hasNewBack;
+bool HasOtherPictures(const SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& variant) {
+    return uniform.MD5FigurinoFront != variant.variantMD5Front ||
+           (!variant.variantMD5Back.empty() && uniform.MD5FigurinoBack != variant.variantMD5Back);
 }
 
 // While a job waits, its product or its kit may be deleted, its owner signed out.
@@ -38,7 +34,7 @@ bool IsStillInUse(const SavedataUniform& uniform, const std::shared_ptr<Savedata
 std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms(const SavedataKit& kit) {
     std::vector<std::shared_ptr<SavedataUniform>> changed;
     for (const auto& uniform : kit.GetAllUniforms())
-        if (const auto variant = FindVariantForScreenshots(*uniform); variant && TakePictureDigests(*uniform, *variant))
+        if (const auto variant = FindVariantForScreenshots(*uniform); variant && HasOtherPictures(*uniform, *variant))
             changed.push_back(uniform);
     return changed;
 }

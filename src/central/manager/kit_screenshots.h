@@ -13,8 +13,7 @@ namespace ostrel {
 class SavedataKit;
 struct SavedataUniform;
 
-// Products whose catalogue pictures have changed since theirs were made. They take note of the new ones, so a second
-// call finds none: ask once, and keep the list until its pictures are made.
+// Products whose catalogue pictures have changed since theirs were made.
 std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms(const SavedataKit& kit);
 // Those, and then all that lack a picture.
 std::vector<std::shared_ptr<SavedataUniform>> GetUniformsPendingOrMissingScreenshots(const SavedataKit& kit);

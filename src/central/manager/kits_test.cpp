@@ -77,13 +77,14 @@ struct KitPictures : ManagerTest, IVariantDatabase, IProductScreenshots {
     size_t Due() { return GetUniformsPendingOrMissingScreenshots(*kit).size(); }
 };
 
-TEST_F(KitPictures, AreDueOnceForANewCataloguePictureAndAlwaysForAMissingFile) {
+TEST_F(KitPictures, AreDueForANewCataloguePictureAndForAMissingFileUntilTheyAreMade) {
     EXPECT_EQ(Due(), 0u);
     variant.variantMD5Front = "NEW";
     EXPECT_EQ(Due(), 1u);
+    EXPECT_EQ(Due(), 1u);
+    shirt->MD5FigurinoFront = "NEW";
     EXPECT_EQ(Due(), 0u);
     shirt->ScreenshotBackFileName = "../K/BACK.png";
-    EXPECT_EQ(Due(), 1u);
     EXPECT_EQ(Due(), 1u);
     variant.variantImageBack.clear();
     EXPECT_EQ(Due(), 0u);

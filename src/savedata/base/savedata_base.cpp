@@ -1,6 +1,7 @@
 #include "savedata/base/savedata_base.h"
 
 #include <set>
+#include <unordered_set>
 
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -124,16 +125,17 @@ std::vector<std::string> SavedataBase::RebuildRelatedFileInfos(
     const std::vector<std::string>& names, const std::function<bool(const std::string&)>& isUsed,
     const std::function<std::string(const std::string&)>& originalNameOf) {
     std::set<std::string> removed;
+    std::unordered_set<std::string_view> listed;
     std::erase_if(RelatedFileInfos, [&](const auto& entry) {
-        if (isUsed(entry->FileName)) return false;
+        if (isUsed(entry->FileName)) return listed.insert(entry->FileName), false;
         engine::Log("Remove " + entry->FileName + " from RelatedFileInfos");
         removed.insert(entry->FileName);
         return true;
     });
     for (const std::string& name : names)
-        if (!RelatedFileInfoContains(name))
+        if (listed.insert(name).second)
             RelatedFileInfos.push_back(std::make_shared<RelatedFileInfo>(name, originalNameOf(name)));
-    std::erase_if(removed, [&](const std::string& name) { return RelatedFileInfoContains(name); });
+    std::erase_if(removed, [&](const std::string& name) { return listed.contains(name); });
     return {removed.begin(), removed.end()};
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <unordered_set>
 
 #include "savedata/base/file_name_comparison.h"
 #include "savedata/custom/savedata_custom_bundle.h"
@@ -45,9 +46,9 @@ void SavedataCustomBundle::UpdateRelatedFileInfos(bool deleteRemovedFiles) {
 
     // The files of old customs are not all known by name.
     const bool keepAll = ContainsOldVersionCustom();
+    const std::unordered_set<std::string> used(names.begin(), names.end());
     const auto isUsed = [&](const std::string& name) {
-        return keepAll || std::ranges::count(names, name) > 0 ||
-               std::ranges::count(names, RemoveDateFromFilename(name)) > 0;
+        return keepAll || used.contains(name) || used.contains(RemoveDateFromFilename(name));
     };
     const auto removed =
         RebuildRelatedFileInfos(names, isUsed, [&](const std::string& name) { return originalNames[name]; });

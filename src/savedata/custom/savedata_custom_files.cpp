@@ -1,9 +1,9 @@
 #include <algorithm>
-#include <unordered_set>
 
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "savedata/base/file_name_comparison.h"
+#include "savedata/base/unique_names.h"
 #include "savedata/custom/savedata_custom_bundle.h"
 #include "savedata/custom/savedata_custom_fields.h"
 #include "savedata/services.h"
@@ -11,22 +11,6 @@
 // The screenshots and other files of a custom. All lie in the folder of its bundle.
 namespace ostrel {
 namespace {
-
-// Collects names, each once, in the order in which they first come: a design may have thousands.
-class UniqueNames {
-public:
-    void Add(std::string name) {
-        if (m_known.insert(name).second) m_names.push_back(std::move(name));
-    }
-    void Add(std::vector<std::string> names) {
-        for (std::string& name : names) Add(std::move(name));
-    }
-    std::vector<std::string> Take() { return std::move(m_names); }
-
-private:
-    std::vector<std::string> m_names;
-    std::unordered_set<std::string> m_known;
-};
 
 std::vector<std::string> WithoutEmpty(std::vector<std::string> names) {
     std::erase(names, "");

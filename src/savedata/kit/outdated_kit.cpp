@@ -31,7 +31,7 @@ public:
             m_catalogue.CheckIfSKUExist(sku) ||
             (SKUUpdateHandler::ContainsUpdatedSKU(uniform.SKU, sku) && m_catalogue.CheckIfSKUExist(sku));
         if (!exists) return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
-        if (!m_catalogue.CheckIfMainColorSkuOfSkuExist(sku)) Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, sku);
+        if (!m_catalogue.CheckIfMainColorSkuOfSkuExist(sku)) Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, uniform.SKU);
 
         const auto offered = m_catalogue.getAreasFromSKU(sku);
         if (!offered.empty()) InspectAreas(uniform, offered);

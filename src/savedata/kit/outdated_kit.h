@@ -14,14 +14,8 @@ bool CheckOutdatedKit(SavedataKit& kit);
 // What the user is told of the findings, a line each.
 std::vector<std::string> OutdatedInfo(const SavedataKit& kit);
 
-struct KitRepair {
-    bool isComplete = true;        // else it stopped half-way, and the kit's flags stay
-    bool hasResetPatches = false;  // some lost a size that their area no longer allows
-    std::vector<std::shared_ptr<SavedataUniform>> needScreenshots;
-};
-
-// Brings the record in line with the findings of its last check, in memory.
-KitRepair RepairOutdatedKit(SavedataKit& kit);
+// Brings the record in line with the findings of its last check, in memory. Gives the products that look different now.
+std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit);
 
 // The findings of one kind: SKUs, or areas of products.
 struct OutdatedArea {

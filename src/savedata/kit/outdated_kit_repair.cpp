@@ -11,24 +11,25 @@ namespace {
 class KitMender {
 public:
     using enum SavedataKit::KitOutdateType;
+    using Uniform = std::shared_ptr<SavedataUniform>;
 
     explicit KitMender(SavedataKit& kit) : m_kit(kit) {}
 
-    KitRepair Mend() {
+    std::vector<Uniform> Mend() {
         if (m_kit.outdatedType.contains(SKU_VARIANT_OUTDATED)) m_kit.UpdateUniformsSKU();
         RemoveProducts(PRODUCT_NOT_PRESENT_IN_SPORT);
         RemoveProducts(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT);
         if (m_kit.outdatedType.contains(AREA_DUPLICATED))
             for (const auto& uniform : m_kit.GetAllUniforms()) RemoveDuplicatedAreas(uniform);
-        m_repair.isComplete = MendAreas();
-        if (m_repair.isComplete) m_kit.isOutdated = m_kit.IsOutdatedButIgnorable = false;
-        return m_repair;
+        RemoveAreas(AREA_REMOVED);
+        ResetSingleFrontLogos();
+        RemoveAreas(AREA_REMOVED_EMPTY);
+        AddMissingAreas();
+        m_kit.isOutdated = m_kit.IsOutdatedButIgnorable = false;
+        return std::move(m_needScreenshots);
     }
 
 private:
-    using Uniform = std::shared_ptr<SavedataUniform>;
-
-    // Their copies go at once, so that a repair that stops later leaves none without its product.
     void RemoveProducts(SavedataKit::KitOutdateType type) {
         const auto skus = GetOutdatedEntries(m_kit, type);
         for (const Uniform& uniform : m_kit.GetAllUniforms()) {
@@ -52,21 +53,10 @@ private:
         }
     }
 
-    bool MendAreas() {
-        if (!RemoveAreas(AREA_REMOVED)) return false;
-        ResetSingleFrontLogos();
-        if (!RemoveAreas(AREA_REMOVED_EMPTY)) return false;
-        AddMissingAreas();
-        return true;
-    }
-
-    bool RemoveAreas(SavedataKit::KitOutdateType type) {
+    void RemoveAreas(SavedataKit::KitOutdateType type) {
         for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, type)) {
             const Uniform uniform = m_kit.GetUniformByID(uniformID);
-            if (!uniform) {
-                engine::LogError("NULL REFERENCE TO UNIFORM " + uniformID);
-                return false;
-            }
+            if (!uniform) continue;  // it is no longer sold in its main colour, and has gone
             const auto backwards = uniform->areas | std::views::reverse;
             const auto found = std::ranges::find(backwards, areaName, &UniformAreaSaveData::areaName);
             if (found == backwards.end()) continue;
@@ -77,12 +67,10 @@ private:
             std::erase(uniform->areas, area);
             NeedScreenshots(uniform);
         }
-        return true;
     }
 
     void ResetSingleFrontLogos() {
         for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, LOGO_UNICO_FRONTE_NOT_AVAILABLE)) {
-            m_repair.hasResetPatches = true;
             const Uniform uniform = m_kit.GetUniformByID(uniformID);
             if (const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr)
                 area->patchProcessingData->dimension = Enums::PatchDimension::None;
@@ -108,16 +96,16 @@ private:
     }
 
     void NeedScreenshots(const Uniform& uniform) {
-        if (std::ranges::count(m_repair.needScreenshots, uniform) == 0) m_repair.needScreenshots.push_back(uniform);
+        if (std::ranges::count(m_needScreenshots, uniform) == 0) m_needScreenshots.push_back(uniform);
     }
 
     SavedataKit& m_kit;
-    KitRepair m_repair;
+    std::vector<Uniform> m_needScreenshots;
 };
 
 }  // namespace
 
-KitRepair RepairOutdatedKit(SavedataKit& kit) {
+std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit) {
     return KitMender(kit).Mend();
 }
 

@@ -62,7 +62,7 @@ TEST_F(OutdatedKit, EachFindingIsFoundAndRepaired) {
         EXPECT_THAT(Check(), ElementsAre(c.finding));
         EXPECT_EQ(kit.isOutdated, c.isOutdated);
         EXPECT_EQ(kit.IsOutdatedButIgnorable, c.finding == AREA_REMOVED_EMPTY);
-        EXPECT_EQ(RepairOutdatedKit(kit).needScreenshots.size(), c.needsScreenshots);
+        EXPECT_EQ(RepairOutdatedKit(kit).size(), c.needsScreenshots);
         EXPECT_FALSE(kit.isOutdated || kit.IsOutdatedButIgnorable);
         EXPECT_THAT(Check(), ElementsAre());
     }
@@ -99,13 +99,14 @@ TEST_F(OutdatedKit, WhatIsFilledOrUsedElsewhereStays) {
     EXPECT_FALSE(kit.RelatedFileInfoContains("alone.png"));
 }
 
-TEST_F(OutdatedKit, ARepairThatStopsLeavesNoCopyWithoutItsProduct) {
+TEST_F(OutdatedKit, AProductThatGoesTakesItsCopiesAndItsOtherFindingsAlong) {
     kit.defaultSubkit->uniformReferences = {std::make_shared<SavedataUniformRef>(Add("XX-01").ID)};
+    AddArea(Add("AR-01"), "FRONT_OLD", "crest.png");
     Check();
-    kit.outdatedType[AREA_REMOVED] = "id XX-01:FRONT_OLD";
-    EXPECT_FALSE(RepairOutdatedKit(kit).isComplete);
-    EXPECT_TRUE(kit.isOutdated);
-    EXPECT_EQ(kit.defaultSubkit->GetTotalUniformCount(), 0);
+    kit.outdatedType[AREA_REMOVED] = "id XX-01:FRONT_OLD," + kit.outdatedType[AREA_REMOVED];
+    RepairOutdatedKit(kit);
+    EXPECT_EQ(kit.defaultSubkit->GetTotalUniformCount(), 1);
+    EXPECT_THAT(Check(), ElementsAre());
 }
 
 }  // namespace

@@ -1,14 +1,28 @@
-#include <algorithm>
 #include <map>
+#include <unordered_map>
+#include <unordered_set>
 
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "savedata/base/unique_names.h"
 #include "savedata/kit/savedata_kit.h"
 #include "savedata/optional_text.h"
 #include "savedata/save_clock.h"
 #include "savedata/services.h"
 
 namespace ostrel {
+namespace {
+
+using NamesByFile = std::unordered_map<std::string, std::string>;
+
+// As the user knows them.
+NamesByFile OriginalNamesOfVectors(const std::vector<std::shared_ptr<UniformAreaSaveData>>& areas) {
+    NamesByFile names;
+    for (const auto& area : areas) names.emplace(area->vectorFileName, area->TryGetOriginalVectorFileName());
+    return names;
+}
+
+}  // namespace
 
 std::vector<std::string> SavedataKit::GetAllUniformScreenshotsNames() const {
     std::vector<std::string> names;
@@ -26,13 +40,13 @@ std::vector<std::string> SavedataKit::GetAllUniformLogoFilenames() const {
 }
 
 std::vector<std::string> SavedataKit::GetAllVectorFilenames() const {
-    std::vector<std::string> names;
+    UniqueNames names;
     for (const auto& area : GetAllAreas()) {
         if (area->IsEmpty() || area->logoType != Enums::PatchTypeEnum::logo) continue;
         for (const std::string& name : {area->vectorFileName, OrEmpty(area->patchProcessingData->vectorFileName)})
-            if (!name.empty() && std::ranges::count(names, name) == 0) names.push_back(name);
+            if (!name.empty()) names.Add(name);
     }
-    return names;
+    return names.Take();
 }
 
 std::vector<std::string> SavedataKit::GetAllAssignedFileNames() const {
@@ -59,10 +73,7 @@ int SavedataKit::GetNumberOfRefToVector(const std::string& filename) const {
 }
 
 std::string SavedataKit::GetOriginalVectorFileNameFromHashFileName(const std::string& hashFileName) const {
-    for (const auto& area : GetAllAreas())
-        if (!area->TryGetOriginalVectorFileName().empty() && area->vectorFileName == hashFileName)
-            return area->TryGetOriginalVectorFileName();
-    return {};
+    return OriginalNamesOfVectors(GetAllAreas())[hashFileName];
 }
 
 void SavedataKit::UpdateRelatedFileInfos(bool deleteRemovedFiles) {
@@ -70,37 +81,38 @@ void SavedataKit::UpdateRelatedFileInfos(bool deleteRemovedFiles) {
     const auto attachments = GetAllValidAttachmentsFileNames(false);
     names.insert(names.end(), attachments.begin(), attachments.end());
     // The laboratory can still go back to what was submitted, and needs its files for that.
-    std::vector<std::string> kept = names;
+    std::unordered_set<std::string> kept(names.begin(), names.end());
     if (WFStatus == WorkflowStatus::REVIEW && SerializedPatchDataOnSubmit)
         for (const auto& patch : SerializedPatchDataOnSubmit->allSerializedCSPatchData)
-            kept.insert(kept.end(),
-                        {OrEmpty(patch->patchInfo->logoFilename), OrEmpty(patch->patchInfo->vectorFileName)});
+            kept.insert({OrEmpty(patch->patchInfo->logoFilename), OrEmpty(patch->patchInfo->vectorFileName)});
+    NamesByFile originalNames = OriginalNamesOfVectors(GetAllAreas());
     const auto removed = RebuildRelatedFileInfos(
-        names, [&](const std::string& name) { return std::ranges::count(kept, name) > 0; },
-        [&](const std::string& name) { return GetOriginalVectorFileNameFromHashFileName(name); });
+        names, [&](const std::string& name) { return kept.contains(name); },
+        [&](const std::string& name) { return originalNames[name]; });
     if (deleteRemovedFiles) DeleteUnusedFiles(removed);
 }
 
 void SavedataKit::OptimizeSameFPLogoFiles() {
     const size_t before = RelatedFileInfos.size();
-    std::map<std::string, std::vector<std::string>> namesByFingerprint;  // a name once for each area
-    for (const std::string& name : GetAllUniformLogoFilenames()) {
-        const auto entry = GetRelatedFileInfoByFilename(name);
-        if (entry && entry->FingerPrintUpdated())
-            namesByFingerprint[entry->FingerPrint].push_back(name);
+    NamesByFile fingerprints;
+    for (const auto& file : RelatedFileInfos) fingerprints.emplace(file->FileName, file->FingerPrint);
+    std::map<std::string, std::vector<std::shared_ptr<UniformAreaSaveData>>> areasByFingerprint;
+    for (const auto& area : GetAllAreas()) {
+        if (area->logoFileName.empty()) continue;
+        const auto file = fingerprints.find(area->logoFileName);
+        const bool isListed = file != fingerprints.end();
+        if (isListed && !file->second.empty())
+            areasByFingerprint[file->second].push_back(area);
         else
-            engine::LogError(GetCurrentUTCTimeLogFormat() + " - In Kit " + GetName(false) + " File " + name +
-                             (entry ? " RelatedFileInfos Fingerprint is null or empty during optimization procedure"
-                                    : " is missing from RelatedFileInfos"));
+            engine::LogError(GetCurrentUTCTimeLogFormat() + " - In Kit " + GetName(false) + " File " +
+                             area->logoFileName +
+                             (isListed ? " RelatedFileInfos Fingerprint is null or empty during optimization procedure"
+                                       : " is missing from RelatedFileInfos"));
     }
-    for (const auto& [fingerprint, names] : namesByFingerprint) {
-        if (names.size() < 2) continue;
-        for (const auto& area : GetAllAreas()) {
-            if (std::ranges::count(names, area->logoFileName) == 0) continue;
-            area->logoFileName = names.front();
-            area->patchProcessingData->logoFilename = names.front();
-        }
-    }
+    for (const auto& [fingerprint, areas] : areasByFingerprint)
+        if (areas.size() > 1)
+            for (const auto& area : areas)
+                area->patchProcessingData->logoFilename = area->logoFileName = areas.front()->logoFileName;
     UpdateRelatedFileInfos(true);
     if (RelatedFileInfos.size() < before)
         engine::Log(engine::Format("{0} - <color=orange>Optimized RFI in Brochure \"{1}\" - {2} : {3} => {4}</color>",
