@@ -224,7 +224,12 @@ bool CloudSyncManager::IsDownloading(const std::string& saveID) const {
 std::vector<IUserSync::FailedOperation> CloudSyncManager::GetFailedOperations() {
     std::vector<FailedOperation> failed;
     for (const Operation& operation : GetMaxFailedCounterReachedSaves())
-        failed.push_back({operation->saveID, operation->localSave});
+        failed.push_back({operation->saveID, operation->localSave, operation->saveID});
+    if (m_currentTOC)
+        for (FailedOperation& each : failed) {
+            const auto listed = std::ranges::find(m_currentTOC->Saves, each.saveID, &SaveFileInfo::SaveID);
+            if (listed != m_currentTOC->Saves.end() && !listed->Name.empty()) each.name = listed->Name;
+        }
     return failed;
 }
 

@@ -18,6 +18,7 @@ public:
     struct FailedOperation {
         std::string saveID;
         std::shared_ptr<ICloudSave> save;  // null: a download of a save that is not on this device
+        std::string name;                  // of such a save
     };
     virtual ~IUserSync() = default;
     virtual void SetHostEndpoint(const std::string& address) = 0;

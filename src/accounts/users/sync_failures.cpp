@@ -1,6 +1,7 @@
 #include "accounts/users/sync_failures.h"
 
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/text/tags.h"
 #include "foundation/text_catalog.h"
 #include "savedata/ostrel_savedata.h"
@@ -9,7 +10,8 @@ namespace ostrel {
 namespace {
 
 std::string Quoted(const std::string& name) {
-    return "\"" + name + "\"";
+    constexpr size_t kMostLetters = 100;  // it may be a stranger's
+    return "\"" + engine::TextHead(name, kMostLetters) + "\"";
 }
 
 std::string EndOfLine(const ICloudSave& save) {
@@ -25,19 +27,19 @@ std::string DescribeFailures(const std::vector<IUserSync::FailedOperation>& oper
     };
     std::string teams, customs, kitsWithoutTeam, downloads;
     std::vector<KitLine> kits;
-    for (const auto& [saveID, save] : operations) {
+    for (const auto& [saveID, save, name] : operations) {
         if (!save) {
             engine::Log("Download failed: " + saveID);
-            downloads += "\n\n - ID " + engine::EscapeTags(saveID) + " \n";
+            downloads += engine::EscapeTags(Quoted(name)) + "\n";
             continue;
         }
         const std::string line = engine::EscapeTags(Quoted(save->GetName(false)) + EndOfLine(*save));
         switch (save->GetCloudSaveType()) {
             case Enums::CloudSaveType::TEAM:
-                teams += " " + line;
+                teams += line;
                 break;
             case Enums::CloudSaveType::CUSTOMBUNDLE:
-                customs += " " + line;
+                customs += line;
                 break;
             case Enums::CloudSaveType::KIT:
                 if (const auto team = store.GetTeamByKitID(saveID))
@@ -48,15 +50,15 @@ std::string DescribeFailures(const std::vector<IUserSync::FailedOperation>& oper
     }
     std::stable_sort(kits.begin(), kits.end(), [](const KitLine& a, const KitLine& b) { return a.teamID < b.teamID; });
 
-    std::string text;
-    if (!teams.empty()) text += "<b>Teams</b>: \n" + teams + "\n\n";
-    if (!kits.empty() || !kitsWithoutTeam.empty()) {
-        text += "<b>Brochures</b>: \n";
-        for (const KitLine& kit : kits) text += kit.text;
-        text += kitsWithoutTeam + "\n\n";
-    }
-    if (!customs.empty()) text += "<b>Customs</b>: \n" + customs;
-    if (!downloads.empty()) text += "<b>" + TextOf("DOWNLOAD_ERRORS_MESSAGE") + "</b>" + downloads;
+    std::string text, allKits;
+    for (const KitLine& kit : kits) allKits += kit.text;
+    const auto add = [&text](const char* titleKey, const std::string& lines) {
+        if (!lines.empty()) text += (text.empty() ? "<b>" : "\n<b>") + TextOf(titleKey) + "</b>\n" + lines;
+    };
+    add("TEAMS", teams);
+    add("SUBKIT_CATEGORY_KIT", allKits + kitsWithoutTeam);
+    add("CUSTOM_PLURAL", customs);
+    add("DOWNLOAD_ERRORS_MESSAGE", downloads);
     return text;
 }
 

@@ -204,7 +204,7 @@ TEST_F(UserMenu, ErrorsOfTheSynchronisationCanBeResolved) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
     Pass(0.1);
     EXPECT_FALSE(CanPress("errorsButton"));
-    sync.failed = {{"lost", nullptr}};
+    sync.failed = {{"5", nullptr, "Lost"}};
     panel->UpdateSyncingInfo(4);
     Pass(0.1);
     EXPECT_EQ(Shown("syncInfoText"), "Synchronising (4)");
@@ -215,7 +215,7 @@ TEST_F(UserMenu, ErrorsOfTheSynchronisationCanBeResolved) {
     sync.isBusy = false;
     sync.calls.clear();
     Press("errorsButton");
-    EXPECT_THAT(Shown("message"), testing::HasSubstr("- ID lost"));
+    EXPECT_THAT(Shown("message"), testing::HasSubstr("\"Lost\""));
     Press("cancel");
     Press("errorsButton");
     Press("confirm");
@@ -252,12 +252,12 @@ TEST_F(UserMenu, FailuresAreListedByKind) {
     store.SavedataDatabase.Teams = {lupi, falchi};
     away->SetWorkflowStatus(WorkflowStatus::DELETED);
     const std::string text =
-        DescribeFailures({{"lost", nullptr}, {"1", home}, {"3", lone}, {"2", away}, {"A", lupi}}, store);
+        DescribeFailures({{"5", nullptr, "Lost"}, {"1", home}, {"3", lone}, {"2", away}, {"A", lupi}}, store);
     EXPECT_EQ(text,
-              "<b>Teams</b>: \n \"AC Lupi\" \n\n\n"
-              "<b>Brochures</b>: \n\"AC Lupi\" - \"Away\" - Deleted\n\"Falchi\" - \"Home\" \n"
-              "<i>Team not found</i> - \"Lone\" \n\n\n"
-              "<b>Not downloaded</b>\n\n - ID lost \n");
+              "<b>Teams</b>\n\"AC Lupi\" \n\n"
+              "<b>Kit</b>\n\"AC Lupi\" - \"Away\" - Deleted\n\"Falchi\" - \"Home\" \n"
+              "<i>Team not found</i> - \"Lone\" \n\n"
+              "<b>Not downloaded</b>\n\"Lost\"\n");
 }
 
 }  // namespace
