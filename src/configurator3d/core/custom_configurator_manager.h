@@ -66,8 +66,8 @@ public:
     engine::Event<CustomProductType> OnProductSwiped;
     engine::Event<CustomProductType, engine::Object*> OnCustomProductAdded;
     engine::Event<CustomProductType> OnCustomProductRemoved;
-    engine::Event<> OnLogoLimitExceeded;
-    engine::Event<> OnDesignInfoRuleChanged;  // after every change of colours, heroes and patches
+    engine::Event<const CustomMetadata&> OnLogoLimitExceeded;  // by the logos that a swap would bring
+    engine::Event<> OnDesignInfoRuleChanged;                   // after every change of colours, heroes and patches
     engine::Event<> OnTemplateChanged;
     engine::Event<int, const std::string&> OnSingleTemplateColorChanged;
     engine::Event<> OnTemplateColorChanged;
@@ -163,7 +163,7 @@ public:
     bool HasALimitedDesignType() const;
     int GetAppliedLogosCount(CustomProductType type) const;
     int GetLogoLimit(CustomProductType type, const CustomMetadata* newProduct = nullptr) const;  // 0 lets none pass
-    bool IsProductLogoLimitReached(const CustomMetadata* newProduct = nullptr) const;
+    bool IsProductLogoLimitReached() const;
     void ChangeDesignInfoByMetaDesignLimit(const CustomMetadata& product);
     void VerifyAndChangeDesignProductInfo();
 

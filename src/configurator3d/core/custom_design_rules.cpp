@@ -27,8 +27,8 @@ int CustomConfiguratorManager::GetLogoLimit(CustomProductType type, const Custom
     return product->designLimit == DesignRules::ONLYFIXED ? AppConfig::Self().maxLogosQuantityOnlyFixedDesignRules : 0;
 }
 
-bool CustomConfiguratorManager::IsProductLogoLimitReached(const CustomMetadata* newProduct) const {
-    return GetAppliedLogosCount(currentVisualizedProductType) >= GetLogoLimit(currentVisualizedProductType, newProduct);
+bool CustomConfiguratorManager::IsProductLogoLimitReached() const {
+    return GetAppliedLogosCount(currentVisualizedProductType) >= GetLogoLimit(currentVisualizedProductType);
 }
 
 void CustomConfiguratorManager::ChangeDesignInfoByMetaDesignLimit(const CustomMetadata& product) {

@@ -215,8 +215,7 @@ void CustomConfiguratorManager::CompileExistingCustomProduct(const Custom& custo
 void CustomConfiguratorManager::RedrawStoredProduct(SavedataCustom& custom, CustomProductType type,
                                                     bool compileSessionColors) {
     const CustomMetadataPtr product = GetCurrentCustomMetadata(type);
-    for (const std::string& area : std::vector(custom.GetAreaPatchNames(type)))
-        for (const Patch& patch : custom.GetAllPatchesByAreaName(type, area)) CompilePatch(patch, type);
+    for (const Patch& patch : custom.GetAllPatches(type)) CompilePatch(patch, type);
     if (compileSessionColors) {
         if (const auto areas = custom.GetAllAreaColore(type))
             for (const auto& area : areas->GetAreeColore()) {

@@ -21,8 +21,9 @@ bool IsAllowed(const std::string& colorID, const std::string* paletteCode, Desig
 }  // namespace
 
 void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadataPtr& newProduct, Answer onComplete) {
-    if (IsProductLogoLimitReached(newProduct.get())) {
-        OnLogoLimitExceeded.Raise();
+    const CustomProductType type = currentVisualizedProductType;
+    if (GetAppliedLogosCount(type) > GetLogoLimit(type, newProduct.get())) {
+        OnLogoLimitExceeded.Raise(*newProduct);
         return onComplete(false);
     }
     const Conflicts conflicts{

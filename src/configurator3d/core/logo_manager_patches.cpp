@@ -111,14 +111,17 @@ void LogoManager::LoadPicture(LogManLogo& logo) {
 LogManPatch& LogoManager::Take(std::vector<std::unique_ptr<LogManPatch>>& patches, const Patch& patch) {
     for (const auto& present : patches)
         if (present->GetPatchID() == patch->ID) return *present;
-    LogManPatch& added = *patches.emplace_back(std::make_unique<LogManPatch>());
-    added.patchInfo = patch;
     // They lie on each other as in the record.
+    auto place = patches.end();
     if (const auto info = OrderDataOf(*CustomConfiguratorManager::Self()->CurrentEditingCustom(), patch->ProductType)) {
-        const auto& record = info->GetAllPatchInfo();
-        std::ranges::stable_sort(patches, {},
-                                 [&](const auto& one) { return std::ranges::find(record, one->patchInfo); });
+        place = patches.begin();
+        for (const Patch& stored : info->GetAllPatchInfo()) {
+            if (stored == patch) break;
+            if (place != patches.end() && (*place)->patchInfo == stored) ++place;
+        }
     }
+    LogManPatch& added = **patches.insert(place, std::make_unique<LogManPatch>());
+    added.patchInfo = patch;
     return added;
 }
 

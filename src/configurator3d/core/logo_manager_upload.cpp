@@ -34,7 +34,8 @@ void LogoManager::UploadLogo(const std::string& patchID, const std::string& area
     auto& configurator = *CustomConfiguratorManager::Self();
     const bool isExempt =
         engine::Contains(engine::ToLower(areaName), AppConfig::Self().customConfiguratorIgnoreMaxLogosAreaName);
-    if (!isExempt && configurator.IsProductLogoLimitReached()) {
+    const bool addsOne = patchID.empty() && !isExempt;  // else it takes the place of another
+    if (addsOne && configurator.IsProductLogoLimitReached()) {
         if (auto* panel = IConfiguratorPanel::Find()) panel->ShowLogoLimitExceededModal();
         return onComplete(nullptr);
     }

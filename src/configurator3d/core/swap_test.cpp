@@ -87,16 +87,19 @@ TEST_F(Swapping, AllConflictsAreRepairedTogether) {
     EXPECT_EQ(logo->GetSizeCM(), glm::vec2(5, 2.5f));
 }
 
-TEST_F(Swapping, AFullProductIsRefused) {
-    range->customProducts[1]->metadata->maxLogos = 1;
+TEST_F(Swapping, AProductThatTakesFewerLogosIsRefused) {
     ASSERT_TRUE(Open("S1"));
     AddLogo("Front", "LOGO.png");
-    int refusals = 0;
-    const auto listening = configurator->OnLogoLimitExceeded.Subscribe([&] { ++refusals; });
-    configurator->ChangeProduct(true);
-    Wait();
-    EXPECT_EQ(refusals, 1);
-    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S1");
+    std::string refused;
+    const auto listening = configurator->OnLogoLimitExceeded.Subscribe(
+        [&](const CustomMetadata& product) { refused = product.productID; });
+    for (const auto& [limit, shown] : {std::pair(0, "S1"), std::pair(1, "S2")}) {
+        range->customProducts[1]->metadata->maxLogos = limit;
+        configurator->ChangeProduct(true);
+        Wait();
+        EXPECT_EQ(Record().GetProductID(Type::SHIRT), shown) << limit;
+        EXPECT_EQ(std::exchange(refused, {}), limit == 0 ? "S2" : "");
+    }
 }
 
 TEST_F(Swapping, ARememberedColourGoesOnlyWhereThePaletteAllowsIt) {

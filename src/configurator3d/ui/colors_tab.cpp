@@ -344,8 +344,7 @@ void CustomConfiguratorUI_ColorsTab::CompileTab_TemplateColors(int slot, bool is
 }
 
 void CustomConfiguratorUI_ColorsTab::OnTemplateSwatch(Swatch& swatch) {
-    const bool canBePantone = Configurator().GetCurrentCustomMetadata()->designLimit != DesignRules::ONLYFIXED;
-    UpdatePaletteBySelectedColorButton(swatch.colorPalette, {canBePantone, {}});
+    UpdatePaletteBySelectedColorButton(swatch.colorPalette, {true, {}});
     OnTargetColorButtonSelected(swatch);
     selectedTemplateColorIndex = swatch.MyID;
     Configurator().BlinkTemplateColor(swatch.MyID);

@@ -37,12 +37,8 @@ void CustomConfiguratorUI_ColorsTab::CompilePaletteColors(const PaletteRule& rul
 }
 
 void CustomConfiguratorUI_ColorsTab::UpdatePaletteBySelectedColorButton(Palette palette, const PaletteRule& rule) {
-    const bool hasChoice = rule.pantoneAvailable && !ColorsOfRestrictedPalette(rule.modifier);
-    const bool isPantone = hasChoice && palette == Palette::PantoneC;
-    currentDisplayedColorPalette = isPantone ? Palette::PantoneC : Palette::OstrelColor;
     searchInputField->SetTextWithoutNotify({});
-    ShowPaletteChoice(hasChoice, hasChoice);
-    CompileAvailableColors(currentDisplayedColorPalette, rule.modifier);
+    CompilePaletteColors(rule, palette == Palette::PantoneC);
 }
 
 void CustomConfiguratorUI_ColorsTab::OnPaletteChanged(int value) {

@@ -4,9 +4,22 @@
 #include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/text_catalog.h"
+#include "refdata/products3d/custom_metadata.h"
 #include "startup/content/services.h"
 
 namespace ostrel {
+namespace {
+
+// Those of the shown product, and how many it may have, or its successor.
+std::string LogoCounts(const CustomMetadata* newProduct = nullptr) {
+    const auto& configurator = *CustomConfiguratorManager::Self();
+    const CustomProductType type = configurator.GetCurrentVisualizedProductType();
+    return TextOf("MAXIMUM_LOGO_QUANTITY_REACHED_LOGONUMB") + std::to_string(configurator.GetAppliedLogosCount(type)) +
+           "\n" + TextOf("MAXIMUM_LOGO_QUANTITY_REACHED_LOGOLIMIT") +
+           std::to_string(configurator.GetLogoLimit(type, newProduct));
+}
+
+}  // namespace
 
 void CustomConfiguratorUIManager::OnCloseConfiguratorButtonPressedCallback() {
     if (_isLoading) return;
@@ -49,10 +62,11 @@ void CustomConfiguratorUIManager::ShowLogoLimitExceededModal() {
     std::string message = TextOf("MAXIMUM_LOGO_QUANTITY_REACHED_BODY") + "\n\n ";
     if (configurator.GetProductDesignInfo(type) == DesignRules::ONLYFIXED)
         message += TextOf("LIMIT_DESIGN_TYPE_PRODUCT_ONLYFIXED") + "\n\n ";
-    message += TextOf("MAXIMUM_LOGO_QUANTITY_REACHED_LOGONUMB") +
-               std::to_string(configurator.GetAppliedLogosCount(type)) + "\n" +
-               TextOf("MAXIMUM_LOGO_QUANTITY_REACHED_LOGOLIMIT") + std::to_string(configurator.GetLogoLimit(type));
-    Tell("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE", std::move(message));
+    Tell("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE", message + LogoCounts());
+}
+
+void CustomConfiguratorUIManager::TellOfRefusedSwap(const CustomMetadata& newProduct) {
+    Tell("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE", newProduct.productDisplayName + "\n\n" + LogoCounts(&newProduct));
 }
 
 void CustomConfiguratorUIManager::CheckForDesignDisclaimerPresence() {

@@ -28,6 +28,7 @@ void CustomConfiguratorUIManager::Init() {
     });
     configurator->OnProductSwiped.Add(this, [this](CustomProductType type) { UpdateProductSwipeArrow(type); });
     configurator->OnLoadingEvent.Add(this, [this](bool isLoading) { SetLoading(isLoading); });
+    configurator->OnLogoLimitExceeded.Add(this, &CustomConfiguratorUIManager::TellOfRefusedSwap);
     ConfiguratorCameraManager::Self()->OnRecording.Add(this, [this](bool begins) { ClearStageForFilm(begins); });
 
     OnNextPreviousProductButtonPressed.Add(this,

@@ -59,6 +59,7 @@ public:
 
     // --- dialogs
     void ShowLogoLimitExceededModal() override;
+    void TellOfRefusedSwap(const CustomMetadata& newProduct);
     void OnDesignButtonInfoDisclaimerPressed(bool needHeroDisclaimer);
     void OnClickDesignTypeInfo();
     void OnCloseConfiguratorButtonPressedCallback();

@@ -104,8 +104,8 @@ void CustomConfiguratorUI_ProductTab_HeroEntry::OnToggleValueChanged(const std::
 }
 
 void CustomConfiguratorUI_ProductTab_HeroEntry::OnClickCallbackAction() {
-    CustomConfiguratorUIManager::Self()->OnHeroColorEditColorButtonPressed.Raise(Configurator().GetAllHeroData(),
-                                                                                 heroData);
+    const Heroes heroes = Configurator().GetAllHeroData();
+    if (!heroes.empty()) CustomConfiguratorUIManager::Self()->OnHeroColorEditColorButtonPressed.Raise(heroes, heroData);
 }
 
 // --- the section
@@ -117,7 +117,8 @@ void CustomConfiguratorUI_ProductTab_HeroSection::Compile() {
 
 void CustomConfiguratorUI_ProductTab_HeroSection::CompileCompressed() {
     const auto heroes = Configurator().GetAllHeroData();
-    const std::string common = heroes.empty() ? "09" : heroes.front()->GetColor();
+    if (heroes.empty()) return;
+    const std::string common = heroes.front()->GetColor();
     const bool differentColors =
         std::ranges::any_of(heroes, [&](const auto& hero) { return hero->GetColor() != common; });
     const auto request = [heroes](const std::shared_ptr<HeroData>& hero) {

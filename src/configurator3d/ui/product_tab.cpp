@@ -74,7 +74,8 @@ void CustomConfiguratorUI_ProductTab::CompileSingleProductView(CustomProductType
             engine::Instantiate(*areaColorSection, *singleProduct_sectionContainer)
                 ->Get<CustomConfiguratorUI_ProductTab_AreaColorSection>()
                 ->Compile(category);
-    if (!Configurator().GetAllHeroData().empty())
+    // Also while all are off: they can be switched on.
+    if (!HeroesOfTemplate(product->GetAllHeroesMeta(), Configurator().GetCurrentAppliedTemplateID()).empty())
         engine::Instantiate(*heroSection, *singleProduct_sectionContainer)
             ->Get<CustomConfiguratorUI_ProductTab_HeroSection>()
             ->Compile();

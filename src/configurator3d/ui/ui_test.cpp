@@ -86,6 +86,15 @@ TEST_F(ConfiguratorPanels, ATapColoursOneAreaOrAllOfThem) {
     EXPECT_EQ(ColorOf("Body"), "123 C");
 }
 
+TEST_F(ConfiguratorPanels, AProductOfBrandColoursIsOfferedNoOthers) {
+    Add("S3", "Zeta", Type::SHIRT)->designLimit = DesignRules::ONLYFIXED;
+    CustomMetadataManager::Self()->CompileDictionaries(range);
+    ASSERT_TRUE(Open("S3"));
+    EditColors("Body");
+    Targets()[1]->Click();
+    EXPECT_FALSE(root->GetObject().FindDeep("paletteRow")->IsActive());
+}
+
 // What is open for one product must not colour another.
 TEST_F(ConfiguratorPanels, AnotherProductClosesTheTabsOfTheFirst) {
     ASSERT_TRUE(Open("S1"));

@@ -1,5 +1,7 @@
 #include "logos/library/local_logos.h"
 
+#include <unordered_map>
+
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
@@ -37,9 +39,20 @@ bool CheckLogoInfoCanBeShown(const LogoInfo& logo) {
     return false;
 }
 
-bool ShowsContent(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch, const std::string& content) {
-    const auto file = patch.LogoFileName.empty() ? nullptr : bundle.GetRelatedFileInfoByFilename(patch.LogoFileName);
-    return file && file->FingerPrintUpdated() && ContentOf(file->FingerPrint) == content;
+// Empty as long as nobody has read the file.
+std::string ContentOf(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch) {
+    const auto file = bundle.GetRelatedFileInfoByFilename(patch.LogoFileName);
+    return file ? ContentOf(file->FingerPrint) : std::string();
+}
+
+// By content, the first patch that tells where the logo comes from.
+using Origins = std::unordered_map<std::string, std::shared_ptr<CustomPatchInfo>>;
+Origins OriginsIn(const SavedataCustomBundle& bundle) {
+    Origins origins;
+    for (const auto& patch : bundle.AllPatches())
+        if (patch->GeneratedFromVectorFile || patch->GeneratedFromLogoLibrary)
+            origins.try_emplace(ContentOf(bundle, *patch), patch);
+    return origins;
 }
 
 bool IsWithoutTeamYet(const ICloudSave& save) {
@@ -55,41 +68,34 @@ public:
     void AddLogosOf(ICloudSave& save) {
         const auto* bundle = dynamic_cast<const SavedataCustomBundle*>(&save);
         const auto* kit = dynamic_cast<const SavedataKit*>(&save);
+        const Origins origins = bundle ? OriginsIn(*bundle) : Origins();
         for (const auto& file : save.GetAllLogoRFI()) {
-            if (bundle && IsPictureOfText(file->FileName)) continue;
+            if ((bundle && IsPictureOfText(file->FileName)) || !HasFingerprint(save, *file)) continue;
             LogoInfo logo = Describe(save, *file);
-            if ((bundle && !TakeOrigin(*bundle, logo)) || (kit && !TakeOrigin(*kit, logo))) continue;
+            if ((bundle && !TakeOrigin(*bundle, origins, logo)) || (kit && !TakeOrigin(*kit, logo))) continue;
             if (!IsFound(logo.FilePath)) continue;
             logo.Score = ScoreOf(save, logo);
-            LogoInfo* same = Find(logo);
-            if (!same)
-                m_logos.push_back(std::move(logo));
-            else if (logo.VectorOrigin && !same->VectorOrigin)
-                *same = std::move(logo);
+            const LogoInfo* same = Find(ContentOf(logo.RFI.FingerPrint));
+            if (!same || (logo.VectorOrigin && !same->VectorOrigin)) Put(std::move(logo));
         }
     }
 
     void AddAttachmentsOf(SavedataCustomBundle& bundle) {
         for (const auto& attachment : bundle.GetAllValidAttachments(false)) {
             const auto file = bundle.GetRelatedFileInfoByFilename(attachment->attachmentFileName);
-            if (!file) continue;
+            if (!file || !HasFingerprint(bundle, *file)) continue;
             LogoInfo logo = Describe(bundle, *file);
             logo.AttachmentOrigin = true;
             logo.VectorOrigin = AppConfig::Self().IsSupportedVectorFileExtensionForConversion(file->FileName);
             logo.OriginalVectorFileName = file->OriginalFileName;
             logo.Score = kPointsOfAttachment;
-            if (!IsFound(logo.FilePath) || HasLogoMadeFrom(bundle, *attachment, logo.VectorOrigin)) continue;
-            if (LogoInfo* same = Find(logo))
-                *same = std::move(logo);
-            else
-                m_logos.push_back(std::move(logo));
+            if (IsFound(logo.FilePath) && !HasLogoMadeFrom(bundle, *attachment, logo.VectorOrigin))
+                Put(std::move(logo));
         }
     }
 
     std::vector<LogoInfo> Finish() {
-        std::erase_if(m_logos, [](const LogoInfo& logo) {
-            return !logo.RFI.FingerPrintUpdated() || !CheckLogoInfoCanBeShown(logo);
-        });
+        std::erase_if(m_logos, [](const LogoInfo& logo) { return !CheckLogoInfoCanBeShown(logo); });
         return std::move(m_logos);
     }
 
@@ -100,12 +106,16 @@ private:
                       : layout.GetTempImagePath(fileName, save.GetCloudSaveType());
     }
 
-    // One without a fingerprint is there the next time.
-    LogoInfo Describe(ICloudSave& save, const RelatedFileInfo& file) const {
+    // One without is there the next time.
+    static bool HasFingerprint(ICloudSave& save, const RelatedFileInfo& file) {
+        if (!file.FingerPrintUpdated()) save.CalculateFingerprint([] {});
+        return file.FingerPrintUpdated();
+    }
+
+    LogoInfo Describe(const ICloudSave& save, const RelatedFileInfo& file) const {
         LogoInfo logo;
         logo.RFI = file;
         logo.FilePath = PathOf(save, file.FileName);
-        if (!file.FingerPrintUpdated()) save.CalculateFingerprint([] {});
         return logo;
     }
 
@@ -117,10 +127,16 @@ private:
         return score;
     }
 
-    LogoInfo* Find(const LogoInfo& logo) {
-        for (LogoInfo& present : m_logos)
-            if (ContentOf(present.RFI.FingerPrint) == ContentOf(logo.RFI.FingerPrint)) return &present;
-        return nullptr;
+    const LogoInfo* Find(const std::string& content) const {
+        const auto place = m_places.find(content);
+        return place == m_places.end() ? nullptr : &m_logos[place->second];
+    }
+
+    // Where one with the same content was, if there is any.
+    void Put(LogoInfo logo) {
+        const auto [place, isNew] = m_places.try_emplace(ContentOf(logo.RFI.FingerPrint), m_logos.size());
+        if (isNew) m_logos.emplace_back();
+        m_logos[place->second] = std::move(logo);
     }
 
     // These three answer whether the logo is offered.
@@ -135,15 +151,13 @@ private:
         return engine::FileExists(logo.VectorPath);
     }
 
-    bool TakeOrigin(const SavedataCustomBundle& bundle, LogoInfo& logo) const {
-        for (const auto& patch : bundle.AllPatches()) {
-            if (!ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint))) continue;
-            if (patch->GeneratedFromVectorFile)
-                return TakeVector(bundle, patch->GetVectorFilename(), patch->TryGetOriginalVectorFilename(),
-                                  patch->GetAllSuggestedColors(), logo);
-            if (patch->GeneratedFromLogoLibrary) return false;
-        }
-        return true;
+    bool TakeOrigin(const SavedataCustomBundle& bundle, const Origins& origins, LogoInfo& logo) const {
+        const auto origin = origins.find(ContentOf(logo.RFI.FingerPrint));
+        if (origin == origins.end()) return true;
+        const CustomPatchInfo& patch = *origin->second;
+        return patch.GeneratedFromVectorFile &&
+               TakeVector(bundle, patch.GetVectorFilename(), patch.TryGetOriginalVectorFilename(),
+                          patch.GetAllSuggestedColors(), logo);
     }
 
     bool TakeOrigin(const SavedataKit& kit, LogoInfo& logo) const {
@@ -160,12 +174,14 @@ private:
     }
 
     bool HasLogoMadeFrom(const SavedataCustomBundle& bundle, const AttachmentInfo& attachment, bool isVector) const {
-        return std::ranges::any_of(m_logos, [&](const LogoInfo& logo) {
-            if (!isVector) return attachment.IsLogoGeneratedInsideLogosAttachmentsGeneratedFileList(logo.RFI.FileName);
-            return logo.VectorOrigin && std::ranges::any_of(bundle.AllPatches(), [&](const auto& patch) {
-                       return patch->GetVectorFilename() == attachment.attachmentFileName &&
-                              ShowsContent(bundle, *patch, ContentOf(logo.RFI.FingerPrint));
-                   });
+        if (!isVector)
+            return std::ranges::any_of(m_logos, [&](const LogoInfo& logo) {
+                return attachment.IsLogoGeneratedInsideLogosAttachmentsGeneratedFileList(logo.RFI.FileName);
+            });
+        return std::ranges::any_of(bundle.AllPatches(), [&](const auto& patch) {
+            if (patch->GetVectorFilename() != attachment.attachmentFileName) return false;
+            const LogoInfo* logo = Find(ContentOf(bundle, *patch));
+            return logo && logo->VectorOrigin;
         });
     }
 
@@ -173,6 +189,7 @@ private:
     const SavedataTeam* m_team;
     std::string m_latestUsed;
     std::vector<LogoInfo> m_logos;
+    std::unordered_map<std::string, size_t> m_places;  // by content
 };
 
 }  // namespace

@@ -129,8 +129,12 @@ TEST_F(PatchTabs, TheLogoLimitHoldsExceptOnTags) {
     Upload(10, 10);
     Edit("Front");
     Upload(20, 10);
+    EXPECT_FALSE(texts.Has("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE")) << "it takes the place of another";
+    Part("addPatchButton").Click();
+    ChooseSlot(1);
+    Upload(20, 10);
     EXPECT_TRUE(texts.Has("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE"));
-    EXPECT_EQ(Logos(), "Front 10x10; BackTagWRU 10x10; ");
+    EXPECT_EQ(Logos(), "Front 10x5; BackTagWRU 10x10; ");
 }
 
 TEST_F(PatchTabs, ALogoThatCannotBeStoredLeavesTheOldOne) {
