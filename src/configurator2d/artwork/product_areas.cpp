@@ -47,14 +47,16 @@ AreaClass FreeAreaOfRecord(const UniformAreaSaveData& record, FreeAreaRights rig
             .place = {.centre = {0, 0, AreaDepth(position)}}};
 }
 
+// More than an editor adds can only come from a stranger, and each would take its picture into memory.
 void RenumberFreeAreas(SavedataUniform& uniform) {
-    for (const FaceEnum face : {FaceEnum::front, FaceEnum::back}) {
-        const std::string prefix = FreeAreaPrefix(face);
-        int number = 0;
-        for (const auto& record : uniform.areas)
-            if (record->areaType != AreaType::Variant && record->areaName.starts_with(prefix))
-                record->areaName = prefix + std::to_string(number++);
-    }
+    std::map<FaceEnum, int> numbers;
+    std::erase_if(uniform.areas, [&](const auto& record) {
+        if (record->areaType == AreaType::Variant) return false;
+        const FaceEnum face = FaceOf(record->areaName);
+        const int number = numbers[face]++;
+        record->areaName = FreeAreaPrefix(face) + std::to_string(number);
+        return number >= kMostFreeAreas;
+    });
 }
 
 UniformAreaSaveData& AddRecord(SavedataUniform& uniform, const std::string& name, glm::vec2 position) {

@@ -76,6 +76,10 @@ TEST_F(ProductAreas, RecordsFollowTheCatalogueButFreeAreasAreNeverLost) {
     rows = {rows[1]};
     EXPECT_THAT(Build(), testing::IsEmpty());
     EXPECT_EQ(RecordNames(), "HIDDEN FE0 FE1 BE0 FE2 ");
+
+    for (int i = 0; i < 1000; ++i) Add("FE", AreaType::FreeArea);
+    Build();
+    EXPECT_EQ(CountFreeAreas(uniform, FaceEnum::front), kMostFreeAreas);
 }
 
 TEST_F(ProductAreas, AKindThatIsNotAllowedFallsBack) {

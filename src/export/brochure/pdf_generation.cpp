@@ -1,5 +1,6 @@
 // From the share button to the file: prices, the document, the request. Whatever fails ends in a dialog over the form
 // as it was.
+#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/storage/service_overrides.h"
 #include "engine/core/awaited.h"
@@ -58,6 +59,7 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
     co_await CheckConnection(&isConnected);
     const char* errorKey = isConnected ? nullptr : "PDF_CONNECTION_REQUIRED";
     if (!errorKey && m_contents.showPrices) co_await FetchPrices(&errorKey);
+    if (!errorKey) co_await UploadTeamLogo(&errorKey);
     if (errorKey) co_return co_await EndWithError(errorKey, 0.5);
 
     engine::Log("Generating pdf payload");
@@ -103,6 +105,17 @@ engine::Routine PDFShareCanvasBehaviour::FetchPrices(const char** errorKey) {
     const bool hasPriceList = user->Type != OstrelUserData::UserType::Store || !user->PriceList.empty();
     if (*outcome == PriceManager::Outcome::SomeFailed || !hasPriceList) *errorKey = "PDF_PRICES_NOT_LOADED";
     if (*outcome == PriceManager::Outcome::NoneSent) *errorKey = "PDF_CONNECTION_REQUIRED";
+}
+
+// A lightweight brochure takes it from the cloud, and it may have just been chosen.
+engine::Routine PDFShareCanvasBehaviour::UploadTeamLogo(const char** errorKey) {
+    const auto& team = m_contents.team;
+    const bool isInCloud = team->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced;
+    if (!m_teamLogo || isInCloud || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled()) co_return;
+    const engine::Awaited<bool> isUploaded;
+    CloudSyncManager::Self()->ForceCloudSyncSave(team, isUploaded.Receiver());
+    co_await isUploaded.Arrival();
+    if (!*isUploaded) *errorKey = "PDF_GENERATION_ERROR";
 }
 
 OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {

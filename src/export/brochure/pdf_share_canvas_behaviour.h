@@ -41,6 +41,7 @@ private:
     void Share();
     engine::Routine DownloadPDF();
     engine::Routine FetchPrices(const char** errorKey);
+    engine::Routine UploadTeamLogo(const char** errorKey);
     OstrelPDF ReadForm() const;
     std::string GetFileName() const;
     engine::Routine EndWithError(const char* messageKey, double pauseSeconds);

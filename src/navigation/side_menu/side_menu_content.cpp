@@ -180,7 +180,7 @@ void SideMenuManager::ShowSetupsOrKit() {
     const Kit open = KitInBuilder();
     const bool canAddKit = (mode == AppMode::UNIFORMS && !IsSelectionMode() && open && open->isTempKit) ||
                            (mode == AppMode::NONE && m_copies.kit);
-    parts.PlusSetupButton->GetObject().SetActive(CanAddCustom() && mode != AppMode::UNIFORMS);
+    parts.PlusSetupButton->GetObject().SetActive(CanAddCustom());
     parts.PlusKitButton->GetObject().SetActive(canAddKit);
     const bool canUseBundles = mode == AppMode::UNIFORMS ? IsSelectionMode() : true;
     const bool canUseKits = m_selectionMode == SelectionMode::PDF || (mode != AppMode::CUSTOM && !IsSelectionMode());
@@ -196,7 +196,7 @@ void SideMenuManager::ShowCustomBundle() {
     Parts& parts = *m_parts;
     const AppMode mode = GetAppMode();
     const bool canAddCustom = CanAddCustom();
-    parts.PlusSetupButton->GetObject().SetActive(canAddCustom && mode != AppMode::UNIFORMS);
+    parts.PlusSetupButton->GetObject().SetActive(canAddCustom);
     parts.PlusKitButton->GetObject().SetActive(false);
     for (const auto& button : parts.InstantiatedCustomProductButtons)
         button->SetInteractable(mode != AppMode::UNIFORMS || IsSelectionMode());

@@ -64,6 +64,7 @@ void SideMenuManager::AddCustomToBundle() {
         Tell("CANT_ADD_CUSTOM_IN_BUNDLE_OlDVERSION", "CANT_ADD_CUSTOM_IN_BUNDLE_OLDVERSION_MESSAGE");
         return OnBackSetupButtonPressed();
     }
+    Unselect({}, {});  // the question would offer the category of the chosen design
     AskForCategory([this, bundle](const Category& category) {
         SaveCustomFromConfigurator(bundle, category.second, category.first);
         OpenCustomBundle(bundle, false);

@@ -1,5 +1,6 @@
 // Handing a save of the side menu to its workflow.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_builder.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_revisions.h"
 #include "foundation/dialogs/dialogs.h"
@@ -53,6 +54,7 @@ void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
     const auto open = [bundle] {
         if (IsStored(bundle)) OpenCustomFlowOnCustomBundle(bundle);
     };
+    if (auto* builder = IKitBuilder::Find(); builder && builder->currentKit()) return builder->QuitKitBuilder(open);
     IsCustomInConfiguratorTemporary() ? AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open)
                                       : open();
 }
