@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/revisions.h"
 #include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
@@ -114,6 +115,10 @@ engine::Routine CloudSyncManager::ComputeFingerprint(Save save) {
 engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
     const Save save = operation->localSave;
     SaveDataInfo held;
+    if (FindUnsentRevision(*save)) {
+        PutOff(operation, "the revision in its place has not arrived");
+        co_return;
+    }
     if (!operation->isSendToStore) {
         co_await RetrieveSaveRequest(operation->saveID, operation->saveType, &held);
         const int code = held.Results.ResultCode;
