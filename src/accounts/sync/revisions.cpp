@@ -26,6 +26,17 @@ std::shared_ptr<ICloudSave> FindParent(const ICloudSave& revision) {
     return GameplayManager::Self()->CurrentSavedata().GetSaveByID(ParentIDOf(revision), revision.GetCloudSaveType());
 }
 
+std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& deletedRevision) {
+    const auto parent = FindParent(deletedRevision);
+    const auto history = parent ? parent->GetMessageHistory() : nullptr;
+    if (!history || history->MessageList.empty() || parent->GetWorkflowStatus() != WorkflowStatus::ARCHIVED)
+        return nullptr;
+    const WFStatusChangeInfo archiving = history->MessageList.back()->WFSChangeInfo;
+    if (archiving.To != int(WorkflowStatus::ARCHIVED)) return nullptr;
+    IWorkflow::Find()->ChangeWorkflowStatus(parent, WorkflowStatus(archiving.From), {}, {}, {}, false, true);
+    return parent;
+}
+
 std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived) {
     if (!IsArchivingUnsent(archived)) return nullptr;
     const auto saves = GameplayManager::Self()->CurrentSavedata().GetAllSaves();

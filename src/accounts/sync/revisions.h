@@ -12,4 +12,7 @@ std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived);  // 
 
 bool IsArchivingUnsent(const ICloudSave& save);
 
+// Whoever deletes a revision goes on with the save that it was made from. Gives that one when it had been archived.
+std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& deletedRevision);
+
 }  // namespace ostrel

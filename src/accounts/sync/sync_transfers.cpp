@@ -184,6 +184,11 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
         info.FingerPrint = fingerprint;
         info.TeamID = operation->teamInCloud;
         StoreAsSynced(save, info, ContentOf(save) == sent);
+        if (const Save parent = IsDeleted(*save) ? BringBackParent(*save) : nullptr) {
+            info.SaveID = parent->GetID();
+            info.FingerPrint = GetSyncedFingerprint(*parent);
+            Queue(Direction::Upload, info, parent, true);
+        }
     }
     operation->statusCode = 200;
     SyncOperationCompleted(operation);
