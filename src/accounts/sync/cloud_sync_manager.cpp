@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "accounts/sync/revisions.h"
 #include "accounts/sync/services.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
@@ -69,6 +70,8 @@ bool CloudSyncManager::MustWait(const CloudSyncOperation& operation) const {
     if (!OstrelUserManager::Self()->Session() || !m_operations.IsFree(operation)) return true;
     if (operation.DeletesTeam() && (m_pass.IsRunning() || m_operations.ContainsOperationInside(operation.saveID)))
         return true;
+    const Save revision = operation.localSave ? FindUnsentRevision(*operation.localSave) : nullptr;
+    if (revision && (m_pass.IsRunning() || m_operations.ContainsOperationOnSave(revision->GetID()))) return true;
     return !operation.isForced && !operation.isSendToStore && operation.localSave &&
            IOpenWork::IsHeld(*operation.localSave);
 }

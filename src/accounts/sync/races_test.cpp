@@ -123,6 +123,67 @@ TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
     }
 }
 
+// A revision "R" of the kit, which is approved: on both devices.
+struct SyncRacesOfRevisions : SyncRaces {
+    SyncRacesOfRevisions() {
+        shop.Do([&] {
+            const auto parent = shop.FindKit(kitID);
+            parent->WFStatus = WorkflowStatus::LAB_APPROVED;
+            shop.Store(parent);
+            const auto revision = parent->CreateNewKitRevision("R", true);
+            shop.FindTeam(teamID)->AddKit(revision);
+            shop.Edit(revision, "revised");
+        });
+        for (Device* device : {&shop, &tablet}) device->Synchronise();
+    }
+    void ArchiveParent(Device& device) {
+        device.Do([&] { EXPECT_TRUE(device.ChangeStatus(device.FindKit(kitID), WorkflowStatus::ARCHIVED)); });
+    }
+    WorkflowStatus StatusOfParent(Device& device) {
+        return device.Do([&] { return device.FindKit(kitID)->WFStatus; });
+    }
+};
+
+// Nobody could bring it back, and the shop would have neither.
+TEST_F(SyncRacesOfRevisions, ASaveIsArchivedOnlyOnceItsRevisionHasArrived) {
+    for (const bool isKept : {false, true}) {
+        SCOPED_TRACE(isKept);
+        tablet.Do([&] { tablet.Edit(tablet.FindKit("R"), isKept ? "withdrawn" : "withdrawn again"); });
+        tablet.Synchronise();
+        shop.Do([&] { shop.Edit(shop.FindKit("R"), "approved"); });
+        ArchiveParent(shop);
+        shop.Synchronise();
+        ASSERT_TRUE(shop.screens->conflict);
+        EXPECT_EQ(shop.screens->conflict->localModification.id, "R");
+        tablet.Synchronise();
+        EXPECT_EQ(StatusOfParent(tablet), WorkflowStatus::LAB_APPROVED);
+        shop.screens->conflict.reset();
+        shop.Do([&] { isKept ? shop.screens->keepLocal() : shop.screens->keepRemote(false); });
+        for (Device* device : {&shop, &shop, &tablet}) device->Synchronise();
+        for (Device* device : {&shop, &tablet})
+            EXPECT_EQ(StatusOfParent(*device), isKept ? WorkflowStatus::ARCHIVED : WorkflowStatus::LAB_APPROVED);
+        EXPECT_FALSE(shop.screens->conflict);
+    }
+}
+
+TEST_F(SyncRacesOfRevisions, WithADeletedRevisionItsParentComesBack) {
+    tablet.Do([&] { tablet.Edit(tablet.FindKit("R"), "approved"); });
+    ArchiveParent(tablet);
+    for (Device* device : {&tablet, &tablet}) device->Synchronise();
+    shop.Do([&] {
+        shop.FindKit("R")->WFStatus = WorkflowStatus::DELETED;
+        shop.Store(shop.FindKit("R"));
+    });
+    shop.Synchronise();
+    ASSERT_TRUE(shop.screens->conflict);
+    EXPECT_EQ(StatusOfParent(shop), WorkflowStatus::ARCHIVED);
+    shop.Do([&] { shop.screens->keepLocal(); });
+    for (Device* device : {&shop, &tablet}) {
+        device->Synchronise();
+        EXPECT_EQ(StatusOfParent(*device), WorkflowStatus::LAB_APPROVED);
+    }
+}
+
 struct SyncRacesWhereTheLastCommitWins : SyncRaces {
     SyncRacesWhereTheLastCommitWins() : SyncRaces(false) {}
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/revisions.h"
 #include "accounts/sync/services.h"
 #include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
@@ -139,6 +140,8 @@ void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBack
         return;
     }
     Queue(Direction::Download, CloudCopyOf(*save, conflict), save, true);
+    const Save parent = FindParent(*save);
+    if (parent && IsArchivingUnsent(*parent)) Queue(Direction::Download, CloudCopyOf(*parent, conflict), parent, true);
 }
 
 void CloudSyncManager::ForgetConflicts() {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/revisions.h"
 #include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
@@ -132,6 +133,10 @@ engine::Routine CloudSyncManager::ComputeFingerprint(Save save) {
 engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
     const Save save = operation->localSave;
     SaveDataInfo held;
+    if (FindUnsentRevision(*save)) {
+        PutOff(operation, "the revision in its place has not arrived");
+        co_return;
+    }
     if (!operation->isSendToStore) {
         co_await RetrieveSaveRequest(operation->saveID, operation->saveType, &held);
         const int code = held.Results.ResultCode;
@@ -198,6 +203,11 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
         info.FingerPrint = fingerprint;
         info.TeamID = operation->teamInCloud;
         StoreAsSynced(save, info, ContentOf(save) == sent);
+        if (const Save parent = IsDeleted(*save) ? BringBackParent(*save) : nullptr) {
+            info.SaveID = parent->GetID();
+            info.FingerPrint = GetSyncedFingerprint(*parent);
+            Queue(Direction::Upload, info, parent, true);
+        }
     }
     operation->statusCode = 200;
     SyncOperationCompleted(operation);
