@@ -1,6 +1,5 @@
 #include "customflow/screen/attachments/ui_attachment_cell_view.h"
 
-#include "engine/core/background.h"
 #include "engine/core/files/files.h"
 #include "engine/core/text/text.h"
 #include "engine/platform/pdf_page.h"
@@ -38,19 +37,31 @@ engine::Routine UIAttachmentCellView::ShowPreview(std::string path) {
     constexpr int kEdge = 400;
     co_await engine::Seconds(0.1);  // not for cells that are only measured, or rush by
     const std::string extension = engine::ToLower(engine::FileExtension(path));
-    engine::Picture picture;
     if (extension == ".pdf") {
         engine::PdfPage page(engine::ReadFileOrEmpty(path), kEdge, kEdge);
         while (!page.IsDone()) co_await engine::NextFrame();
-        picture = page.TakePicture();
+        ShowPicture(page.TakePicture());
     } else if (extension == ".png" || extension == ".jpg" || extension == ".jpeg") {
-        engine::Background decoder(1);
-        decoder.Run([path] { return ReadPictureToShow(path, kEdge); },
-                    [&picture](engine::Picture decoded) { picture = std::move(decoded); });
-        co_await decoder.Finish();
+        const auto show = [this](engine::Picture picture) { ShowPicture(std::move(picture)); };
+        m_reader.Run([path] { return ReadPictureToShow(path, kEdge); }, engine::Guard(m_preview.Begin(), show));
+    } else {
+        ShowPicture({});
     }
+}
+
+void UIAttachmentCellView::ShowPicture(engine::Picture picture) {
     attachmentPreviewNotAvailableDisclaimer->SetActive(picture.IsEmpty());
     attachmentFileImage->SetTexture(ToTextureToShow(std::move(picture)));
+}
+
+void UIAttachmentCellView::OnFrame() {
+    while (m_reader.HasFinished()) m_reader.DeliverNext();
+}
+
+void UIAttachmentCellView::OnRecycle() {
+    m_reader.DropWaiting();
+    m_preview.Drop();
+    attachmentFileImage->SetTexture(nullptr);
 }
 
 }  // namespace ostrel
