@@ -111,6 +111,11 @@ TEST_F(ProductDatabase, KnowsWhichSKUsExist) {
     EXPECT_FALSE(database.CheckIfMainColorSkuOfSkuExist("DA-04"));
 }
 
+TEST_F(ProductDatabase, ReadsAFileInWalMode) {
+    Change("PRAGMA journal_mode = WAL");
+    EXPECT_TRUE(DatabaseController(path).CheckIfSKUExist("AR-01"));
+}
+
 TEST(VariantAreas, ReadTheirNumbers) {
     engine::World world;
     struct Case {

@@ -29,8 +29,9 @@ struct Reading {
 
 SQLiteConnection::SQLiteConnection(const std::string& path) : m_handles(std::make_unique<Handles>()) {
     if (sqlite3_open_v2(path.c_str(), &m_handles->database, SQLITE_OPEN_READONLY, nullptr) != SQLITE_OK) Fail();
-    // Nobody writes into it: to lock and check the file anew for each question takes longer than the answer.
-    (void)Number("PRAGMA locking_mode = EXCLUSIVE");
+    // Nobody writes into it: to lock and check the file anew for each question takes longer than the answer. One that
+    // was delivered in WAL mode would refuse an exclusive lock.
+    (void)Number("BEGIN");
 }
 
 SQLiteConnection::~SQLiteConnection() = default;
