@@ -16,48 +16,8 @@ bool IsMadeBy(unsigned generation) {
     return Device::Current() && Device::Current()->Generation() == generation;
 }
 
-bool CanHalve(int width, int height) {
-    return width * height > 1 && (width == 1 || width % 2 == 0) && (height == 1 || height % 2 == 0);
-}
-// Down to what nobody sees.
-bool HasEvenLevels(int width, int height) {
-    constexpr int kSpeck = 8;
-    return std::max(width, height) < kSpeck ||
-           (CanHalve(width, height) && HasEvenLevels(std::max(1, width / 2), std::max(1, height / 2)));
-}
-
-// Software renderers draw each level of a texture, which takes ten times as long as to average four pixels, with the
-// same result. Each level takes the place of the one before: the pixels are used up.
-template <int kChannels>
-void UploadLevels(void* pixels, int width, int height, bool hasLevels) {
-    auto* bytes = static_cast<uint8_t*>(pixels);
-    const auto upload = [&](int level) {
-        glTexImage2D(GL_TEXTURE_2D, level, kChannels == 2 ? GL_RG8 : GL_RGBA8, width, height, 0,
-                     kChannels == 2 ? GL_RG : GL_RGBA, GL_UNSIGNED_BYTE, bytes);
-    };
-    upload(0);
-    if (!hasLevels) return;
-    if (!Device::Current()->IsSoftware() || !HasEvenLevels(width, height)) return glGenerateMipmap(GL_TEXTURE_2D);
-    int level = 0;
-    while (CanHalve(width, height)) {
-        const int right = width > 1 ? kChannels : 0, up = height > 1 ? width * kChannels : 0;
-        const int halfWidth = std::max(1, width / 2), halfHeight = std::max(1, height / 2);
-        uint8_t* to = bytes;
-        for (int y = 0; y < halfHeight; ++y) {
-            const uint8_t* from = bytes + size_t(2 * y) * width * kChannels;
-            for (int x = 0; x < halfWidth; ++x, from += 2 * kChannels)
-                for (int i = 0; i < kChannels; ++i)
-                    *to++ = Mean(Mean(from[i], from[right + i]), Mean(from[up + i], from[up + right + i]));
-        }
-        width = halfWidth;
-        height = halfHeight;
-        upload(++level);
-    }
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level);
-}
-
 // Masks and slopes often use but two of their four channels, and then take half the memory.
-void UploadData(Picture& picture, bool hasLevels) {
+void UploadData(const Picture& picture) {
     Pixel all{255, 255, 255, 255}, any;  // bits that all pixels have, and that any has
     for (const Pixel& pixel : picture.Pixels()) {
         all.b &= pixel.b, any.b |= pixel.b;
@@ -71,13 +31,15 @@ void UploadData(Picture& picture, bool hasLevels) {
     const auto constant = [](uint8_t value) { return value ? GL_ONE : GL_ZERO; };
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, areTwo ? constant(all.b) : GL_BLUE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, areTwo ? constant(all.a) : GL_ALPHA);
-    const int width = picture.Width(), height = picture.Height();
-    if (!areTwo) return UploadLevels<4>(picture.Pixels().data(), width, height, hasLevels);
+    const auto upload = [&](GLint kept, GLenum given, const void* pixels) {
+        glTexImage2D(GL_TEXTURE_2D, 0, kept, picture.Width(), picture.Height(), 0, given, GL_UNSIGNED_BYTE, pixels);
+    };
+    if (!areTwo) return upload(GL_RGBA8, GL_RGBA, picture.Pixels().data());
     std::vector<std::array<uint8_t, 2>> two(picture.Pixels().size());
     std::ranges::transform(picture.Pixels(), two.begin(), [](const Pixel& pixel) {
         return std::array{pixel.r, pixel.g};
     });
-    UploadLevels<2>(two.data(), width, height, hasLevels);
+    upload(GL_RG8, GL_RG, two.data());
 }
 
 }  // namespace
@@ -153,7 +115,7 @@ void Texture::Upload() {
     glBindTexture(GL_TEXTURE_2D, m_handle);
     const int limit = Device::Current()->MaxTextureSize();
     int width = m_width, height = m_height;
-    Picture* source = &m_pixels;
+    const Picture* source = &m_pixels;
     Picture smaller;
     if (width > limit || height > limit) {
         FitInto(width, height, limit, limit);
@@ -164,14 +126,15 @@ void Texture::Upload() {
     // Said before the pixels come: the driver takes memory for all levels that it may expect.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, m_options.mipmaps ? 1000 : 0);
     if (m_options.isData) {
-        UploadData(*source, m_options.mipmaps);
+        UploadData(*source);
     } else if (m_isOpaque) {
-        UploadLevels<4>(source->Pixels().data(), width, height, m_options.mipmaps);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, source->Pixels().data());
     } else {
         std::vector<Pixel> pixels(source->Pixels().begin(), source->Pixels().end());
         std::ranges::transform(pixels, pixels.begin(), TimesOpacity);
-        UploadLevels<4>(pixels.data(), width, height, m_options.mipmaps);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     }
+    if (m_options.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     ApplyOptions();
     const bool comesBackExactly = m_isOpaque || m_options.isData;
     if (source == &m_pixels && (comesBackExactly || !m_options.keepPixels)) m_pixels = {};

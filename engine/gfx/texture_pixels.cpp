@@ -20,7 +20,8 @@ Pixel Straight(Pixel pixel) {
 }
 
 Pixel Average(Pixel a, Pixel b) {
-    return {Mean(a.r, b.r), Mean(a.g, b.g), Mean(a.b, b.b), Mean(a.a, b.a)};
+    const auto average = [](uint8_t one, uint8_t other) { return static_cast<uint8_t>((one + other + 1) / 2); };
+    return {average(a.r, b.r), average(a.g, b.g), average(a.b, b.b), average(a.a, b.a)};
 }
 
 }  // namespace

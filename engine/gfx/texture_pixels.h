@@ -4,10 +4,6 @@
 namespace engine {
 
 Pixel TimesOpacity(Pixel pixel);  // as textures hold it
-// As devices shrink textures.
-inline uint8_t Mean(uint8_t one, uint8_t other) {
-    return static_cast<uint8_t>((one + other + 1) / 2);
-}
 
 // For pictures that are never shown in full size: a texture of the result has the very pixels that one of the whole
 // picture has from its second level on. Both sides must be even.
