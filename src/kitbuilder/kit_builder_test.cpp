@@ -161,7 +161,7 @@ TEST_F(KitBuilder, AProductHeldOverALooseOneFormsASubkitOnlyWithAName) {
     Fill("AR-01 BR-01 CO-01 | DA-09");
     OpenKit();
     Carry("CO-01", "AR-01", 1.2);
-    Name("");
+    Name(" ");
     EXPECT_TRUE(Shows("\"needs a name\""));
     Answer(false);
     ExpectKit("CO-01 AR-01 BR-01 | DA-09");

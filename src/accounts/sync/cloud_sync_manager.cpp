@@ -227,7 +227,7 @@ bool CloudSyncManager::IsDownloading(const std::string& saveID) const {
 std::vector<IUserSync::FailedOperation> CloudSyncManager::GetFailedOperations() {
     std::vector<FailedOperation> failed;
     for (const Operation& operation : GetMaxFailedCounterReachedSaves())
-        failed.push_back({operation->saveID, operation->localSave, operation->saveID});
+        failed.push_back({operation->saveID, operation->localSave, operation->saveID, operation->statusCode == 404});
     if (m_currentTOC)
         for (FailedOperation& each : failed) {
             const auto listed = std::ranges::find(m_currentTOC->Saves, each.saveID, &SaveFileInfo::SaveID);

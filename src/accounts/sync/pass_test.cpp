@@ -201,6 +201,13 @@ TEST_F(SyncPass, AFileThatIsListedAndMissingIsFetched) {
     tablet.Synchronise();
     const std::string path = shop.folder.Path() + "/files/1001/" + team->ID + "/Kits/" + kit->ID + "/" + picture;
     ASSERT_TRUE(engine::FileExists(path) && engine::DeleteFile(path));
+    Answer("RetrieveImage", engine::HttpReply::Answer(500));
+    shop.Synchronise();
+    shop.Do([&] {
+        EXPECT_EQ(shop.sync->GetFailedOperations().size(), 1u);
+        EXPECT_EQ(FixableSaveManager::Self()->Count(), 0) << "the cloud still has it";
+    });
+    shop.network = [this](const engine::HttpRequest& request) { return world.Answer(request); };
     shop.Synchronise();
     EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Home: first"}));
 

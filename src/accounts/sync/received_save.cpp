@@ -39,7 +39,11 @@ void SetAnew(SavedataKit& kit, const std::string& shop) {
 // What the shop settles in the club shop: prices, and how each patch is made.
 void ForgetOrder(SavedataKit& kit) {
     kit.SerializedPatchDataOnSubmit = nullptr;
-    for (const auto& subkit : kit.GetAllSubkits()) subkit->CSInfo = std::make_shared<SubkitCSInfo>();
+    for (const auto& subkit : kit.GetAllSubkits()) {
+        const Enums::SubkitCategory category = subkit->GetCSSubkitCategory();
+        subkit->CSInfo = std::make_shared<SubkitCSInfo>();
+        subkit->SetCSSubkitCategory(category);  // the customer has chosen it, in the kit builder
+    }
     for (const auto& reference : kit.GetAllUniformRefs())
         reference->FinalPublishPrice = reference->FinalPublishPriceJR = 0;
     for (const auto& uniform : kit.GetAllUniforms()) {

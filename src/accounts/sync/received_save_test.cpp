@@ -108,6 +108,7 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     product->areas[0]->patchProcessingData->vectorFileName = "crest.pdf";
     kit.defaultSubkit->uniforms = {product};
     kit.defaultSubkit->SetFinalPublishPrice(9);
+    kit.defaultSubkit->SetCSSubkitCategory(Enums::SubkitCategory::MERCHANDISE);
     const std::string reply = ReplyWith(kit);
     const auto receive = [&](WorkflowStatus status) {
         return std::dynamic_pointer_cast<SavedataKit>(Receive(reply, CloudSaveType::KIT, "K", status));
@@ -122,6 +123,7 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     EXPECT_TRUE(request->Attachments.empty());
     EXPECT_TRUE(request->MessageHistory->MessageList.empty());
     EXPECT_EQ(request->defaultSubkit->GetFinalPublishPrice(), 0);
+    EXPECT_EQ(request->defaultSubkit->GetCSSubkitCategory(), Enums::SubkitCategory::MERCHANDISE);
     const SavedataUniform& received = *request->GetAllUniforms().at(0);
     EXPECT_EQ(received.FinalPublishPrice, 0);
     EXPECT_EQ(received.areas[0]->patchProcessingData->personalizationCodeSR, "");

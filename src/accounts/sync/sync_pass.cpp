@@ -248,16 +248,20 @@ engine::Routine CloudSyncManager::Pass() {
 
 engine::Routine CloudSyncManager::TakeCodes() {
     TimeSlice slice(passMilliseconds);
+    decltype(m_listedByTeam) byTeam;  // with half of it, a team would seem to have no more than is here
+    decltype(m_listedTeams) teams;
     for (const SaveFileInfo& entry : m_currentTOC->Saves) {
         m_codes.AddOrUpdateEntry(entry.SaveID, entry.Code, entry.CodePrefix, entry.CodeFormatted);
         if (entry.SaveType != int(CloudSaveType::TEAM))
-            m_listedByTeam[entry.TeamID].push_back(&entry);
+            byTeam[entry.TeamID].push_back(&entry);
         else if (entry.WFStatus != int(WorkflowStatus::DELETED))
-            m_listedTeams.insert(entry.SaveID);
+            teams.insert(entry.SaveID);
         if (!slice.IsOver()) continue;
         co_await engine::NextFrame();
         slice.Begin();
     }
+    m_listedByTeam = std::move(byTeam);
+    m_listedTeams = std::move(teams);
     const std::vector<Save> saves = Store().GetAllSaves();
     for (const Save& save : saves) {
         const auto code = m_codes.GetCodeDescriptorBySaveID(save->GetID());
@@ -534,8 +538,8 @@ void CloudSyncManager::FillTeamWithRelatedPreviewSaveData(const std::string& tea
     auto* manager = GameplayManager::Self();
     if (!m_currentTOC) return engine::Log("<color=red> CANT SHOW TEAMCONTENT BECAUSE TOC ISNULL </color>");
     const auto team = manager ? manager->CurrentSavedata().GetTeamByID(teamID) : nullptr;
-    if (!team) return;
-    team->ClearPreviews();  // what has gone or changed since the last time
+    if (!team || m_listedByTeam.empty()) return;  // a new table is being read
+    team->ClearPreviews();                        // what has gone or changed since the last time
     const auto listed = m_listedByTeam.find(teamID);
     if (listed == m_listedByTeam.end()) return;
     for (const SaveFileInfo* entry : listed->second) {

@@ -149,8 +149,8 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             co_return;
         }
         if (operation->replacesEdits && held.Payload) KeepMessagesOf(*held.Payload, *save);
-        co_await ComputeFingerprint(save);
         co_await FetchLostFiles(operation, held.Payload);
+        co_await ComputeFingerprint(save);  // after the last wait: the user may have gone on editing
     }
     if (!AddFilesToUpload(*operation, held.Payload)) {
         operation->statusCode = 404;

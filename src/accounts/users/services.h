@@ -19,6 +19,7 @@ public:
         std::string saveID;
         std::shared_ptr<ICloudSave> save;  // null: a download of a save that is not on this device
         std::string name;                  // of such a save
+        bool lacksFile = false;            // neither this device nor the cloud has it
     };
     virtual ~IUserSync() = default;
     virtual void SetHostEndpoint(const std::string& address) = 0;

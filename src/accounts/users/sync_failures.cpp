@@ -27,7 +27,7 @@ std::string DescribeFailures(const std::vector<IUserSync::FailedOperation>& oper
     };
     std::string teams, customs, kitsWithoutTeam, downloads;
     std::vector<KitLine> kits;
-    for (const auto& [saveID, save, name] : operations) {
+    for (const auto& [saveID, save, name, lacksFile] : operations) {
         if (!save) {
             engine::Log("Download failed: " + saveID);
             downloads += engine::EscapeTags(Quoted(name)) + "\n";

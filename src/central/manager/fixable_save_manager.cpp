@@ -29,7 +29,7 @@ FixableSaves FindFixableSaves() {
         return !fileName.empty() && !GameplayManager::Self()->FileExists(save, fileName);
     };
     for (const auto& failed : sync ? sync->GetFailedOperations() : std::vector<IUserSync::FailedOperation>()) {
-        if (!IsStored(failed.save)) continue;
+        if (!failed.lacksFile || !IsStored(failed.save)) continue;
         const auto team = std::dynamic_pointer_cast<SavedataTeam>(failed.save);
         if (team && isGone(*team, team->Logo)) found.teams.push_back(team);
         if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(failed.save))

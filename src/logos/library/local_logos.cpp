@@ -107,8 +107,9 @@ private:
     }
 
     // One without is there the next time.
-    static bool HasFingerprint(ICloudSave& save, const RelatedFileInfo& file) {
-        if (!file.FingerPrintUpdated()) save.CalculateFingerprint([] {});
+    bool HasFingerprint(ICloudSave& save, const RelatedFileInfo& file) {
+        const bool isMissing = !file.FingerPrintUpdated();
+        if (isMissing && std::exchange(m_calculated, &save) != &save) save.CalculateFingerprint([] {});
         return file.FingerPrintUpdated();
     }
 
@@ -190,6 +191,7 @@ private:
     std::string m_latestUsed;
     std::vector<LogoInfo> m_logos;
     std::unordered_map<std::string, size_t> m_places;  // by content
+    const ICloudSave* m_calculated = nullptr;          // once a save: it goes through all of its files
 };
 
 }  // namespace
