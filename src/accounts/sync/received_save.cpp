@@ -13,6 +13,7 @@ namespace {
 // As json::ReadWithin counts. A guest sends a few dozen products: more of anything would only keep the shop waiting.
 constexpr size_t kLargestSave = 32 << 20, kLargestRequest = 1 << 20;
 constexpr size_t kMostProducts = 1000;  // or designs: each takes its pictures into memory
+constexpr size_t kMostParts = 300;      // of one design in a request: the 3D designer draws it anew for each
 
 // An accepted request that no device has edited yet: the service does not mark it.
 template <class SaveRecord>
@@ -78,9 +79,28 @@ size_t CountProducts(const SavedataKit& kit) {
     return kit.GetAllUniforms().size() + kit.GetAllUniformRefs().size();
 }
 
+size_t CountParts(const SavedataCustom& design) {
+    using D = SavedataCustom;
+    size_t count = design.AllPatches().size();
+    for (const auto list :
+         {&D::ShirtAreaNames, &D::ShirtTemplateColors, &D::ShirtAreaColoreNames, &D::ShirtHeroAreaNames,
+          &D::ShortsAreaNames, &D::ShortsTemplateColors, &D::ShortsAreaColoreNames, &D::ShortsHeroAreaNames,
+          &D::SocksTemplateColors, &D::SocksAreaColoreNames, &D::SocksHeroAreaNames})
+        count += (design.*list).size();
+    return count;
+}
+
+bool HasTooManyParts(const ICloudSave&) {
+    return false;
+}
+bool HasTooManyParts(const SavedataCustomBundle& bundle) {
+    return std::ranges::any_of(bundle.Customs, [](const auto& design) { return CountParts(*design) > kMostParts; });
+}
+
 template <class SaveRecord>
 std::shared_ptr<SaveRecord> ReadUsable(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
-    const size_t largest = IsInInbox(WorkflowStatus(file.WFStatus)) ? kLargestRequest : kLargestSave;
+    const bool isRequest = IsInInbox(WorkflowStatus(file.WFStatus));
+    const size_t largest = isRequest ? kLargestRequest : kLargestSave;
     const auto read = engine::json::ReadWithin<SaveReply<SaveRecord>>(largest, reply, &reason);
     if (!read) return nullptr;
     const std::shared_ptr<SaveRecord> save = read->Payload;
@@ -95,6 +115,10 @@ std::shared_ptr<SaveRecord> ReadUsable(const std::string& reply, const SaveFileI
     }
     if (CountProducts(*save) > kMostProducts) {
         reason = "it has too many products";
+        return nullptr;
+    }
+    if (isRequest && HasTooManyParts(*save)) {
+        reason = "a design has too many logos, texts or colours";
         return nullptr;
     }
     return save;

@@ -161,6 +161,26 @@ TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
     }
 }
 
+// With some thousand logos or colours, the 3D designer took minutes to open it.
+TEST_F(ReceivedSave, ADesignInARequestHasNoMorePartsThanPeopleMake) {
+    const auto receivesDesign = [](int patches, size_t colours, WorkflowStatus status) {
+        const auto design = std::make_shared<SavedataCustom>();
+        design->ShirtTemplateColors.resize(colours);
+        const auto shirt = std::make_shared<CustomProductInfo>(CustomProductType::SHIRT, glm::vec2());
+        for (int i = 0; i < patches; ++i) shirt->AddLogoInfo(std::make_shared<CustomPatchInfo>());
+        design->CustomFlowInfo->AddProductInfo(shirt);
+        SavedataCustomBundle bundle;
+        bundle.ID = "B";
+        bundle.Customs = {design};
+        const auto save = Receive(ReplyWith(bundle), CloudSaveType::CUSTOMBUNDLE, "B", status);
+        return !dynamic_cast<const SavedataCustomBundle&>(*save).Customs.empty();
+    };
+    EXPECT_TRUE(receivesDesign(100, 100, WorkflowStatus::INBOX));
+    EXPECT_FALSE(receivesDesign(400, 0, WorkflowStatus::INBOX));
+    EXPECT_FALSE(receivesDesign(0, 400, WorkflowStatus::INBOX));
+    EXPECT_TRUE(receivesDesign(400, 400, WorkflowStatus::DEFAULT));
+}
+
 TEST(ReceivedSaves, ARequestThatCannotBeReadCanBeRefused) {
     SyncWorld world;
     const std::string id = SendRequest(world);

@@ -1,8 +1,9 @@
 #include "central/manager/gameplay_manager.h"
-#include "central/storage/save_pictures.h"
+#include "engine/core/background.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/gfx/codecs.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/log_manager.h"
 #include "savedata/custom/screenshot_types.h"
@@ -19,6 +20,14 @@ std::string ScreenshotName(const SavedataCustom& custom, ScreenshotType type, Sc
     }
     return custom.GetScreenshotName(*product, position);
 }
+
+// Other people's pictures may take seconds. One after the other: a newer one of the same design is delivered last.
+struct ScreenshotReader : engine::Component {
+    engine::Background background{1};
+    void OnFrame() override {
+        while (background.HasFinished()) GetWorld().Protect([this] { background.DeliverNext(); });
+    }
+};
 
 }  // namespace
 
@@ -86,11 +95,22 @@ void GameplayManager::LoadCustomScreenshot(const Custom& custom, ScreenshotType 
         return;
     }
     if (name.empty()) return engine::Log("Old ScreenShot system, edit kit for generate new screenshot");
-    TexturePtr screenshot;
-    LoadFileFromCustomBundle(bundle, name,
-                             [&](const std::string& bytes, const std::string&) { screenshot = ToTexture(bytes); });
-    if (!screenshot) engine::Log("<color=red> Handle missing file - " + name + " </color>");
-    if (onScreenshotLoaded) onScreenshotLoaded(screenshot);
+    std::string file;
+    LoadFileFromCustomBundle(bundle, name, [&](std::string bytes, const std::string&) { file = std::move(bytes); });
+    const auto decode = [file = std::move(file)] {
+        constexpr int kGreatestEdge = 512;  // the side menu shows them smaller
+        return file.empty() ? std::nullopt : engine::DecodePictureWithin(file, kGreatestEdge);
+    };
+    const auto take = [name, onScreenshotLoaded](std::optional<engine::Picture> picture) {
+        TexturePtr screenshot;
+        if (picture)
+            screenshot =
+                engine::MakeShared<engine::Texture>(std::move(*picture), engine::TextureOptions{.mipmaps = true});
+        else
+            engine::Log("<color=red> Handle missing file - " + name + " </color>");
+        if (onScreenshotLoaded) onScreenshotLoaded(screenshot);
+    };
+    GetObject().GetOrAdd<ScreenshotReader>()->background.Run(decode, take);
 }
 
 bool GameplayManager::CustomScreenshotExists(const Custom& custom, const std::string& filename) {
