@@ -1,5 +1,6 @@
 #include "review/review_entry.h"
 
+#include "accounts/sync/revisions.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
@@ -85,7 +86,7 @@ bool IsParentInOrder(const ReviewedKit& revision) {
              [parent] {
                  if (IsStored(parent)) ArchiveParentKit(parent);
              });
-    } else if (parent->Status != Enums::CloudSyncStatus::Synced) {
+    } else if (parent->Status != Enums::CloudSyncStatus::Synced && FindUnsentRevision(*parent) != revision) {
         Tell("CS_REVISION_PARENT_NOT_SYNCED", "CS_REVISION_PARENT_NOT_SYNCED_MESSAGE");
         SynchroniseParent(parent);
     } else {
