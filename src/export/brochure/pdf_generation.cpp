@@ -2,6 +2,7 @@
 // as it was.
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/gameplay_manager.h"
 #include "central/storage/service_overrides.h"
 #include "engine/core/awaited.h"
 #include "engine/core/background.h"
@@ -110,6 +111,9 @@ engine::Routine PDFShareCanvasBehaviour::FetchPrices(const char** errorKey) {
 // A lightweight brochure takes it from the cloud, and it may have just been chosen.
 engine::Routine PDFShareCanvasBehaviour::UploadTeamLogo(const char** errorKey) {
     const auto& team = m_contents.team;
+    const engine::Awaited<engine::Shared<engine::Texture>> logo;  // a large one may still be on its way to the form
+    GameplayManager::Self()->LoadTeamLogo(team, team->Logo, logo.Receiver());
+    co_await logo.Arrival();
     const bool isInCloud = team->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced;
     if (!m_teamLogo || isInCloud || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled()) co_return;
     const engine::Awaited<bool> isUploaded;

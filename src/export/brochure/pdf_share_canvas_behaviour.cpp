@@ -126,10 +126,14 @@ void PDFShareCanvasBehaviour::RememberContact() {
 // --- the team's logo
 
 void PDFShareCanvasBehaviour::ShowTeamLogo() {
-    m_teamLogo = m_contents.team->Logo.empty() ? nullptr : GameplayManager::Self()->LoadTeamLogo(*m_contents.team);
-    TeamLogoImage->Show(m_teamLogo);
-    EmptyTeamLogoLabel->SetActive(!m_teamLogo);
-    DeleteTeamLogoButton->GetObject().SetActive(m_teamLogo != nullptr);
+    const auto show = [this](const engine::Shared<engine::Texture>& logo) {
+        m_teamLogo = logo;
+        TeamLogoImage->Show(logo);
+        EmptyTeamLogoLabel->SetActive(!logo);
+        DeleteTeamLogoButton->GetObject().SetActive(logo != nullptr);
+    };
+    show({});
+    GameplayManager::Self()->LoadTeamLogo(m_contents.team, m_contents.team->Logo, Guard(WhileOpen(), show));
 }
 
 void PDFShareCanvasBehaviour::OnTeamLogoButtonPressed() {

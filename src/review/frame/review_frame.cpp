@@ -64,8 +64,13 @@ void ReviewFrame::ShowTeam() {
     auto* central = GameplayManager::Self();
     const auto team = central->CurrentSavedata().GetTeamBySaveID(m_save->ID);
     teamLabel->SetText(team ? team->GetName(true) : std::string());
-    teamLogo->SetTexture(team && !team->Logo.empty() ? central->LoadTeamLogo(*team) : nullptr);
-    teamLogo->GetObject().SetActive(static_cast<bool>(teamLogo->GetTexture()));
+    const auto show = [this](const engine::Shared<engine::Texture>& logo) {
+        teamLogo->SetTexture(logo);
+        teamLogo->GetObject().SetActive(static_cast<bool>(logo));
+    };
+    show({});
+    const engine::Owner request = m_logo.Begin();
+    if (team) central->LoadTeamLogo(team, team->Logo, Guard(request, show));
 }
 
 void ReviewFrame::CloseAll() {

@@ -59,7 +59,7 @@ private:
 
     Save m_save;
     ReviewPanels m_current = ReviewPanels::NONE;
-    engine::LatestRequest m_navigation{this};
+    engine::LatestRequest m_navigation{this}, m_logo{this};
 };
 
 }  // namespace ostrel
