@@ -11,18 +11,24 @@
 
 namespace ostrel {
 
-engine::Routine OpenInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isShown) {
-    bool isInOrder = false;
-    co_await FixOutdatedKit(kit, &isInOrder);
-    if (!isInOrder) co_return;
-
+engine::Routine MakeWayInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isFree) {
+    bool isWanted = false;
+    co_await AskToRepairKit(kit, &isWanted);
+    if (!isWanted) co_return;
     IKitBuilder& builder = *IKitBuilder::Find();
     if (builder.currentKit()) {
         const engine::Awaited<bool> hasQuit;
         builder.QuitKitBuilder(hasQuit.Receiver(true));
         co_await hasQuit.Arrival();
-        if (!*hasQuit || !IsStored(kit)) co_return;
+        if (!*hasQuit) co_return;
     }
+    *isFree = IsStored(kit);
+}
+
+engine::Routine OpenInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isShown) {
+    co_await RepairKit(kit);
+    if (!IsStored(kit)) co_return;
+    IKitBuilder& builder = *IKitBuilder::Find();
     builder.CompileKitBuilderWithSavedata(kit, [isShown](bool isLoaded) { *isShown = isLoaded; });
     if (!*isShown) {
         engine::LogError("ERRORE CARICAMENTO KIT");

@@ -7,8 +7,10 @@ namespace ostrel {
 
 class SavedataKit;
 
-// For the opening of a stored kit: repairs it where it is outdated, and shows it in the place of the kit that is open
-// there. `isShown` stays false when the user would rather not, or has been told why it cannot be shown.
+// For the opening of a stored kit: whether the user wants it repaired, where it is outdated, and leaves the kit that is
+// open there. Until then nothing of it changes.
+engine::Routine MakeWayInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isFree);
+// After that: repairs it, and shows it. `isShown` stays false when it cannot be shown, which the user has been told.
 engine::Routine OpenInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isShown);
 
 }  // namespace ostrel

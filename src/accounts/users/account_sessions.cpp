@@ -217,6 +217,13 @@ void OstrelUserManager::LoginAndGetAdapter(engine::Owner attempt, std::string us
 engine::Routine OstrelUserManager::SignInByHand(engine::Owner attempt, std::string username, std::string password,
                                                 AdapterAction onComplete, CodeAction onCode) {
     const engine::Owner session = m_session;
+    if (m_services.LOGIN_SERVICE_PATH.empty()) {  // this start got no configuration, and there is a network now
+        DownloaderManager::Self()->RetrievePlatformConfigRequest_FromOfflineMode();
+        co_await engine::NextFrame();  // the probe switches to ONLINE after its answer, a failure back
+        const Connection& connection = Connection::Self();
+        const auto hasEnded = [&] { return connection.isConfigurationApplied || !connection.IsOnline(); };
+        co_await engine::Until(hasEnded);
+    }
     SignInAnswer answer;
     co_await SignInAndGetUserData(username, password, &answer);
     const UserPtr user = answer.user;

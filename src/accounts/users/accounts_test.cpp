@@ -77,6 +77,14 @@ TEST_F(Accounts, ARoleThatCannotBeHadIsAFailure) {
     EXPECT_EQ(SignIn("anna.shop"), 200);
 }
 
+TEST_F(Accounts, AfterAStartWithoutANetworkSigningInLooksForTheServices) {
+    accounts->SetAPIConfig({});
+    http.SetOnline(false);
+    EXPECT_EQ(SignIn("anna.shop"), OstrelUserManager::kNoConnection);
+    http.SetOnline(true);
+    EXPECT_EQ(SignIn("anna.shop"), 200);
+}
+
 // Opening the saves of the first user moves the guest's there.
 TEST_F(Accounts, AShopThatIsNotListedNeverGetsItsSavesOpened) {
     for (const auto& [status, stores] : {std::pair(500, ""), std::pair(200, R"([[{"shop":"1002"}]])")}) {

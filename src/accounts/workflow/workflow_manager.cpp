@@ -30,14 +30,6 @@ std::shared_ptr<MessageEntry> DescribeChange(WorkflowStatus from, WorkflowStatus
     return message;
 }
 
-bool Store(const std::shared_ptr<ICloudSave>& save) {
-    auto* saves = GameplayManager::Self();
-    if (!saves) return false;
-    const auto team = saves->CurrentSavedata().GetTeamBySaveID(save->GetID());
-    return saves->AddOrUpdateSave(save, team ? team->GetID() : std::string(), true,
-                                  Enums::CloudSyncStatus::EditedLocally);
-}
-
 }  // namespace
 
 const WorkflowTransition_SO* WorkflowState_SO::FindTransitionTo(WorkflowStatus status) const {
@@ -74,23 +66,19 @@ void WorkflowManager::ChangeWorkflowStatus(std::shared_ptr<ICloudSave> save, Wor
                                            Action onFail, std::string historyMessage, bool forceDeleteRevision,
                                            bool force) {
     const WorkflowStatus status = save ? save->GetWorkflowStatus() : WorkflowStatus::DEFAULT;
-    if (!save || (!force && !CanModifyCSWFStatus(*save, target, forceDeleteRevision))) {
+    auto* saves = GameplayManager::Self();
+    const auto team = save && saves ? saves->CurrentSavedata().GetTeamBySaveID(save->GetID()) : nullptr;
+    if (!team || (!force && !CanModifyCSWFStatus(*save, target, forceDeleteRevision))) {
         engine::Log(engine::Format("<color=red>Cannot change workflow from {0} to {1}</color>",
                                    engine::MemberName(status), engine::MemberName(target)));
         if (onFail) onFail();
         return;
     }
-    const auto history = save->GetMessageHistory();
-    const SaveMessageHistory before = history ? engine::json::Copy(*history) : SaveMessageHistory();
     save->AddToMessageHistory(DescribeChange(status, target, std::move(historyMessage)), true);
     save->SetWorkflowStatus(target);
-    const bool isStored = Store(save);
-    if (!isStored) {
-        *save->GetMessageHistory() = before;
-        save->SetWorkflowStatus(status);
-    }
-    const Action& answer = isStored ? onSuccess : onFail;
-    if (answer) answer();
+    // What a full disk refuses is remembered, and told.
+    saves->AddOrUpdateSave(save, team->GetID(), true, Enums::CloudSyncStatus::EditedLocally);
+    if (onSuccess) onSuccess();
 }
 
 engine::Colour WorkflowManager::GetColor(WorkflowStatus status) const {

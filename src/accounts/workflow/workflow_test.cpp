@@ -97,15 +97,15 @@ TEST_F(Workflow, RevisionsCanAlwaysBeDeletedWhenForced) {
     EXPECT_EQ(Move(WorkflowStatus::DELETED, true), "done");
 }
 
-TEST_F(Workflow, AMoveThatCannotBeStoredDidNotHappen) {
+TEST_F(Workflow, AMoveThatAFullDiskRefusesIsWrittenLater) {
     accounts.GetCurrentUserData()->Type = UserType::Store;
     {
         const engine::InterruptedFileSystem fullDisk(1, engine::Interruption::Stop);
-        EXPECT_EQ(Move(WorkflowStatus::WAITING_REVIEW), "refused");
+        EXPECT_EQ(Move(WorkflowStatus::WAITING_REVIEW), "done");
     }
-    EXPECT_EQ(kit->GetWorkflowStatus(), WorkflowStatus::DEFAULT);
-    EXPECT_TRUE(kit->GetMessageHistory()->MessageList.empty());
-    EXPECT_EQ(Move(WorkflowStatus::WAITING_REVIEW), "done");
+    EXPECT_EQ(Load()->GetKitByID("K")->GetWorkflowStatus(), WorkflowStatus::DEFAULT);
+    saves.unwrittenSaves.StoreAndClose();
+    EXPECT_EQ(Load()->GetKitByID("K")->GetWorkflowStatus(), WorkflowStatus::WAITING_REVIEW);
 }
 
 }  // namespace

@@ -10,18 +10,19 @@
 
 namespace ostrel {
 
-engine::Routine FixOutdatedKit(std::shared_ptr<SavedataKit> kit, bool* isInOrder) {
+engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted) {
+    *isWanted = !CheckOutdatedKit(*kit);  // a kit does not bring the findings from its file
+    if (*isWanted) co_return;
+    const engine::Awaited<bool> answer;
+    ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
+                                            answer.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*kit));
+    co_await answer.Arrival();
+    *isWanted = *answer && IsStored(kit);
+}
+
+engine::Routine RepairKit(std::shared_ptr<SavedataKit> kit) {
+    if (!CheckOutdatedKit(*kit) && !kit->IsOutdatedButIgnorable) co_return;
     ModalManager& dialogs = *ModalManager::Self();
-    const bool isOutdated = CheckOutdatedKit(*kit);  // a kit does not bring the findings from its file
-    *isInOrder = !isOutdated && !kit->IsOutdatedButIgnorable;
-    if (*isInOrder) co_return;
-    if (isOutdated) {
-        const engine::Awaited<bool> isWanted;
-        dialogs.ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
-                                  isWanted.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*kit));
-        co_await isWanted.Arrival();
-        if (!*isWanted || !IsStored(kit)) co_return;
-    }
     dialogs.ShowLoadingPanel("FIXING_KIT_MODAL_TITLE", engine::kWhite);
     co_await engine::NextFrame();
     dialogs.HideLoadingPanel();
@@ -33,7 +34,6 @@ engine::Routine FixOutdatedKit(std::shared_ptr<SavedataKit> kit, bool* isInOrder
         FixableSaveManager::Self()->FixUniformMissingScreenshots(uniform, kit, {});
     }
     GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
-    *isInOrder = true;
 }
 
 }  // namespace ostrel

@@ -115,12 +115,15 @@ TEST_F(KitPictures, FollowARepairThatTookAnAreaAway) {
     kit->outdatedType[SavedataKit::KitOutdateType::AREA_REMOVED] = "U:FRONT_OLD";
     RegisterFoundationPanels();
     ModalManager* dialogs = ModalManager::Create(machine.scene);
-    bool isRepaired = false;
-    manager->Start(FixOutdatedKit(kit, &isRepaired));
+    bool isWanted = false;
+    manager->Start(AskToRepairKit(kit, &isWanted));
     machine.Run(1);
     dialogs->OnConfirmPressed();
     machine.Run(1);
-    EXPECT_TRUE(isRepaired);
+    EXPECT_TRUE(isWanted);
+    EXPECT_TRUE(kit->isOutdated);
+    manager->Start(RepairKit(kit));
+    machine.Run(1);
     EXPECT_EQ(composing.size(), 1u);
     EXPECT_FALSE(Load()->GetKitByID("K")->isOutdated);
 }

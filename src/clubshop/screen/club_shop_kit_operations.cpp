@@ -38,7 +38,9 @@ engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
     const auto isSure = Asked(question);
     co_await isSure.Arrival();
     if (!*isSure) co_return;
-    bool isShown = false;
+    bool isFree = false, isShown = false;
+    co_await MakeWayInKitBuilder(kit, &isFree);
+    if (!isFree) co_return;
     co_await OpenInKitBuilder(kit, &isShown);
     if (!isShown) co_return;
     InboxClubShopBehaviour::Self()->Close();

@@ -38,11 +38,12 @@ void RebuildSideMenu() {
 }  // namespace
 
 void EditorToolsPanel::Confirm(const char* title, const char* message, Action action, bool deletes) {
-    const auto ask = deletes ? AskBeforeDeleting : Ask;
+    Question question{std::string(title), std::string(message), "SI"s, "No"s};
+    question.isDeleting = deletes;
     const auto act = [this, action] {
         if (Save()) action();
     };
-    ask(m_opening.Current(), {std::string(title), std::string(message), "SI"s, "No"s}, act, {});
+    Ask(m_opening.Current(), question, act);
 }
 
 // --- the save

@@ -5,20 +5,6 @@
 
 namespace ostrel {
 
-namespace {
-
-void ShowQuestion(const engine::Owner& owner, const Question& question, ModalManager::Action onConfirm,
-                  ModalManager::Action onCancel, ModalManager::Tone tone) {
-    auto* dialogs = ModalManager::Self();
-    if (!dialogs) return;
-    if (question.isAboveAll) dialogs = &dialogs->AboveAll();
-    dialogs->ShowModal(question.title.Plain(), question.message.Markup(), question.confirm.Plain(),
-                       Guard(owner, std::move(onConfirm)), question.cancel.Plain(), Guard(owner, std::move(onCancel)),
-                       tone);
-}
-
-}  // namespace
-
 Wording Wording::WithTags(std::string markup) {
     Wording wording(std::move(markup));
     wording.m_hasTags = true;
@@ -45,12 +31,19 @@ void Tell(engine::Owner owner, const Wording& title, const Wording& message, std
 
 void Ask(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
          std::function<void()> onCancel) {
-    ShowQuestion(owner, question, std::move(onConfirm), std::move(onCancel), ModalManager::Tone::Plain);
+    auto* dialogs = ModalManager::Self();
+    if (!dialogs) return;
+    if (question.isAboveAll) dialogs = &dialogs->AboveAll();
+    const auto tone = question.isDeleting ? ModalManager::Tone::Danger : ModalManager::Tone::Plain;
+    dialogs->ShowModal(question.title.Plain(), question.message.Markup(), question.confirm.Plain(),
+                       Guard(owner, std::move(onConfirm)), question.cancel.Plain(), Guard(owner, std::move(onCancel)),
+                       tone);
 }
 
-void AskBeforeDeleting(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
+void AskBeforeDeleting(engine::Owner owner, Question question, std::function<void()> onConfirm,
                        std::function<void()> onCancel) {
-    ShowQuestion(owner, question, std::move(onConfirm), std::move(onCancel), ModalManager::Tone::Danger);
+    question.isDeleting = true;
+    Ask(std::move(owner), question, std::move(onConfirm), std::move(onCancel));
 }
 
 engine::Awaited<bool> Asked(const Question& question) {

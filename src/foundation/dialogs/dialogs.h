@@ -39,11 +39,11 @@ struct Question {
     Wording title, message;
     Wording confirm = "YES", cancel = "NO";
     bool isAboveAll = false;  // comes at any time, and replaces no dialog and no loading panel
+    bool isDeleting = false;  // "confirm" deletes or throws away: it is red, and not what Enter presses
 };
 void Ask(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
          std::function<void()> onCancel = {});
-// "Confirm" deletes or throws away: it is red, and not what Enter presses.
-void AskBeforeDeleting(engine::Owner owner, const Question& question, std::function<void()> onConfirm,
+void AskBeforeDeleting(engine::Owner owner, Question question, std::function<void()> onConfirm,
                        std::function<void()> onCancel = {});
 
 // The same for a routine. False when the user cancels, and when another dialog takes the place of this one.

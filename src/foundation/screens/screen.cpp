@@ -62,8 +62,10 @@ void ScreenBase::AskToLeave(std::function<void()> leave) {
 
 Question ScreenBase::BeforeLeaving(Question question) {
     EndTyping();
-    if (const std::string lost = UnsavedWork(); !lost.empty())
+    if (const std::string lost = UnsavedWork(); !lost.empty()) {
         question.message = Wording::WithTags(question.message.Markup() + "\n\n" + engine::EscapeTags(lost));
+        question.isDeleting = true;
+    }
     return question;
 }
 

@@ -139,7 +139,13 @@ TEST_F(LazyScreenTest, LeavingAsksWhereWorkWouldBeLost) {
         machine.Run(1);
         EXPECT_EQ(notes, confirms ? "left confirmed" : "left ");
     }
-    EXPECT_EQ(sheet->BeforeLeaving({std::string("Go"), std::string("Sure?")}).message.Plain(), "Sure?\n\nA <line>");
+    const Question question = sheet->BeforeLeaving({std::string("Go"), std::string("Sure?")});
+    EXPECT_EQ(question.message.Plain(), "Sure?\n\nA <line>");
+    Ask(sheet, question, Note(" by Enter"));
+    machine.Run(1);
+    machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});
+    machine.Run(1);
+    EXPECT_EQ(notes, "left confirmed");
 }
 
 }  // namespace

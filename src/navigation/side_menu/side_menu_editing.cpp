@@ -35,6 +35,9 @@ engine::Routine SideMenuManager::LoadKitInKitBuilder(Kit kit) {
     const auto isSure = Asked(question);
     co_await isSure.Arrival();
     if (!*isSure || !IsStored(kit) || RefuseIfCatalogueIsMissing()) co_return;
+    bool isFree = false;
+    co_await MakeWayInKitBuilder(kit, &isFree);
+    if (!isFree) co_return;
     if (isRejected) WorkflowManager::Self()->ChangeWorkflowStatus(kit, WorkflowStatus::DEFAULT);
     if (kit->WFStatus != WorkflowStatus::DEFAULT)
         co_return engine::LogError("The kit " + kit->ID + " could not become a draft again");

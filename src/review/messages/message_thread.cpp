@@ -40,7 +40,7 @@ bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& te
         if (known != save->Attachments.end()) attachment.fileName = (*known)->attachmentOriginalFileName;
         message->Text = engine::Trim(text + " " + attachment.fileName);
         message->AttachmentFileName = attachment.fileName;
-        attachments.SaveAttachment(attachment.fileName, attachment.path, message->Text, save, true);
+        attachments.SaveAttachment(attachment.fileName, attachment.path, message->Text, save, false);
         if (!AttachmentsManager::IsAttachmentHashInsideSaveDataAttachmentsList(save, hash)) return false;
     }
     save->AddToMessageHistory(message, true);
