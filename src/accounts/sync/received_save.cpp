@@ -13,7 +13,8 @@ namespace {
 // As json::ReadWithin counts. A guest sends a few dozen products: more of anything would only keep the shop waiting.
 constexpr size_t kLargestSave = 32 << 20, kLargestRequest = 1 << 20;
 constexpr size_t kMostProducts = 1000;  // or designs: each takes its pictures into memory
-constexpr size_t kMostParts = 300;      // of one design in a request: the 3D designer draws it anew for each
+// Of one design in a request. The 3D designer draws a text in 40 ms and 10 MB, and the design anew for each colour.
+constexpr size_t kMostPatches = 60, kMostColours = 300;
 
 // An accepted request that no device has edited yet: the service does not mark it.
 template <class SaveRecord>
@@ -79,22 +80,22 @@ size_t CountProducts(const SavedataKit& kit) {
     return kit.GetAllUniforms().size() + kit.GetAllUniformRefs().size();
 }
 
-size_t CountParts(const SavedataCustom& design) {
+bool HasTooManyParts(const SavedataCustom& design) {
     using D = SavedataCustom;
-    size_t count = design.AllPatches().size();
+    size_t colours = 0;
     for (const auto list :
          {&D::ShirtAreaNames, &D::ShirtTemplateColors, &D::ShirtAreaColoreNames, &D::ShirtHeroAreaNames,
           &D::ShortsAreaNames, &D::ShortsTemplateColors, &D::ShortsAreaColoreNames, &D::ShortsHeroAreaNames,
           &D::SocksTemplateColors, &D::SocksAreaColoreNames, &D::SocksHeroAreaNames})
-        count += (design.*list).size();
-    return count;
+        colours += (design.*list).size();
+    return design.AllPatches().size() > kMostPatches || colours > kMostColours;
 }
 
 bool HasTooManyParts(const ICloudSave&) {
     return false;
 }
 bool HasTooManyParts(const SavedataCustomBundle& bundle) {
-    return std::ranges::any_of(bundle.Customs, [](const auto& design) { return CountParts(*design) > kMostParts; });
+    return std::ranges::any_of(bundle.Customs, [](const auto& design) { return HasTooManyParts(*design); });
 }
 
 template <class SaveRecord>

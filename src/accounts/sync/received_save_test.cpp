@@ -161,7 +161,7 @@ TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
     }
 }
 
-// With some thousand logos or colours, the 3D designer took minutes to open it.
+// With some hundred texts or some thousand colours, the 3D designer stood still for minutes.
 TEST_F(ReceivedSave, ADesignInARequestHasNoMorePartsThanPeopleMake) {
     const auto receivesDesign = [](int patches, size_t colours, WorkflowStatus status) {
         const auto design = std::make_shared<SavedataCustom>();
@@ -175,8 +175,8 @@ TEST_F(ReceivedSave, ADesignInARequestHasNoMorePartsThanPeopleMake) {
         const auto save = Receive(ReplyWith(bundle), CloudSaveType::CUSTOMBUNDLE, "B", status);
         return !dynamic_cast<const SavedataCustomBundle&>(*save).Customs.empty();
     };
-    EXPECT_TRUE(receivesDesign(100, 100, WorkflowStatus::INBOX));
-    EXPECT_FALSE(receivesDesign(400, 0, WorkflowStatus::INBOX));
+    EXPECT_TRUE(receivesDesign(40, 200, WorkflowStatus::INBOX));
+    EXPECT_FALSE(receivesDesign(100, 0, WorkflowStatus::INBOX));
     EXPECT_FALSE(receivesDesign(0, 400, WorkflowStatus::INBOX));
     EXPECT_TRUE(receivesDesign(400, 400, WorkflowStatus::DEFAULT));
 }
