@@ -208,6 +208,7 @@ private:
     bool MoveToTeam(const Save& save, const std::string& teamID);
     // `isWhole`: as the service has it now; else it was edited again meanwhile.
     void StoreAsSynced(const Save& save, const SaveFileInfo& committed, bool isWhole);
+    void GoOnWithParentOf(const Save& deletedRevision, SaveFileInfo entry);
 
     // --- conflicts
     engine::Routine HandleConflictInSaveData(Save save);

@@ -113,7 +113,10 @@ TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
         world.Wait(1);
     }
     ASSERT_TRUE(shop.screens->conflict);
+    Answer("RetrieveSave", engine::HttpReply::Answer(500));  // the next pass tries again
     shop.Do([&] { shop.screens->keepLocal(); });
+    shop.Rest();
+    Answer("nothing", {});
     for (Device* device : {&shop, &tablet}) {
         device->Synchronise();
         std::string thread;
@@ -182,6 +185,29 @@ TEST_F(SyncRacesOfRevisions, WithADeletedRevisionItsParentComesBack) {
         device->Synchronise();
         EXPECT_EQ(StatusOfParent(*device), WorkflowStatus::LAB_APPROVED);
     }
+}
+
+TEST_F(SyncRacesOfRevisions, ItsParentComesBackAlthoughTheNetworkFails) {
+    ArchiveParent(shop);
+    shop.Synchronise();
+    shop.Do([&] {
+        shop.FindKit("R")->WFStatus = WorkflowStatus::DELETED;
+        shop.Store(shop.FindKit("R"));
+    });
+    // First the answer to the deletion is lost, then the parent cannot be sent.
+    shop.network = [this](const engine::HttpRequest& request) {
+        engine::HttpReply reply = world.Answer(request);
+        return engine::Contains(request.address, "EndTransaction") ? engine::HttpReply::Failure("lost") : reply;
+    };
+    shop.Synchronise();
+    Answer("PutSave", engine::HttpReply::Answer(500));
+    shop.Synchronise();
+    Answer("nothing", {});
+    for (Device* device : {&shop, &tablet}) {
+        device->Synchronise();
+        EXPECT_EQ(StatusOfParent(*device), WorkflowStatus::LAB_APPROVED);
+    }
+    EXPECT_FALSE(shop.screens->conflict);
 }
 
 struct SyncRacesWhereTheLastCommitWins : SyncRaces {

@@ -37,6 +37,12 @@ std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& deletedRevision) {
     return parent;
 }
 
+bool IsBroughtBack(const ICloudSave& parent) {
+    const auto history = parent.GetMessageHistory();
+    return history && !history->MessageList.empty() &&
+           history->MessageList.back()->WFSChangeInfo.From == int(WorkflowStatus::ARCHIVED);
+}
+
 std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived) {
     if (!IsArchivingUnsent(archived)) return nullptr;
     const auto saves = GameplayManager::Self()->CurrentSavedata().GetAllSaves();

@@ -14,5 +14,6 @@ bool IsArchivingUnsent(const ICloudSave& save);
 
 // Whoever deletes a revision goes on with the save that it was made from. Gives that one when it had been archived.
 std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& deletedRevision);
+bool IsBroughtBack(const ICloudSave& parent);  // and nothing was said since
 
 }  // namespace ostrel

@@ -48,6 +48,24 @@ SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& confli
     return copy;
 }
 
+// Where both sides were edited the user decides between the copies; what others have said in theirs stays all the same.
+void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
+    const auto theirs = replaced.GetMessageHistory(), ours = save.GetMessageHistory();
+    if (!theirs || !ours) return;
+    auto& thread = ours->MessageList;
+    auto place = thread.begin();
+    for (const auto& message : theirs->MessageList) {
+        const auto isSame = [&](const auto& each) {
+            return each->SendDate == message->SendDate && each->SenderUsername == message->SenderUsername &&
+                   each->Text == message->Text;
+        };
+        const auto isLater = [&](const auto& each) { return each->SendDate > message->SendDate; };
+        const auto known = std::find_if(place, thread.end(), isSame);
+        place = known != thread.end() ? known : thread.insert(std::find_if(place, thread.end(), isLater), message);
+        ++place;
+    }
+}
+
 // The question closes whoever works on the save: not while a message is being written there, or something typed into a
 // dialog. The club shop, a brochure and pictures go on, and either answer would be dropped.
 bool CannotBeAskedAbout(const ICloudSave& save) {
@@ -79,7 +97,7 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
         co_return;
     }
     CloudSyncConflict conflict{SaveModificationInfo(*save), SaveModificationInfo(*held.Payload),
-                               held.FileInfo.FingerPrint, save};
+                               held.FileInfo.FingerPrint, save, held.Payload};
     const auto isSame = [&](const CloudSyncConflict& other) { return other.localModification.id == save->GetID(); };
     if ((m_isShowingConflict && isSame(m_shownConflict)) || std::ranges::any_of(m_conflicts, isSame)) co_return;
     engine::Log("<color=orange> CONFLICT DETECTED: </color> In savefile: " + conflict.localModification.name + " - " +
@@ -122,6 +140,7 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     const Save save = FindEdited(conflict);
     if (!save) return engine::Log("The save in conflict is gone");
     engine::Log("<color=orange> KEEP LOCAL SAVE </color>");
+    KeepMessagesOf(*conflict.cloudSave, *save);
     // It counts as made from the copy that it replaces: an upload that fails is tried again without another question.
     RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
     save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);

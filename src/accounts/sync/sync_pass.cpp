@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/revisions.h"
 #include "accounts/sync/services.h"
 #include "accounts/sync/synced_copy.h"
 #include "accounts/sync/time_slice.h"
@@ -274,9 +275,11 @@ engine::Routine CloudSyncManager::TakeCodes() {
     }
 }
 
-// An operation has ended since the table was asked for, or runs: what it says is older than what is known here.
+// An operation has ended since the table was asked for, or runs: what it says is older than what is known here. Nor
+// does it undo what the user has decided, where that still waits.
 bool CloudSyncManager::IsOutOfDate(const std::string& saveID) const {
-    return saveID == m_acceptedSaveID || m_settledSinceTOC.contains(saveID) ||
+    const Operation waiting = m_operations.GetCloudSyncOperationToPerformBySaveID(saveID);
+    return saveID == m_acceptedSaveID || m_settledSinceTOC.contains(saveID) || (waiting && waiting->replacesEdits) ||
            m_operations.GetCloudSyncOperationBeingPerformedBySaveID(saveID);
 }
 
@@ -492,11 +495,16 @@ void CloudSyncManager::Decide(const SaveFileInfo& entry, const Save& local, cons
     switch (Compare(entry, *local, teamID, IsOwnCopy(entry, *local))) {
         case Decision::TakeOutOfInbox:
             return TakeOutOfInbox(entry, local);
-        case Decision::Settle:
-            if (isOverridden || local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally)
-                StoreAsSynced(local, entry, true);
+        case Decision::Settle: {
+            const bool isEdited = local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
+            // Deleted here, and the answer to that was lost.
+            const bool isOwnDeletion =
+                isEdited && local->GetWorkflowStatus() == WorkflowStatus::DELETED && IsOwnCopy(entry, *local);
+            if (isOverridden || isEdited) StoreAsSynced(local, entry, true);
+            if (isOwnDeletion) GoOnWithParentOf(local, entry);
             ForgetFailures(local);
             return LogDifference(entry, "is already <color=#57A64A> Up to date - SKIP </color>");
+        }
         case Decision::Leave:
             return engine::Log("Local save Sync status is DISABLED - avoid sync");
         case Decision::Upload:
@@ -506,6 +514,8 @@ void CloudSyncManager::Decide(const SaveFileInfo& entry, const Save& local, cons
             LogDifference(entry, "has another copy in the cloud - DOWNLOAD");
             return Queue(Direction::Download, entry, local);
         case Decision::Ask:
+            if (IsBroughtBack(*local) && GetSyncedFingerprint(*local) == entry.FingerPrint && !isOverridden)
+                return Queue(Direction::Upload, entry, local, true);  // the first upload has failed
             engine::Log(engine::Format("<color=#2B6CC5>{0} {1} LastSync FP NOT equals Cloud FP - CONFLICT</color>",
                                        engine::MemberName(local->GetCloudSaveType()), entry.SaveID));
             Start(HandleConflictInSaveData(local));

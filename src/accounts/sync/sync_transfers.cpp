@@ -59,24 +59,6 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
     });
 }
 
-// Where both sides were edited the user decides between the copies; what others have said in theirs stays all the same.
-void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
-    const auto theirs = replaced.GetMessageHistory(), ours = save.GetMessageHistory();
-    if (!theirs || !ours) return;
-    auto& thread = ours->MessageList;
-    auto place = thread.begin();
-    for (const auto& message : theirs->MessageList) {
-        const auto isSame = [&](const auto& each) {
-            return each->SendDate == message->SendDate && each->SenderUsername == message->SenderUsername &&
-                   each->Text == message->Text;
-        };
-        const auto isLater = [&](const auto& each) { return each->SendDate > message->SendDate; };
-        const auto known = std::find_if(place, thread.end(), isSame);
-        place = known != thread.end() ? known : thread.insert(std::find_if(place, thread.end(), isLater), message);
-        ++place;
-    }
-}
-
 std::shared_ptr<CloudSyncFileOperationInfo> TransferOf(const RelatedFileInfo& file) {
     auto transfer = std::make_shared<CloudSyncFileOperationInfo>();
     transfer->filename = file.FileName;
@@ -148,7 +130,6 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             GiveWay(operation, held.FileInfo.FingerPrint);
             co_return;
         }
-        if (operation->replacesEdits && held.Payload) KeepMessagesOf(*held.Payload, *save);
         co_await FetchLostFiles(operation, held.Payload);
         co_await ComputeFingerprint(save);  // after the last wait: the user may have gone on editing
     }
@@ -203,11 +184,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
         info.FingerPrint = fingerprint;
         info.TeamID = operation->teamInCloud;
         StoreAsSynced(save, info, ContentOf(save) == sent);
-        if (const Save parent = IsDeleted(*save) ? BringBackParent(*save) : nullptr) {
-            info.SaveID = parent->GetID();
-            info.FingerPrint = GetSyncedFingerprint(*parent);
-            Queue(Direction::Upload, info, parent, true);
-        }
+        if (IsDeleted(*save)) GoOnWithParentOf(save, info);
     }
     operation->statusCode = 200;
     SyncOperationCompleted(operation);
@@ -266,6 +243,15 @@ void CloudSyncManager::StoreAsSynced(const Save& save, const SaveFileInfo& commi
     const bool isForgotten = save->GetWorkflowStatus() == WorkflowStatus::DELETED;
     GameplayManager::Self()->AddOrUpdateSave(save, team->ID, isWhole && !(isForgotten && HasUnsentSaves(save)),
                                              CloudSyncStatus::Synced);
+}
+
+void CloudSyncManager::GoOnWithParentOf(const Save& deletedRevision, SaveFileInfo entry) {
+    const Save parent = BringBackParent(*deletedRevision);
+    if (!parent) return;
+    entry.SaveID = parent->GetID();
+    entry.FingerPrint = GetSyncedFingerprint(*parent);
+    Queue(Direction::Upload, entry, parent, true);
+    m_settledSinceTOC.insert(entry.SaveID);  // a pass that runs would still take it for archived
 }
 
 // What the service has of an edited save and this disk has lost: else the user would have to do without it.

@@ -71,7 +71,7 @@ bool ClubShopManager::MayTake(const KitStatusChange& change) {
 bool ClubShopManager::TakePrices() {
     if (m_prices->SavePricesInfoInSavedata() && CheckUniformAndPatchPricesInSavedata(*m_kit)) return true;
     Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
-    if (!m_prices->IsComplete()) LoadPrices();  // for the next try
+    if (!m_prices->IsComplete() && !m_prices->IsWaiting()) LoadPrices();  // for the next try
     return false;
 }
 

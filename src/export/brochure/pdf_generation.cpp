@@ -119,7 +119,7 @@ engine::Routine PDFShareCanvasBehaviour::UploadTeamLogo(const char** errorKey) {
     const engine::Awaited<bool> isUploaded;
     CloudSyncManager::Self()->ForceCloudSyncSave(team, isUploaded.Receiver());
     co_await isUploaded.Arrival();
-    if (!*isUploaded) *errorKey = "PDF_GENERATION_ERROR";
+    if (!*isUploaded) *errorKey = "NEW_REVISION_SYNC_ERROR_MODAL_TITLE";
 }
 
 OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {

@@ -34,9 +34,11 @@ engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) 
     const ConversionOptions options{document->getFilesFromServer, contents.finalOrTotalPrice};
     for (const auto& kit : contents.kits) {
         co_await ToPDFKit(kit, options, &document->Kits.emplace_back());
-        for (const auto& uniform : kit->GetAllUniforms())
-            for (const auto& area : uniform->areas)
+        for (const auto& uniform : kit->GetAllUniforms()) {
+            const auto areas = uniform->areas;  // whoever makes pictures meanwhile may add some
+            for (const auto& area : areas)
                 if (ShowsPicture(*area)) co_await AddLogo(document, kit, area->logoFileName, area->logoFileName);
+        }
     }
     for (const auto& bundle : contents.customBundles) {
         for (const auto& custom : bundle->Customs)

@@ -26,6 +26,9 @@ std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
     if (!bundle.ContainsOnlyVectorForPatchLogos())
         return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_PATCH_NOT_CONTAINS_VECTOR"};
     if (!CheckProductsCategories(bundle)) return Refusal{"CUSTOM_NO_CATEGORY_TITLE", "CUSTOM_NO_CATEGORY_CONTENT"};
+    // The opening refuses it, too, but only once a kit without a team has been given up for it.
+    if (!Connection::Self().LoadedLatestVersion)
+        return Refusal{"CS_NEEDLATEST_VERSION_TITLE", "CF_NEEDLATEST_VERSION_MESSAGE"};
     return std::nullopt;
 }
 
