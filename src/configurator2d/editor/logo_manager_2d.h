@@ -60,8 +60,8 @@ public:
     void OnLogoPickerUploaded(const ChosenLogo& logo);
     void OnLogoPickerCanceled();
     bool CanErase() const;
-    void ColorEraserClicked() { ToggleEraser(State::color_eraser, Eraser::Kind::Color); }
-    void MagicEraserClicked() { ToggleEraser(State::magic_eraser, Eraser::Kind::Magic); }
+    void ColorEraserClicked() { TakeEraser(State::color_eraser, Eraser::Kind::Color); }
+    void MagicEraserClicked() { TakeEraser(State::magic_eraser, Eraser::Kind::Magic); }
     Eraser* GetEraser() const { return m_eraser.get(); }  // while one is the tool; only OK keeps what it did
     void ColorPickerOkClicked();
     void ColorPickerCancelClicked() { SetState(State::none); }
@@ -88,7 +88,7 @@ private:
     bool NeedsSelection();  // true, and a line in the log, without one
     void SetState(State state);
     void ToggleTool(State tool);
-    void ToggleEraser(State tool, Eraser::Kind kind);
+    void TakeEraser(State tool, Eraser::Kind kind);
     void SetTextColor(std::string AreaClass::*color, const std::string& number);
     void ReloadAreas();
     void DeleteSelected();

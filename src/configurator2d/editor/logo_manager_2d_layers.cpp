@@ -86,9 +86,9 @@ bool LogoManager2D::CanErase() const {
     return Selected() && Selected()->HasLogo() && !Selected()->origin.IsVector();
 }
 
-void LogoManager2D::ToggleEraser(State tool, Eraser::Kind kind) {
+void LogoManager2D::TakeEraser(State tool, Eraser::Kind kind) {
     if (NeedsSelection()) return;
-    if (m_state == tool || !CanErase()) return SetState(State::none);
+    if (!CanErase()) return SetState(State::none);
     m_eraser = std::make_unique<Eraser>(kind, Selected()->logoTexModified->Full());
     SetState(tool);
 }
