@@ -21,11 +21,10 @@ engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture) {
 
 void PictureReader::Read(const ICloudSave& save, const std::string& fileName, int greatestEdge,
                          std::function<void(engine::Shared<engine::Texture>)> take) {
-    const std::weak_ptr<int> wish = m_wish;
-    const auto read = [wish, path = PathOfSaveFile(save, fileName), greatestEdge] {
-        return wish.expired() ? engine::Picture() : ReadPictureToShow(path, greatestEdge);
+    const auto read = [path = PathOfSaveFile(save, fileName), greatestEdge] {
+        return ReadPictureToShow(path, greatestEdge);
     };
-    Run(read, [wish, fileName, take = std::move(take)](engine::Picture picture) {
+    Run(read, [wish = std::weak_ptr(m_wish), fileName, take = std::move(take)](engine::Picture picture) {
         if (wish.expired()) return;
         if (picture.IsEmpty()) engine::Log("The picture " + fileName + " cannot be read");
         take(ToTextureToShow(std::move(picture)));

@@ -20,7 +20,11 @@ class PictureReader : public engine::Background {
 public:
     void Read(const ICloudSave& save, const std::string& fileName, int greatestEdge,
               std::function<void(engine::Shared<engine::Texture>)> take);
-    void Forget() { m_wish = std::make_shared<int>(); }  // those on their way, and without reading them
+    // Those on their way.
+    void Forget() {
+        DropWaiting();
+        m_wish = std::make_shared<int>();
+    }
 
 private:
     std::shared_ptr<int> m_wish = std::make_shared<int>();
