@@ -36,7 +36,7 @@ struct KitBuilderStandIn : IKitBuilder {
 
     std::string currentSportString() override { return {}; }
     void CompileBlankKitBuilder(Action) override {}
-    void CompileKitBuilderWithSavedata(Kit, Answer) override {}
+    bool CompileKitBuilderWithSavedata(Kit) override { return true; }
     bool CompileNewKit(Kit) override { return true; }
     void QuitKitBuilder(Action) override {}
     void ForceQuitBecauseOfConflict() override {}

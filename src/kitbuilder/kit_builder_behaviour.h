@@ -39,7 +39,7 @@ public:
     bool WouldLoseWork() override { return m_kit && m_kit->isTempKit && m_kit->KitProductsCount() > 0; }
     std::string currentSportString() override;
     void CompileBlankKitBuilder(Action onComplete) override;
-    void CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) override;
+    bool CompileKitBuilderWithSavedata(Kit kit) override;
     bool CompileNewKit(Kit newKit) override;
     void ShowKitBuilder(bool immediate, Action onComplete) override;
     void QuitKitBuilder(Action onQuit) override;

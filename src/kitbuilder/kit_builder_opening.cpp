@@ -46,7 +46,7 @@ void KitBuilderBehaviour::CompileBlankKitBuilder(Action onComplete) {
     if (onComplete) onComplete();
 }
 
-void KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) {
+bool KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit) {
     engine::Log("Compile Kit Builder With Savedata By Sport");
     const bool canOpen = kit && IsCatalogueOpen();
     if (canOpen) {
@@ -58,7 +58,7 @@ void KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit, Answer onComple
         MakeScreenshotsAfterCutEdits();
     }
     if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
-    if (onComplete) onComplete(canOpen);
+    return canOpen;
 }
 
 void KitBuilderBehaviour::Compile(Kit kit) {

@@ -29,7 +29,7 @@ engine::Routine OpenInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isShown
     co_await RepairKit(kit);
     if (!IsStored(kit)) co_return;
     IKitBuilder& builder = *IKitBuilder::Find();
-    builder.CompileKitBuilderWithSavedata(kit, [isShown](bool isLoaded) { *isShown = isLoaded; });
+    *isShown = builder.CompileKitBuilderWithSavedata(kit);
     if (!*isShown) {
         engine::LogError("ERRORE CARICAMENTO KIT");
         co_return Tell("LOADING", "LOADING_ERROR");

@@ -61,7 +61,7 @@ struct KitBuilderTest : Configurator2DTest {
         }
     }
     void OpenKit() {
-        screen->CompileKitBuilderWithSavedata(kit, {});
+        screen->CompileKitBuilderWithSavedata(kit);
         screen->ShowKitBuilder(true, {});
         Settle();
     }

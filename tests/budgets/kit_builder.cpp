@@ -108,7 +108,7 @@ struct MeasuredKitBuilder : KitBuilderTest {
 
     void MeasureCatalogue() {
         const auto open = [&] {
-            screen->CompileKitBuilderWithSavedata(kit, {});
+            screen->CompileKitBuilderWithSavedata(kit);
             Frame();
         };
         Report("kit: 60 products open", BestOf(5, open), 300);

@@ -29,10 +29,9 @@ bool GameplayManager::CopyFileToKit(const std::string& filepath, const Kit& dest
     return false;
 }
 
-bool GameplayManager::CopyLogoImageToNewKit(const Kit& source, const std::string& sourceFileName, const Kit& newKit,
-                                            const std::string& newFileName) {
-    return CurrentActiveSavedataAdapter->CopyLogoToKit(source, TeamOf(source), sourceFileName, newKit, TeamOf(newKit),
-                                                       newFileName, {});
+bool GameplayManager::CopyLogoImageToNewKit(const Kit& source, const std::string& fileName, const Kit& newKit) {
+    return CurrentActiveSavedataAdapter->CopyLogoToKit(source, TeamOf(source), fileName, newKit, TeamOf(newKit),
+                                                       fileName, {});
 }
 
 void GameplayManager::DeleteLogoInKit(const Kit& kit, const std::string& filename) {

@@ -60,17 +60,6 @@ void GameplayManager::LoadTeamLogo(const Team& team, const std::string& filename
     reader.background.Run(decode, take);
 }
 
-// At once, for what is printed or sent.
-ISaveDataAdapter::TexturePtr GameplayManager::LoadTeamLogo(const SavedataTeam& team) {
-    const Team stored = CurrentSavedata().GetTeamByID(team.ID);
-    if (!stored || team.Logo.empty()) return nullptr;
-    const auto [logo, isNew] = m_teamLogos.try_emplace(team.ID);
-    if (isNew)
-        CurrentActiveSavedataAdapter->LoadTeamLogo(stored, team.Logo,
-                                                   [&logo = logo->second](TexturePtr texture) { logo = texture; });
-    return logo->second;
-}
-
 // The file goes when the team is stored without it.
 void GameplayManager::DeleteTeamLogo(const Team& team, const std::string& filename) {
     if (filename != team->Logo) return DeleteFile(*team, filename);

@@ -133,7 +133,6 @@ public:
     // Stores the team, too. `png`: of the texture, where somebody has encoded it already.
     bool SaveTeamLogo(const Team& team, const TexturePtr& texture, std::string png = {});
     void LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded);
-    TexturePtr LoadTeamLogo(const SavedataTeam& team) override;
     void DeleteTeamLogo(const Team& team, const std::string& filename);
     void LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete);
     bool SaveTeamImageFromCloudSync(const std::string& teamID, const std::string& filename, const std::string& bytes);
@@ -160,8 +159,7 @@ public:
                      const std::string& fingerprint);
     bool SaveVectorKit(const Kit& kit, const std::string& filename, const std::string& logoBytes);
     bool CopyFileToKit(const std::string& filepath, const Kit& destinationKit, const std::string& newFilename);
-    bool CopyLogoImageToNewKit(const Kit& source, const std::string& sourceFileName, const Kit& newKit,
-                               const std::string& newFileName);
+    bool CopyLogoImageToNewKit(const Kit& source, const std::string& fileName, const Kit& newKit);
     void DeleteLogoInKit(const Kit& kit, const std::string& filename);
     bool SaveKitProductScreenshot(const Kit& kit, const std::string& filename, const std::string& bytes,
                                   const std::string& fingerprint);

@@ -25,7 +25,6 @@ struct SavedataUniform;
 class IKitBuilder : public engine::Service<IKitBuilder> {
 public:
     using Action = std::function<void()>;
-    using Answer = std::function<void(bool)>;
     using Kit = std::shared_ptr<SavedataKit>;
     using Uniforms = std::vector<std::shared_ptr<SavedataUniform>>;
 
@@ -35,7 +34,7 @@ public:
     virtual Kit currentKit() = 0;                  // nothing while it is closed
     virtual std::string currentSportString() = 0;  // of that kit: "SOCCER"
     virtual void CompileBlankKitBuilder(Action onComplete) = 0;
-    virtual void CompileKitBuilderWithSavedata(Kit kit, Answer onComplete) = 0;
+    virtual bool CompileKitBuilderWithSavedata(Kit kit) = 0;  // false when it cannot be shown
     // Fills a kit, which has its ID and its team already, from the temporary one on the screen. False when its files
     // cannot be written.
     virtual bool CompileNewKit(Kit newKit) = 0;

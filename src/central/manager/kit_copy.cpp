@@ -27,7 +27,7 @@ bool CopyFilesOfKit(const std::shared_ptr<SavedataKit>& original, const std::sha
     return std::ranges::all_of(copy->RelatedFileInfos, [&](const auto& file) {
         const std::string& name = file->FileName;
         if (central.FileExists(*original, name) || !engine::IsPlainName(name))
-            return central.CopyLogoImageToNewKit(original, name, copy, name);
+            return central.CopyLogoImageToNewKit(original, name, copy);
         engine::LogWarning("The kit " + original->ID + " has no file " + name + " to copy");
         return true;
     });

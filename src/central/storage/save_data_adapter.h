@@ -77,8 +77,6 @@ public:
     // --- files of teams
     virtual bool SaveTeamLogo(const Team& team, const std::string& filename, const std::string& textureBytes,
                               Action onLogoSaved) = 0;  // an existing file stays
-    // Scaled down to what the side menu shows.
-    virtual void LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded) = 0;
     virtual void LoadTeamImage(const Team& team, const std::string& filename,
                                BytesAction onComplete) = 0;  // no answer for a missing file
     virtual void DeleteTeamLogo(const Team& team, const std::string& filename, Action onLogoDeleted) = 0;

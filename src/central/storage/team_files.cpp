@@ -1,7 +1,6 @@
 #include "central/storage/missing_file.h"
 #include "central/storage/save_data_adapter_club_shop.h"
 #include "central/storage/save_folder.h"
-#include "central/storage/save_pictures.h"
 #include "engine/core/files/files.h"
 
 namespace ostrel {
@@ -17,12 +16,6 @@ bool SaveDataAdapter_ClubShop::SaveTeamLogo(const Team& team, const std::string&
         return false;
     if (onLogoSaved) onLogoSaved();
     return true;
-}
-
-void SaveDataAdapter_ClubShop::LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded) {
-    const auto bytes = SaveFolder(PathToTeam(team, false)).Read(filename);
-    if (!bytes) LogMissingFile(" - LoadTeamLogo: File not found ", filename, {{"  in TEAM ", team.get()}});
-    if (onLogoLoaded) onLogoLoaded(ToTeamLogo(ToTexture(bytes)));
 }
 
 void SaveDataAdapter_ClubShop::LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete) {

@@ -121,7 +121,9 @@ TEST_F(BrochurePanel, ARemovedLogoIsGoneFromTheTeamAndTheDisk) {
     Press("DeleteTeamLogoButton");
     Reply(true);
     EXPECT_EQ(Load()->GetTeamByID("T")->Logo, "");
-    EXPECT_FALSE(manager->FileExists(*team, "LOGO.png") || manager->LoadTeamLogo(*team));
+    bool isGone = false;
+    manager->LoadTeamLogo(team, team->Logo, [&isGone](const auto& logo) { isGone = !logo; });
+    EXPECT_TRUE(isGone && !manager->FileExists(*team, "LOGO.png"));
     Share();
     EXPECT_THAT(Sent("/pdf"), testing::HasSubstr("\"TeamLogo\":\"\""));
 }

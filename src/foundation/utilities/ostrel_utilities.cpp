@@ -35,10 +35,6 @@ std::string OstrelUtilities::getImageBase64Data(const SavedataCustom& custom, co
 std::string OstrelUtilities::getImageBase64Data(const SavedataKit& kit, const std::string& fileName) {
     return LoadAndEncode(kit, fileName);
 }
-std::string OstrelUtilities::getImageBase64Data(const SavedataTeam& team) {
-    auto* pictures = ISavePictures::Find();
-    return pictures ? ToBase64Png(pictures->LoadTeamLogo(team)) : std::string();
-}
 
 TexturePtr OstrelUtilities::GetWhiteTextureBackground(int width, int height) {
     return engine::MakeShared<engine::Texture>(engine::Picture(width, height, Pixel{255, 255, 255, 255}));

@@ -11,7 +11,6 @@ namespace ostrel {
 
 class SavedataCustom;
 class SavedataKit;
-class SavedataTeam;
 
 // Pictures of saves, for those who send them.
 class ISavePictures : public engine::Service<ISavePictures> {
@@ -19,7 +18,6 @@ public:
     virtual ~ISavePictures() = default;
     virtual engine::Shared<engine::Texture> LoadImage(const SavedataCustom& custom, const std::string& fileName) = 0;
     virtual engine::Shared<engine::Texture> LoadImage(const SavedataKit& kit, const std::string& fileName) = 0;
-    virtual engine::Shared<engine::Texture> LoadTeamLogo(const SavedataTeam& team) = 0;  // stays in its cache
 };
 
 // What a file dialog offers: a name and the extensions behind it.
@@ -35,7 +33,6 @@ public:
     // The picture as PNG in Base64; empty when there is none.
     static std::string getImageBase64Data(const SavedataCustom& custom, const std::string& fileName);
     static std::string getImageBase64Data(const SavedataKit& kit, const std::string& fileName);
-    static std::string getImageBase64Data(const SavedataTeam& team);
 
     static TexturePtr GetWhiteTextureBackground(int width, int height);
     // Lays `top` over the background, in place; nothing for different sizes. Without `keepTopTexture` the top one is

@@ -121,10 +121,9 @@ void SideMenuManager::CreateKit(const std::string& name) {
         CurrentSelectedTeam->RemoveKit(kit);
         return SetLoading(false);
     }
-    const auto finish = engine::Guard(this, [this, kit] { FinishKit(kit); });
-    builder.CompileKitBuilderWithSavedata(kit, [&builder, kit, finish](bool) {
-        builder.GenerateUniformsScreenshots(kit, kit->GetAllUniforms(), false, false, finish);
-    });
+    builder.CompileKitBuilderWithSavedata(kit);
+    builder.GenerateUniformsScreenshots(kit, kit->GetAllUniforms(), false, false,
+                                        engine::Guard(this, [this, kit] { FinishKit(kit); }));
 }
 
 void SideMenuManager::FinishKit(const Kit& kit) {

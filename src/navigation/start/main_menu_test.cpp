@@ -23,7 +23,7 @@ struct FakeKitBuilder : IKitBuilder {
     Kit currentKit() override { return nullptr; }
     void CompileBlankKitBuilder(Action onComplete) override { ++opened, onComplete(); }
     std::string currentSportString() override { return {}; }
-    void CompileKitBuilderWithSavedata(Kit, Answer) override {}
+    bool CompileKitBuilderWithSavedata(Kit) override { return true; }
     bool CompileNewKit(Kit) override { return true; }
     void ShowKitBuilder(bool, Action) override {}
     void QuitKitBuilder(Action) override {}

@@ -243,9 +243,6 @@ bool Legacy::RemoveTempSubstringFromSavedImage(const Kit&, const Team&, const st
 
 // --- reading pictures
 
-void Legacy::LoadTeamLogo(const Team&, const std::string& filename, TextureAction onLoaded) {
-    Answer(onLoaded, ToTeamLogo(ToTexture(Files().Read(filename))));
-}
 void Legacy::LoadTeamImage(const Team&, const std::string& filename, BytesAction onLoaded) {
     Answer(onLoaded, Files().Read(filename).value_or(""), Files().PathTo(filename));
 }

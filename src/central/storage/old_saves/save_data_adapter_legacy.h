@@ -50,7 +50,6 @@ public:
     // --- files of teams
     bool SaveTeamLogo(const Team& team, const std::string& filename, const std::string& textureBytes,
                       Action onLogoSaved) override;
-    void LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded) override;
     void LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete) override;
     void DeleteTeamLogo(const Team& team, const std::string& filename, Action onLogoDeleted) override;
     bool SaveTeamImageFromCloudSync(const std::string& teamID, const std::string& filename, const std::string& bytes,
