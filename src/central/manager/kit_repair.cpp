@@ -13,9 +13,12 @@ namespace ostrel {
 engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted) {
     *isWanted = !CheckOutdatedKit(*kit);  // a kit does not bring the findings from its file
     if (*isWanted) co_return;
+    const auto successor = engine::json::CopyShared(*kit);  // a replaced product is not lost, though its areas may be
+    successor->UpdateUniformsSKU();
+    CheckOutdatedKit(*successor);
     const engine::Awaited<bool> answer;
     ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
-                                            answer.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*kit));
+                                            answer.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*successor));
     co_await answer.Arrival();
     *isWanted = *answer && IsStored(kit);
 }
