@@ -74,8 +74,9 @@ void CustomConfiguratorUI_ProductTab::CompileSingleProductView(CustomProductType
             engine::Instantiate(*areaColorSection, *singleProduct_sectionContainer)
                 ->Get<CustomConfiguratorUI_ProductTab_AreaColorSection>()
                 ->Compile(category);
-    // Also while all are off: they can be switched on.
-    if (!HeroesOfTemplate(product->GetAllHeroesMeta(), Configurator().GetCurrentAppliedTemplateID()).empty())
+    const bool canSwitchHeroes =
+        std::ranges::any_of(ShownHeroMetas(), [](const auto& hero) { return hero->Togglable; });
+    if (canSwitchHeroes || !Configurator().GetAllHeroData().empty())
         engine::Instantiate(*heroSection, *singleProduct_sectionContainer)
             ->Get<CustomConfiguratorUI_ProductTab_HeroSection>()
             ->Compile();
