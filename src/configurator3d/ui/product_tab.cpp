@@ -120,7 +120,8 @@ void CustomConfiguratorUI_ProductTab::ActivateCustomWarningButton(CustomProductT
     if (warning && warning->Priority == kUrgent) {
         if (!warningMessagesOpened.insert(product->productID).second) return;
         Delayer::Seconds(this, 1, [this] {
-            if (Configurator().IsOpen() && !currentWarningMessages.empty()) OnWarningButtonPressedCallback();
+            if (Configurator().IsOpen() && !currentWarningMessages.empty())
+                Announce("TOBEIMPLEMENTED_TITLE", currentWarningMessages);
         });
     } else if (isLimited) {
         if (warning) currentWarningMessages += "\n\n ";
