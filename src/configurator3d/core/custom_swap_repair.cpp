@@ -159,10 +159,19 @@ void CustomConfiguratorManager::UpdateSaveDataHeroesOnChangeProduct(const Custom
     SavedataCustom& custom = *currentEditingCustom;
     const auto heroes = newProduct.GetHeroesMeta(custom.GetTemplateID(type));
     for (const auto& hero : custom.GetAllHeroesData(type)) {
-        const bool isKnown = std::ranges::any_of(heroes, [&](const auto& meta) {
+        const std::string& name = hero->GetHeroName();
+        if (std::ranges::count(heroes, name, &CustomMetadata_Hero::Name) > 0) continue;
+        // The same template can be the usual one of one product, and bring heroes of its own to another.
+        const auto successor = std::ranges::find_if(heroes, [&](const auto& meta) {
             return meta->GetHeroNameWithoutHERO_TemplateID() == hero->GetHeroNameWithoutHERO_TemplateID();
         });
-        if (!isKnown) custom.RemoveHero(type, hero->GetHeroName());
+        if (successor == heroes.end()) {
+            custom.RemoveHero(type, name);
+            continue;
+        }
+        custom.OverrideHeroID(type, name, (*successor)->Name);
+        if (!MayStay(hero->GetColor(), (*successor)->ColorPaletteID, newProduct.designLimit == DesignRules::ONLYFIXED))
+            custom.SetHeroColor(type, (*successor)->Name, (*successor)->DefaultColorID);
     }
     for (const auto& meta : heroes) {
         // Of those that exclude each other, any one counts.
