@@ -114,6 +114,8 @@ TEST_F(CustomPatchForm, AReplacedFileStaysAsAnAttachmentAndCanBeTakenBack) {
     Answer(true);
     EXPECT_EQ(front->VectorFileName, "a.pdf") << "a listed file waits for confirm";
     Tap("backButton");
+    Answer(true);
+    EXPECT_THAT(bundle->Attachments, IsEmpty()) << "nothing was replaced";
     Open();
     Choose("b.ai");
     Answer(true);
