@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
+#include "foundation/configuration/app_config.h"
 
 namespace ostrel {
 
@@ -222,9 +223,14 @@ void HeroAdvancedOutdatedChecks(const ProductInReview& product) {
     }
 }
 
+int LogoLimitOf(const CustomMetadata& product) {
+    if (product.maxLogos != 0) return product.maxLogos;
+    return product.designLimit == DesignRules::ONLYFIXED ? AppConfig::Self().maxLogosQuantityOnlyFixedDesignRules : 0;
+}
+
 void PatchLogoMaxCountCheck(const ProductInReview& product) {
     product.findings.RemoveOutdatedEntry(PRODUCT_MAX_LOGOS_NOT_COMPLIANT);
-    const int count = product.custom.GetPatchLogoTypeAppliedCount(product.Type()), most = product.live.maxLogos;
+    const int count = product.custom.GetPatchLogoTypeAppliedCount(product.Type()), most = LogoLimitOf(product.live);
     if (count > most)
         product.findings.AddOutdatedEntry(
             {PRODUCT_MAX_LOGOS_NOT_COMPLIANT, std::to_string(most), std::to_string(count)});
