@@ -23,9 +23,9 @@ struct ProductInReview {
     CustomProductType Type() const { return findings.ProductType(); }
 };
 
-int LogoLimitOf(const CustomMetadata& product);  // 0 lets none pass
-
 inline constexpr const char* kFallbackColorID = "09";  // in every palette
+
+int LogoLimitOf(const CustomMetadata& product);  // 0 lets none pass
 
 // Colour areas, template, heroes, patch areas, patch sizes and texts.
 void CheckAgainstLiveDescription(const ProductInReview& product);

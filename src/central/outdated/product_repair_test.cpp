@@ -149,7 +149,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
          "-Back:120x24 -CENTURY:15/16"},
         {"too many on an area", [](Season& s) { s.chest.NumberOfSupportedPatches = 0; }, "172", ""},
         {"too many logos", [](Season& s) { s.live.maxLogos = 0; }, "21", "", "21"},
-        {"as many as a fixed design takes",
+        {"no more logos than any fixed design takes",
          [](Season& s) {
              s.live.maxLogos = 0;
              s.live.designLimit = DesignRules::ONLYFIXED;

@@ -21,8 +21,8 @@ int CustomConfiguratorManager::GetAppliedLogosCount(CustomProductType type) cons
 }
 
 int CustomConfiguratorManager::GetLogoLimit(CustomProductType type, const CustomMetadata* newProduct) const {
-    const CustomMetadataPtr loaded = newProduct ? nullptr : GetCurrentCustomMetadata(type);
-    const CustomMetadata* product = newProduct ? newProduct : loaded.get();
+    if (newProduct) return LogoLimitOf(*newProduct);
+    const CustomMetadataPtr product = GetCurrentCustomMetadata(type);
     return product ? LogoLimitOf(*product) : 0;
 }
 

@@ -17,6 +17,12 @@ bool MayStay(const std::string& colorID, const std::string& paletteCode, bool on
     return colors.IsOstrelColorCF(colorID) || (!onlyFixed && colors.PaletteCodeSupportPantoneColors(paletteCode));
 }
 
+std::string ColorOfNewHero(CustomProductType type, const CustomMetadata_Hero& hero, DesignRules rule) {
+    const std::string color =
+        Configurator().GetColorFromSessionHeroColorsList(type, hero.GetHeroNameWithoutHERO_TemplateID(), rule);
+    return !color.empty() && MayStay(color, hero.ColorPaletteID, false) ? color : hero.DefaultColorID;
+}
+
 namespace {
 
 // The largest size of that width by height.
@@ -44,15 +50,17 @@ void Move(CustomPatchInfo& patch, glm::vec2 relative, glm::vec2 areaCM, glm::vec
 void CustomConfiguratorManager::RepairForNewProduct(const CustomMetadata& newProduct, const Conflicts& conflicts) {
     if (const auto orderData = currentEditingCustom->GetCustomFlowInfo()->GetProductInfo(newProduct.productType))
         orderData->CartamodelloSizeMM = newProduct.cartamodelloSizeMM;
-    if (conflicts.isTemplateMissing) FixIncompatibleTemplate(newProduct);
+    FixIncompatibleTemplate(newProduct);
     if (conflicts.colors) FixInvalidColorsForNewProduct(newProduct);
     if (conflicts.patchAreaNames) FixInvalidPatchAreaNames(newProduct);
     FixInvalidPatchAreaSizes(newProduct);
 }
 
-// One of the same kind, if there is any.
+// Also the same template can have other heroes and more colours there. Else one of its kind, if there is any.
 void CustomConfiguratorManager::FixIncompatibleTemplate(const CustomMetadata& newProduct) {
-    const auto current = GetCurrentCustomMetadata()->GetTemplateMeta(GetCurrentAppliedTemplateID());
+    const std::string currentID = GetCurrentAppliedTemplateID();
+    if (newProduct.GetTemplateMeta(currentID)) return ApplyTemplateOf(newProduct, currentID);
+    const auto current = GetCurrentCustomMetadata()->GetTemplateMeta(currentID);
     const auto successor = std::ranges::find_if(newProduct.Templates, [&](const auto& candidate) {
         return current && candidate->Category == current->Category;
     });
@@ -158,32 +166,15 @@ void CustomConfiguratorManager::UpdateSaveDataHeroesOnChangeProduct(const Custom
     const CustomProductType type = currentVisualizedProductType;
     SavedataCustom& custom = *currentEditingCustom;
     const auto heroes = newProduct.GetHeroesMeta(custom.GetTemplateID(type));
-    for (const auto& hero : custom.GetAllHeroesData(type)) {
-        const std::string& name = hero->GetHeroName();
-        if (std::ranges::count(heroes, name, &CustomMetadata_Hero::Name) > 0) continue;
-        // The same template can be the usual one of one product, and bring heroes of its own to another.
-        const auto successor = std::ranges::find_if(heroes, [&](const auto& meta) {
-            return meta->GetHeroNameWithoutHERO_TemplateID() == hero->GetHeroNameWithoutHERO_TemplateID();
-        });
-        if (successor == heroes.end()) {
-            custom.RemoveHero(type, name);
-            continue;
-        }
-        custom.OverrideHeroID(type, name, (*successor)->Name);
-        if (!MayStay(hero->GetColor(), (*successor)->ColorPaletteID, newProduct.designLimit == DesignRules::ONLYFIXED))
-            custom.SetHeroColor(type, (*successor)->Name, (*successor)->DefaultColorID);
-    }
     for (const auto& meta : heroes) {
         // Of those that exclude each other, any one counts.
         const bool isPresent = std::ranges::any_of(heroes, [&](const auto& other) {
             const bool isOfGroup = meta->Exclusive && other->Exclusive && other->Group == meta->Group;
             return (other == meta || isOfGroup) && HasHero(custom, type, other->Name);
         });
-        if (isPresent || !meta->DefaultActive) continue;
-        std::string color =
-            GetColorFromSessionHeroColorsList(type, meta->GetHeroNameWithoutHERO_TemplateID(), newProduct.designLimit);
-        if (color.empty() || !MayStay(color, meta->ColorPaletteID, false)) color = meta->DefaultColorID;
-        custom.AddHero(type, std::make_shared<HeroData>(meta->Name, color));
+        if (!isPresent && meta->DefaultActive)
+            custom.AddHero(type,
+                           std::make_shared<HeroData>(meta->Name, ColorOfNewHero(type, *meta, newProduct.designLimit)));
     }
 }
 
