@@ -139,6 +139,17 @@ TEST_F(KitPatches, AResetAlsoTakesBackWhatWasPutIntoAnArea) {
     EXPECT_EQ(picture, "SHOWN");
 }
 
+TEST_F(KitPatches, AResetBringsBackALogoThatWasRemoved) {
+    const Area front = Put("SHIRT", "F1", Type::logo, Transfer());
+    front->logoScale = {3, 3, 1};
+    Submit();
+    front->logoFileName = "";
+    front->patchProcessingData = std::make_shared<PatchInfoSavedata>();
+    ApplyPatchData(*kit, *GetOriginalPatchDataByPairing(*kit, "SHIRT", "F1"));
+    EXPECT_TRUE(IsAsSubmitted(0));
+    EXPECT_EQ(front->logoScale, glm::vec3(0)) << "nothing tells where it stood";
+}
+
 TEST_F(KitPatches, TheSubmittedVectorFileStaysWhileAResetMayNeedIt) {
     const Area area = Put("SHIRT", "F1", Type::logo, Transfer());
     Submit();

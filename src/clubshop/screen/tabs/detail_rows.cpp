@@ -158,7 +158,7 @@ void CSPatchInfoUI::OnEndEditQuantity(const std::string& text) {
     m_patch->SetQuantityFromPatchInfo(quantity);
     shop.SaveCurrentKit();
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure();
-    shop.OnPatchesChanged(true);
+    shop.OnPatchesChanged(false);
 }
 
 void CSPatchInfoUI::CompilePatchStatusIcon() {
