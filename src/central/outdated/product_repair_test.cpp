@@ -160,6 +160,11 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.chest.SizeMM = {80, 80};
          },
          "181 175", "-Chest:100x50 +Chest:80x40"},
+        {"logo as large as the area",
+         [](Season& s) {
+             s.chest.SizeMM = {99.6f, 49.6f};
+         },
+         "175", ""},
         {"text too low", [](Season& s) { s.back.SizeMM.y = 30.4f; }, "181 175", "-Back:120x24 +Back:150x30"},
         {"text without height", [](Season& s) { s.name->LogoHeight = 0; }, "181", "-Back:120x0 +Back:120x24"},
         {"font gone, the next has no outline", [](Season& s) { s.back.AvailableFonts = {OstrelFontType::BIRCH}; },

@@ -116,7 +116,7 @@ void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& n
     for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
         const auto area = newProduct.GetAreaPatchMeta(name), oldArea = oldProduct->GetAreaPatchMeta(name);
         if (!area) continue;
-        const glm::vec2 room = area->SizeMM / 10.0f;
+        const glm::vec2 room = glm::round(area->SizeMM) / 10.0f;
         for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name)) {
             const glm::vec2 normalized = orderData->GetPatchSizeNormalized(*patch);
             if (!(normalized.x > 0 && normalized.y > 0)) continue;
