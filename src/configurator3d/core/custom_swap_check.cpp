@@ -102,7 +102,8 @@ bool CustomConfiguratorManager::AreAppliedColorsValidForNewProduct(const CustomM
 }
 
 bool CustomConfiguratorManager::IsIncompatibleCurrentTemplateForNewProduct(const CustomMetadata& newProduct) const {
-    return !newProduct.GetTemplateMeta(GetCurrentAppliedTemplateID());
+    const std::string id = GetCurrentAppliedTemplateID();
+    return GetCurrentCustomMetadata()->GetTemplateMeta(id) && !newProduct.GetTemplateMeta(id);
 }
 
 }  // namespace ostrel
