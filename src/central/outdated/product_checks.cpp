@@ -184,6 +184,7 @@ void CheckAgainstLiveDescription(const ProductInReview& product) {
 void TemplateOutdatedChecks(const ProductInReview& product) {
     const auto& [custom, live, supplies, findings] = product;
     const std::string id = custom.GetTemplateID(product.Type());
+    if (live.Templates.empty() && id == live.defaultTemplateID) return;  // a new design has no other
     const auto offered = live.GetTemplateMeta(id);
     if (!offered) return findings.AddOutdatedEntry({TEMPLATE_NOLONGER_AVAILABLE, id, id});
     const auto& colors = custom.GetTemplateColorIDs(product.Type());

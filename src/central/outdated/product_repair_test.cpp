@@ -119,8 +119,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.live.DefaultHeroesData.pop_back();
          },
          "140", "-STRIPES:11,12 -R=14 +HOOPS:11,12"},
-        {"all templates gone", [](Season& s) { s.live.Templates.clear(); }, "140", "-STRIPES:11,12 +SOLID:11,12",
-         "140"},
+        {"all templates gone", [](Season& s) { s.live.Templates.clear(); }, "140", "-STRIPES:11,12 +SOLID:11,12"},
         {"fewer colours", [](Season& s) { s.stripes.NumberOfColors = 1; }, "141", "-STRIPES:11,12 +STRIPES:11"},
         {"more colours than defaults",
          [](Season& s) {
