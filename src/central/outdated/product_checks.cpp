@@ -108,17 +108,16 @@ void AreePatchOutdatedChecks(const ProductInReview& product) {
 }
 
 void PatchLogoSizeCheck(const ProductInReview& product) {
-    const auto rounded = [](float x, float y) {
-        return glm::vec2(engine::RoundHalfEven(x, 2), engine::RoundHalfEven(y, 2));
-    };
+    // A patch keeps whole millimetres: one that fills its area can seem larger than that.
+    const auto rounded = [](float x, float y) { return glm::vec2(engine::RoundHalfAway(x), engine::RoundHalfAway(y)); };
     for (const auto& patch : product.custom.GetAllPatches(product.Type())) {
         const auto area = product.live.GetAreaPatchMeta(patch->AreaName);
         if (!area) continue;
         const glm::vec2 size = rounded(patch->GetLogoWidthCM() * 10, patch->GetLogoHeightCM() * 10);
         const glm::vec2 room = rounded(area->SizeMM.x, area->SizeMM.y);
         // A text is always as high as its area.
-        const bool fits = patch->LogoType == Enums::PatchTypeEnum::logo ? size.x <= room.x && size.y <= room.y
-                                                                        : size.y == engine::RoundHalfAway(room.y);
+        const bool fits =
+            patch->LogoType == Enums::PatchTypeEnum::logo ? size.x <= room.x && size.y <= room.y : size.y == room.y;
         if (!fits)
             product.findings.AddOutdatedEntry({PATCHLOGO_NEED_RESIZE, area->Name, patch->ID, PairText(area->SizeMM)});
     }
@@ -185,6 +184,7 @@ void CheckAgainstLiveDescription(const ProductInReview& product) {
 void TemplateOutdatedChecks(const ProductInReview& product) {
     const auto& [custom, live, supplies, findings] = product;
     const std::string id = custom.GetTemplateID(product.Type());
+    if (live.Templates.empty() && id == live.defaultTemplateID) return;  // a new design has no other
     const auto offered = live.GetTemplateMeta(id);
     if (!offered) return findings.AddOutdatedEntry({TEMPLATE_NOLONGER_AVAILABLE, id, id});
     const auto& colors = custom.GetTemplateColorIDs(product.Type());

@@ -1,6 +1,7 @@
 // Makes a design fit the product that takes the place of the shown one.
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_conflicts.h"
+#include "configurator3d/core/patch_sizes.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "refdata/colors/color_manager.h"
@@ -106,7 +107,7 @@ void CustomConfiguratorManager::FixInvalidPatchAreaNames(const CustomMetadata& n
     }
 }
 
-// Logos keep their place in their area, and shrink where they must; texts fill theirs.
+// Logos keep their place in their area, and shrink where they must; texts are as high as theirs.
 void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& newProduct) {
     const CustomProductType type = currentVisualizedProductType;
     const CustomMetadataPtr oldProduct = GetCurrentCustomMetadata();
@@ -115,13 +116,15 @@ void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& n
     for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
         const auto area = newProduct.GetAreaPatchMeta(name), oldArea = oldProduct->GetAreaPatchMeta(name);
         if (!area) continue;
-        const glm::vec2 room = area->SizeMM / 10.0f;
+        const glm::vec2 room = glm::round(area->SizeMM) / 10.0f;
         for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name)) {
             const glm::vec2 normalized = orderData->GetPatchSizeNormalized(*patch);
             if (!(normalized.x > 0 && normalized.y > 0)) continue;
             const float aspect = normalized.x / normalized.y;
             if (patch->LogoType != Enums::PatchTypeEnum::logo) {
-                orderData->SetPatchSizeNormalized(*patch, FitInto(area->Size, aspect));
+                const glm::vec2 size = SizeOfText({newProduct.cartamodelloSizeMM, area->Size}, normalized);
+                patch->SetLogoWidthCM(size.x);
+                patch->SetLogoHeightCM(size.y);
                 continue;
             }
             const glm::vec2 relative = oldArea ? RelativePosition(*patch, oldArea->SizeMM / 10.0f) : glm::vec2(0);

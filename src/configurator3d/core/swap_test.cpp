@@ -87,6 +87,17 @@ TEST_F(Swapping, AllConflictsAreRepairedTogether) {
     EXPECT_EQ(logo->GetSizeCM(), glm::vec2(5, 2.5f));
 }
 
+TEST_F(Swapping, WhatHasNoTemplatesHasNoneToLose) {
+    for (const int i : {0, 1}) {
+        range->customProducts[static_cast<size_t>(i)]->metadata->Templates.clear();
+        range->customProducts[static_cast<size_t>(i)]->metadata->defaultTemplateID.clear();
+    }
+    ASSERT_TRUE(Open("S1"));
+    configurator->ChangeProduct(true);
+    Wait();
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+}
+
 TEST_F(Swapping, AProductThatTakesFewerLogosIsRefused) {
     ASSERT_TRUE(Open("S1"));
     AddLogo("Front", "LOGO.png");
