@@ -163,12 +163,10 @@ void ClubShopManager::SetFreeCustomization(bool isEnabled) {
 }
 
 void ClubShopManager::ResetKitToSubmitStatus() {
-    const auto& snapshots = m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData;
-    m_hasResetFailed = snapshots.empty();
-    for (const auto& snapshot : snapshots) {
-        m_hasResetFailed |= snapshot->uniformAreaPairings.empty();
+    for (const auto& snapshot : m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData)
         ApplyPatchData(*m_kit, *snapshot);
-    }
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+    m_hasResetFailed = SelectedKitEditedByLab();  // products that came or went stay so
     ShowWithNewPictures(GetMissingOrDifferentMD5InUniforms(*m_kit));
     if (m_hasResetFailed) Tell("OSTREL_CUSTOM", "CS_RESET_FAILED");
 }
