@@ -159,16 +159,18 @@ void ClubShopManager::Publish() {
 
 void ClubShopManager::SetFreeCustomization(bool isEnabled) {
     m_kit->SetFreeCustomizationLabEnabled(isEnabled);
+    if (!isEnabled) {
+        for (const auto& uniform : m_kit->GetAllUniforms())
+            std::erase_if(uniform->areas, [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
+        ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+    }
     ShowWithNewPictures(m_kit->GetAllUniforms());
 }
 
 void ClubShopManager::ResetKitToSubmitStatus() {
-    const auto& snapshots = m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData;
-    m_hasResetFailed = snapshots.empty();
-    for (const auto& snapshot : snapshots) {
-        m_hasResetFailed |= snapshot->uniformAreaPairings.empty();
-        ApplyPatchData(*m_kit, *snapshot);
-    }
+    ResetAllPatchesToOriginal(*m_kit);
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+    m_hasResetFailed = SelectedKitEditedByLab();  // a product that was removed stays so
     ShowWithNewPictures(GetMissingOrDifferentMD5InUniforms(*m_kit));
     if (m_hasResetFailed) Tell("OSTREL_CUSTOM", "CS_RESET_FAILED");
 }

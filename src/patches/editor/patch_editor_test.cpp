@@ -230,7 +230,7 @@ TEST_F(PatchEditor, AFailedResetOrStoreLeavesTheFormAsItWas) {
     Edit(0);
     Tap("resetPatchButton");
     Answer(true);
-    EXPECT_TRUE(Says("The reset failed"));
+    EXPECT_TRUE(Says("Not everything could be reset"));
     Answer(true);
     review.canStore = false;
     Tap("\"Confirm 1/1\"");

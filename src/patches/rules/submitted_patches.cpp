@@ -23,6 +23,10 @@ std::shared_ptr<UniformAreaSaveData> RestoreArea(const SerializedCSPatchData& sn
     return area;
 }
 
+void MakePicturesDue(SavedataUniform& uniform) {
+    uniform.MD5FigurinoFront = uniform.MD5FigurinoBack = "";
+}
+
 void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const SerializedCSPatchData& snapshot) {
     auto area = uniform.GetAreaByName(areaName);
     if (!area) area = uniform.areas.emplace_back(RestoreArea(snapshot, areaName));
@@ -41,11 +45,17 @@ void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const Se
     area->fontId = record.fontID;
     area->fontColorId = OrEmpty(record.fontColorID);
     area->logoFileName = OrEmpty(record.logoFilename);
-    if (looks() != before) uniform.MD5FigurinoFront = uniform.MD5FigurinoBack = "";  // its pictures are due again
+    if (looks() != before) MakePicturesDue(uniform);
     area->originFromVector = record.generatedFromVectorFile;
     area->originFromLogoLibrary = record.generatedFromLogoLibrary;
     area->vectorFileName = OrEmpty(record.vectorFileName);
     area->originalVectorFileName = OrEmpty(record.originalVectorFileName);
+}
+
+void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot) {
+    for (const UniformAreaPairing& pairing : snapshot.uniformAreaPairings)
+        if (const auto uniform = kit.GetUniformByID(pairing.uniformID))
+            for (const std::string& areaName : pairing.areas) ApplyToArea(*uniform, areaName, snapshot);
 }
 
 }  // namespace
@@ -72,10 +82,17 @@ const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& ki
                         [&](const auto& snapshot) { return snapshot.ContainsUniformAreaPairing(uniformID, areaName); });
 }
 
-void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot) {
-    for (const UniformAreaPairing& pairing : snapshot.uniformAreaPairings)
-        if (const auto uniform = kit.GetUniformByID(pairing.uniformID))
-            for (const std::string& areaName : pairing.areas) ApplyToArea(*uniform, areaName, snapshot);
+void ResetAllPatchesToOriginal(SavedataKit& kit) {
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        const auto isAdded = [&](const auto& area) {
+            return !area->IsEmpty() && !GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName);
+        };
+        if (std::erase_if(uniform->areas, isAdded) > 0) MakePicturesDue(*uniform);
+    }
+    for (const auto& snapshot : kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData) {
+        if (snapshot->areaType == AreaType::FreeAreaLab) kit.SetFreeCustomizationLabEnabled(true);  // as it was then
+        ApplyPatchData(kit, *snapshot);
+    }
 }
 
 bool ResetSinglePatchToOriginal(const CSPatchData& patch) {
