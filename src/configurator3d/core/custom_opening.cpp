@@ -24,18 +24,14 @@ using engine::LogError;
 
 namespace {
 
-// Since the design was made, its product may have got more areas, or another pattern: logos keep their place and size.
+// Since the design was made, its product may have got more areas, or another pattern: logos keep their size.
 void FollowProduct(SavedataCustom& custom, const CustomMetadata& product) {
     const CustomProductType type = product.productType;
     const std::vector<std::string> names = custom.GetAreaPatchNames(type);
     for (const auto& area : product.AreePatch)
         if (std::ranges::count(names, area->Name) == 0) custom.AddAreaPatch(type, area->Name);
-
-    const auto orderData = custom.GetCustomFlowInfo()->GetProductInfo(type);
-    const glm::vec2 paper = product.cartamodelloSizeMM;
-    if (!orderData || orderData->CartamodelloSizeMM == paper || !(paper.x > 0 && paper.y > 0)) return;
-    const glm::vec2 scale = std::exchange(orderData->CartamodelloSizeMM, paper) / paper;
-    for (const auto& patch : orderData->LogoInfos) patch->SetPosition(patch->Position * scale);
+    if (const auto orderData = custom.GetCustomFlowInfo()->GetProductInfo(type))
+        orderData->CartamodelloSizeMM = product.cartamodelloSizeMM;
 }
 
 }  // namespace
