@@ -70,7 +70,7 @@ void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchL
 bool RepairWhatNeedsNoQuestion(SavedataKit& kit) {
     using enum SavedataKit::KitOutdateType;
     if (!kit.isOutdated) return false;
-    const bool updatesSKUs = kit.outdatedType.contains(SKU_VARIANT_OUTDATED) && CanUpdateSKU(kit);
+    const bool updatesSKUs = kit.outdatedType.contains(SKU_VARIANT_OUTDATED);
     if (updatesSKUs) {
         kit.UpdateUniformsSKU();
         CheckOutdatedKit(kit);

@@ -16,21 +16,19 @@ class KitInspection {
 public:
     using enum SavedataKit::KitOutdateType;
 
-    explicit KitInspection(DatabaseController& catalogue) : m_catalogue(catalogue) {}
+    KitInspection(const SavedataKit& kit, DatabaseController& catalogue)
+        : m_catalogue(catalogue), m_takesSuccessors(CanUpdateSKU(kit)) {}
 
     std::map<SavedataKit::KitOutdateType, std::string> findings;
 
     void Inspect(const SavedataUniform& uniform) {
         bool isReplaced = false;
         SKUUpdateHandler::GetUpdatedVariantSKU(uniform.SKU, isReplaced);
-        if (isReplaced) NoteOnce(SKU_VARIANT_OUTDATED, uniform.SKU);
+        if (isReplaced && m_takesSuccessors) NoteOnce(SKU_VARIANT_OUTDATED, uniform.SKU);
 
-        // The kit may be ahead of the catalogue, which then has the product under its former SKU.
-        std::string sku = uniform.SKU;
-        const bool exists =
-            m_catalogue.CheckIfSKUExist(sku) ||
-            (SKUUpdateHandler::ContainsUpdatedSKU(uniform.SKU, sku) && m_catalogue.CheckIfSKUExist(sku));
-        if (!exists) return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
+        // The catalogue may have it under its former SKU, or already under the next.
+        const std::string sku = m_catalogue.ReplaceSKUWithTheOnePresentInTheDB(uniform.SKU);
+        if (!m_catalogue.CheckIfSKUExist(sku)) return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
         if (!m_catalogue.CheckIfMainColorSkuOfSkuExist(sku)) Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, uniform.SKU);
 
         const auto offered = m_catalogue.getAreasFromSKU(sku);
@@ -70,6 +68,7 @@ private:
     }
 
     DatabaseController& m_catalogue;
+    bool m_takesSuccessors;  // what is on sale keeps its SKUs
     std::set<std::pair<SavedataKit::KitOutdateType, std::string>> m_noted;
 };
 
@@ -88,7 +87,7 @@ bool CheckOutdatedKit(SavedataKit& kit) {
     using enum SavedataKit::KitOutdateType;
     auto* database = SQLiteDatabaseManager::Self();
     if (!database || !database->controller) return kit.isOutdated;
-    KitInspection inspection(*database->controller);
+    KitInspection inspection(kit, *database->controller);
     for (const auto& uniform : kit.GetAllUniforms()) inspection.Inspect(*uniform);
 
     kit.outdatedType = std::move(inspection.findings);
@@ -115,11 +114,12 @@ std::vector<OutdatedArea> GetOutdatedAreas(const SavedataKit& kit, SavedataKit::
 std::vector<std::string> OutdatedInfo(const SavedataKit& kit) {
     using enum SavedataKit::KitOutdateType;
     std::vector<std::string> lines;
-    for (const auto type : {PRODUCT_NOT_PRESENT_IN_SPORT, MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT})
-        for (const std::string& sku : GetOutdatedEntries(kit, type))
-            for (const auto& subkit : kit.GetAllSubkits())
-                for (const auto& uniform : subkit->uniforms | std::views::reverse)
-                    if (uniform->SKU == sku) lines.push_back(uniform->LongSkuName);
+    std::set<std::string> changed;
+    for (const auto type : {PRODUCT_NOT_PRESENT_IN_SPORT, MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, SKU_VARIANT_OUTDATED})
+        for (std::string& sku : GetOutdatedEntries(kit, type)) changed.insert(std::move(sku));
+    for (const auto& subkit : kit.GetAllSubkits())
+        for (const auto& uniform : subkit->uniforms | std::views::reverse)
+            if (changed.contains(uniform->SKU)) lines.push_back(uniform->LongSkuName);
 
     for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_REMOVED))
         if (const auto product = GetOutdatedProductName(kit, uniformID))

@@ -73,10 +73,20 @@ TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
     Add("AR-00").ID = "other";
     Check();
     EXPECT_EQ(kit.outdatedType[SKU_VARIANT_OUTDATED], "AR-00");
+    EXPECT_THAT(OutdatedInfo(kit), ElementsAre("id AR-00", "id AR-00", HasSubstr("\"FRONT_OLD\"")));
     RepairOutdatedKit(kit);
     ASSERT_EQ(kit.KitProductsCount(), 2);
     EXPECT_EQ(kit.GetAllUniforms()[1]->SKU, "AR-01");
     EXPECT_THAT(Check(), ElementsAre()) << "its areas are those of its successor";
+}
+
+TEST_F(OutdatedKit, AKitOnSaleKeepsItsSKUsAndIsNotOutdatedForThem) {
+    Add("AR-00");
+    kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;
+    EXPECT_THAT(Check(), ElementsAre(SKU_VARIANT_OUTDATED));
+    kit.WFStatus = WorkflowStatus::PUBLISHED;
+    EXPECT_THAT(Check(), ElementsAre());
+    EXPECT_FALSE(kit.isOutdated);
 }
 
 TEST_F(OutdatedKit, FreeAreasAndProductsAheadOfTheCatalogueAreNoFindings) {
