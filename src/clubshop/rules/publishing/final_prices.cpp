@@ -175,12 +175,14 @@ bool FinalPrices::IsInBundle(const std::string& productID, bool (*test)(const Bu
 
 void FinalPrices::SetHasJunior(BundleRow& bundle, bool hasJunior) {
     bundle.subkit->SetHasJunior(hasJunior);
-    for (const RevisedEntry& item : bundle.items) {
-        if (item.IsRemoved()) continue;
-        const bool hasJuniorPrices = std::ranges::any_of(
-            m_products, [&](const ProductRow& row) { return row.entry.ID() == item.ID() && row.CanHaveJunior(); });
-        item.HasJunior() = hasJuniorPrices && IsInBundle(item.ID(), SellsJuniorSizes);
-    }
+    // A product goes on sale with one switch for all the bundles in which it lies.
+    for (const BundleRow& each : m_bundles)
+        for (const RevisedEntry& item : each.items) {
+            if (item.IsRemoved()) continue;
+            const bool hasJuniorPrices = std::ranges::any_of(
+                m_products, [&](const ProductRow& row) { return row.entry.ID() == item.ID() && row.CanHaveJunior(); });
+            item.HasJunior() = hasJuniorPrices && IsInBundle(item.ID(), SellsJuniorSizes);
+        }
     for (const ProductRow& row : m_products)
         if (row.hasReferenceInBundle && !row.entry.IsRemoved())
             row.entry.HasJunior() = row.CanHaveJunior() && IsInBundle(row.entry.ID(), SellsJuniorSizes);

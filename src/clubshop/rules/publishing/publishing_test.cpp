@@ -138,6 +138,21 @@ TEST_F(Publishing, AProductWithoutJuniorSizesDoesNotHoldUpItsBundle) {
     EXPECT_TRUE(CheckFinalPublishPricesInSavedata(*kit));
 }
 
+TEST_F(Publishing, ACopyInABundleWithoutJuniorSizesHasTheJuniorPriceOfItsProduct) {
+    SavedataSubKit& away = AddSubkit(*kit, "Away", Category::KIT);
+    const SavedataUniform& c = AddProduct(away, "C");
+    const SavedataUniformRef& copyOfC = AddCopy(bundle, "C");
+    const auto entry = [](const char* product, const char* subkit, float junior) {
+        return SuggestedPriceResponseData{product, subkit, "", 30, 25, 20, 1, 3 * junior, 2 * junior, junior};
+    };
+    FinalPrices prices(kit, nullptr);
+    prices.Apply(SuggestedPricesDict({.data = {entry("A", "", 0), entry("B", "", 0), entry("C", "", 5),
+                                               entry("", "Match", 0), entry("", "Away", 5)}}));
+    prices.CommitAllPricesFromInputFields();
+    EXPECT_TRUE(c.HasJunior && copyOfC.HasJunior);
+    EXPECT_EQ(std::pair(c.FinalPublishPriceJR, copyOfC.FinalPublishPriceJR), std::pair(10.f, 10.f));
+}
+
 TEST_F(Publishing, AStoredPriceCountsOnlyAboveTheMinimum) {
     a.FinalPublishPrice = 20;
     copyOfB.FinalPublishPrice = 21;
