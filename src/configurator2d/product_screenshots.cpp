@@ -58,17 +58,18 @@ bool StoreScreenshot(const KitProduct& product, std::string& fileName, const std
     return false;
 }
 
-void HandOverThumb(const std::string& uniformID, engine::Picture front) {
+// Copies and revisions of a kit have products with the same IDs.
+void HandOverThumb(const KitProduct& product, engine::Picture front) {
     auto* builder = IKitBuilder::Find();
     auto* users = OstrelUserManager::Self();
-    if (!builder || !users) return;
+    if (!builder || !users || builder->currentKit() != product.kit) return;
     const int side = std::max(1, users->KitBuilderThumbSize());
     if (LogManager::Self().LogAdjustTextureSize2D)
         engine::Log(engine::Format("Adjust Texture Size: {0} -> {1}", front.Width(), side));
     AdjustTextureSize(front, side);
     const engine::TextureOptions options{.mipmaps = true};  // tiles show it much smaller
-    builder->AddThumb(uniformID, engine::MakeShared<engine::Texture>(std::move(front), options));
-    builder->AddUniformToUpdate(uniformID);
+    builder->AddThumb(product.uniform->ID, engine::MakeShared<engine::Texture>(std::move(front), options));
+    builder->AddUniformToUpdate(product.uniform->ID);
 }
 
 struct BothSides {
@@ -95,7 +96,7 @@ void StoreBothSides(const KitProduct& product, const Ostrel2D::Model::FullVarian
     auto& [front, back] = sides;
     if (!front.png.empty() && StoreScreenshot(product, uniform.ScreenshotFrontFileName, front.png)) {
         uniform.MD5FigurinoFront = variant.variantMD5Front;
-        HandOverThumb(uniform.ID, std::move(front.picture));
+        HandOverThumb(product, std::move(front.picture));
     }
     bool isBackCurrent = variant.variantImageBack.empty();
     if (back.png.empty()) {
