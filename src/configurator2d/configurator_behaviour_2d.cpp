@@ -79,7 +79,7 @@ void ConfiguratorBehaviour2D::OnLoadedLogos(KitProduct::Logos logos) {
 
 void ConfiguratorBehaviour2D::ChangeColor(const Variant& variant) {
     if (IsBusy()) return;
-    if (variant.variantSKU == m_product.uniform->SKU) {
+    if (variant.variantSKU == m_variantToShow.variantSKU) {
         m_parts->mainTab->GenerateVariantsIcons(variant.variantSKU);  // another try for pictures that did not come
     } else {
         m_product.TakeVariant(variant);

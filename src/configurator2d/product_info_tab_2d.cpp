@@ -18,7 +18,7 @@ void ProductInfoTab2D::SetupProductInfos(const KitProduct& product, const Varian
     sizesTextLabel->SetText(CatalogManager::GetValueByKeyONLINE("SIZES"));
     sizesText->SetText(variant.GetLocalizedAvailableSizes());
     UpdateLastYearInformation(variant.variantSKU);
-    for (const auto& icon : colorsIcons) icon->SetHighlight(icon->Variant().variantSKU == product.uniform->SKU);
+    for (const auto& icon : colorsIcons) icon->SetHighlight(icon->Variant().variantSKU == variant.variantSKU);
 }
 
 void ProductInfoTab2D::UpdateLastYearInformation(const std::string& sku) {

@@ -29,6 +29,7 @@ std::shared_ptr<SavedataUniform> DuplicateUniform(const SavedataUniform& source,
     uniform->ID = std::move(id);
     uniform->SKU = source.SKU;
     uniform->UserDefinedName = source.UserDefinedName;
+    uniform->Price = source.Price;  // the patches bring theirs
     for (const auto& area : source.areas) uniform->areas.push_back(CopyLogoSaveData(*area));
     return uniform;
 }

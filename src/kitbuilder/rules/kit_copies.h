@@ -10,7 +10,7 @@ namespace ostrel {
 
 std::shared_ptr<UniformAreaSaveData> CopyLogoSaveData(const UniformAreaSaveData& area);
 
-// The same product with the same decoration and name, under that ID; without pictures, prices or a place.
+// The same product with the same decoration and name, under that ID; without pictures, final prices or a place.
 std::shared_ptr<SavedataUniform> DuplicateUniform(const SavedataUniform& source, std::string id);
 
 // Gives `kit` the content of a temporary one. Products keep their IDs, by which copies name them.

@@ -100,8 +100,10 @@ DatabaseController::Variants DatabaseController::getVariantsWithoutSportsDuplica
 
 DatabaseController::Variants DatabaseController::getAllVariantsNotYetAvailable(const Values& skus,
                                                                                const std::string& date) {
+    Values present;
+    for (const std::string& sku : skus) present.push_back(ReplaceSKUWithTheOnePresentInTheDB(sku));
     std::string list;
-    engine::json::Writer(list).Value(skus);
+    engine::json::Writer(list).Value(present);
     return m_connection->Query<FullVariant>(
         "SELECT SKU AS variantSKU, VariantName_It AS variantNameIT, VariantDescription_It AS variantDescriptionIT, "
         "AvailableSizes_It AS variantAvailableSizesIT, VariantName_En AS variantNameEN, AvailableFrom AS availableFrom "
