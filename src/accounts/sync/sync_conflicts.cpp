@@ -66,6 +66,17 @@ void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
     }
 }
 
+// And the files that came with it.
+void KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save) {
+    for (const auto& attachment : replaced.Attachments) {
+        const std::string& name = attachment->attachmentFileName;
+        const auto known = std::ranges::find(save.Attachments, name, &AttachmentInfo::attachmentFileName);
+        if (known != save.Attachments.end()) continue;
+        save.Attachments.push_back(attachment);
+        if (const auto file = replaced.GetRelatedFileInfoByFilename(name)) save.RelatedFileInfos.push_back(file);
+    }
+}
+
 // The question closes whoever works on the save: not while a message is being written there, or something typed into a
 // dialog. The club shop, a brochure and pictures go on, and either answer would be dropped.
 bool CannotBeAskedAbout(const ICloudSave& save) {
@@ -141,6 +152,7 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     if (!save) return engine::Log("The save in conflict is gone");
     engine::Log("<color=orange> KEEP LOCAL SAVE </color>");
     KeepMessagesOf(*conflict.cloudSave, *save);
+    KeepAttachmentsOf(dynamic_cast<const SavedataBase&>(*conflict.cloudSave), dynamic_cast<SavedataBase&>(*save));
     // It counts as made from the copy that it replaces: an upload that fails is tried again without another question.
     RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
     save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);

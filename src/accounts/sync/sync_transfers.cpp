@@ -59,6 +59,14 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
     });
 }
 
+// The save itself and others that have the same file: a copy has those of its original.
+std::vector<std::string> SavesWith(const RelatedFileInfo& file, const ICloudSave& owner) {
+    std::vector<std::string> ids{owner.GetID()};
+    for (const auto& save : LocalSaves().GetAllSaves())
+        if (save.get() != &owner && Contains(*save, file)) ids.push_back(save->GetID());
+    return ids;
+}
+
 std::shared_ptr<CloudSyncFileOperationInfo> TransferOf(const RelatedFileInfo& file) {
     auto transfer = std::make_shared<CloudSyncFileOperationInfo>();
     transfer->filename = file.FileName;
@@ -130,7 +138,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             GiveWay(operation, held.FileInfo.FingerPrint);
             co_return;
         }
-        co_await FetchLostFiles(operation, held.Payload);
+        co_await FetchLostFiles(operation);
         co_await ComputeFingerprint(save);  // after the last wait: the user may have gone on editing
     }
     if (!AddFilesToUpload(*operation, held.Payload)) {
@@ -254,15 +262,17 @@ void CloudSyncManager::GoOnWithParentOf(const Save& deletedRevision, SaveFileInf
     m_settledSinceTOC.insert(entry.SaveID);  // a pass that runs would still take it for archived
 }
 
-// What the service has of an edited save and this disk has lost: else the user would have to do without it.
-engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, Save held) {
+// What this disk has lost of an edited save, and the service still has: else the user would have to do without it.
+engine::Routine CloudSyncManager::FetchLostFiles(Operation operation) {
     const Save save = operation->localSave;
-    if (!held || IsDeleted(*save)) co_return;
+    if (IsDeleted(*save)) co_return;
     const auto files = save->GetRelatedFileInfos();  // an editor may change the list meanwhile
     for (const auto& file : files) {
-        if (!Contains(*held, *file) || GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
+        if (GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
         const FileOperation lost = TransferOf(*file);
-        co_await ExecuteDownloadFileOperation(operation, lost);
+        const auto holders = SavesWith(*file, *save);
+        for (auto holder = holders.begin(); holder != holders.end() && lost->bytes.empty(); ++holder)
+            co_await ExecuteDownloadFileOperation(*holder, lost);
         if (lost->status == FileStatus::Success) WriteReceived(*operation, *lost);
     }
 }
@@ -312,9 +322,9 @@ engine::Routine CloudSyncManager::TransferFiles(Operation operation, bool* isCom
                 continue;
             ++file->triesCounter;
             file->status = FileStatus::Executing;
-            file->fileSyncCoroutine =
-                Start(operation->operation == Direction::Upload ? ExecuteUploadFileOperation(operation, file)
-                                                                : ExecuteDownloadFileOperation(operation, file));
+            file->fileSyncCoroutine = Start(operation->operation == Direction::Upload
+                                                ? ExecuteUploadFileOperation(operation, file)
+                                                : ExecuteDownloadFileOperation(operation->saveID, file));
         }
         if (std::ranges::any_of(files, isGivenUp)) {
             for (const FileOperation& file : files) file->fileSyncCoroutine.Stop();
@@ -380,16 +390,16 @@ void CloudSyncManager::AddFilesToDownload(CloudSyncOperation& operation) {
     }
 }
 
-engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operation, FileOperation file) {
+engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(std::string saveID, FileOperation file) {
     engine::HttpReply reply;
-    co_await RetrieveImageRequest(operation->saveID, file->filename, &reply);
+    co_await RetrieveImageRequest(saveID, file->filename, &reply);
     if (reply.status == 200 && !IsCertainlyWrong(*file, reply.body)) {
         file->bytes = std::move(reply.body);
         file->status = FileStatus::Success;
         co_return;
     }
-    engine::Log(GetCurrentUTCTimeLogFormat() + " <color=red> ERROR </color> in RetrieveImage - imageBytes is null: " +
-                operation->ToString() + " " + file->filename);
+    engine::Log(GetCurrentUTCTimeLogFormat() +
+                " <color=red> ERROR </color> in RetrieveImage - imageBytes is null: " + saveID + " " + file->filename);
     file->status = FileStatus::Failed;
 }
 
