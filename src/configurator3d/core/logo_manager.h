@@ -49,7 +49,8 @@ public:
         void WhenComplete(Action action) { missing > 0 ? void(then = std::move(action)) : action(); }
     };
     std::shared_ptr<LogosAhead> ReadLogosAhead(const SavedataCustom& custom, CustomProductType type);
-    void UseLogos(const LogosAhead& ahead);  // no file of theirs is read again as long as they live
+    void FinishUploads() { m_fitter.FinishNow(); }  // of chosen photos that are still made smaller
+    void UseLogos(const LogosAhead& ahead);         // no file of theirs is read again as long as they live
     LogManLogo* SetLogoToArea(CustomProductType type, const Patch& patch);
     LogManText* SetTextToArea(SavedataCustom& custom, CustomProductType type, const Patch& patch);
     void RemoveLogoFromArea(CustomProductType type, const CustomPatchInfo& patch);
@@ -147,7 +148,6 @@ public:
     double doubleClickThreshold = 0.25;
 
     void RenderAll();  // at once; frames take their time for what costs much
-    void OnFrame() override;
     void OnLateFrame() override;
     void OnDestroy() override { m_heroBlinks.AnswerForDestroy(); }
 
@@ -189,7 +189,7 @@ private:
 
     std::map<CustomProductType, Product> m_products;
     std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;  // by file, of all logos on the products
-    engine::Background m_reader;
+    engine::Background m_reader, m_fitter{1};
     RunningBlinks m_heroBlinks{*this};
     bool m_drawsEveryFrame = false;
     // The frame of a press shows its answer; layers that take new memory follow, one in each of the next frames.
