@@ -189,7 +189,7 @@ private:
 
     std::map<CustomProductType, Product> m_products;
     std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;  // by file, of all logos on the products
-    engine::Background m_reader, m_fitter{1};
+    engine::Background m_reader;
     RunningBlinks m_heroBlinks{*this};
     bool m_drawsEveryFrame = false;
     // The frame of a press shows its answer; layers that take new memory follow, one in each of the next frames.
@@ -198,6 +198,7 @@ private:
     } m_turns;
     bool m_showsFlatPattern = false;
     double lastClickTime = 0;
+    engine::Background m_fitter{1};  // of chosen photos
 };
 
 }  // namespace ostrel
