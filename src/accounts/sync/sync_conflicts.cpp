@@ -66,8 +66,9 @@ void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
     }
 }
 
-// And the files that came with it.
+// And the files that came with it. Deletions are sent without any.
 void KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save) {
+    if (replaced.WFStatus == WorkflowStatus::DELETED) return;
     for (const auto& attachment : replaced.Attachments) {
         const std::string& name = attachment->attachmentFileName;
         const auto known = std::ranges::find(save.Attachments, name, &AttachmentInfo::attachmentFileName);
