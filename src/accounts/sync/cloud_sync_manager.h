@@ -198,9 +198,9 @@ private:
     engine::Routine ComputeFingerprint(Save save);
     engine::Routine TransferFiles(Operation operation, bool* isComplete);
     engine::Routine ExecuteUploadFileOperation(Operation operation, FileOperation file);
-    engine::Routine ExecuteDownloadFileOperation(std::string saveID, FileOperation file);
+    engine::Routine ExecuteDownloadFileOperation(Operation operation, FileOperation file);
     bool MayReplaceCloud(const CloudSyncOperation& operation, const SaveFileInfo& held) const;
-    engine::Routine FetchLostFiles(Operation operation);
+    engine::Routine FetchLostFiles(Operation operation, bool* isAnswered);
     bool AddFilesToUpload(CloudSyncOperation& operation, const Save& held);
     void AddFilesToDownload(CloudSyncOperation& operation);
     bool MayReplaceLocal(const CloudSyncOperation& operation) const;

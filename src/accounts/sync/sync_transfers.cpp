@@ -138,7 +138,12 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             GiveWay(operation, held.FileInfo.FingerPrint);
             co_return;
         }
-        co_await FetchLostFiles(operation);
+        bool isAnswered = true;
+        co_await FetchLostFiles(operation, &isAnswered);
+        if (!isAnswered) {
+            Fail(operation, "A file that this disk has lost could not be asked for");
+            co_return;
+        }
         co_await ComputeFingerprint(save);  // after the last wait: the user may have gone on editing
     }
     if (!AddFilesToUpload(*operation, held.Payload)) {
@@ -263,7 +268,7 @@ void CloudSyncManager::GoOnWithParentOf(const Save& deletedRevision, SaveFileInf
 }
 
 // What this disk has lost of an edited save, and the service still has: else the user would have to do without it.
-engine::Routine CloudSyncManager::FetchLostFiles(Operation operation) {
+engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, bool* isAnswered) {
     const Save save = operation->localSave;
     if (IsDeleted(*save)) co_return;
     const auto files = save->GetRelatedFileInfos();  // an editor may change the list meanwhile
@@ -271,9 +276,13 @@ engine::Routine CloudSyncManager::FetchLostFiles(Operation operation) {
         if (GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
         const FileOperation lost = TransferOf(*file);
         const auto holders = SavesWith(*file, *save);
-        for (auto holder = holders.begin(); holder != holders.end() && lost->bytes.empty(); ++holder)
-            co_await ExecuteDownloadFileOperation(*holder, lost);
-        if (lost->status == FileStatus::Success) WriteReceived(*operation, *lost);
+        for (auto holder = holders.begin(); holder != holders.end() && lost->bytes.empty(); ++holder) {
+            engine::HttpReply reply;
+            co_await RetrieveImageRequest(*holder, file->FileName, &reply);
+            if (reply.status == 200 && !IsCertainlyWrong(*lost, reply.body)) lost->bytes = std::move(reply.body);
+            if (reply.status == 0 || reply.status >= 500) *isAnswered = false;
+        }
+        if (!lost->bytes.empty()) WriteReceived(*operation, *lost);
     }
 }
 
@@ -322,9 +331,9 @@ engine::Routine CloudSyncManager::TransferFiles(Operation operation, bool* isCom
                 continue;
             ++file->triesCounter;
             file->status = FileStatus::Executing;
-            file->fileSyncCoroutine = Start(operation->operation == Direction::Upload
-                                                ? ExecuteUploadFileOperation(operation, file)
-                                                : ExecuteDownloadFileOperation(operation->saveID, file));
+            file->fileSyncCoroutine =
+                Start(operation->operation == Direction::Upload ? ExecuteUploadFileOperation(operation, file)
+                                                                : ExecuteDownloadFileOperation(operation, file));
         }
         if (std::ranges::any_of(files, isGivenUp)) {
             for (const FileOperation& file : files) file->fileSyncCoroutine.Stop();
@@ -390,16 +399,16 @@ void CloudSyncManager::AddFilesToDownload(CloudSyncOperation& operation) {
     }
 }
 
-engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(std::string saveID, FileOperation file) {
+engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operation, FileOperation file) {
     engine::HttpReply reply;
-    co_await RetrieveImageRequest(saveID, file->filename, &reply);
+    co_await RetrieveImageRequest(operation->saveID, file->filename, &reply);
     if (reply.status == 200 && !IsCertainlyWrong(*file, reply.body)) {
         file->bytes = std::move(reply.body);
         file->status = FileStatus::Success;
         co_return;
     }
-    engine::Log(GetCurrentUTCTimeLogFormat() +
-                " <color=red> ERROR </color> in RetrieveImage - imageBytes is null: " + saveID + " " + file->filename);
+    engine::Log(GetCurrentUTCTimeLogFormat() + " <color=red> ERROR </color> in RetrieveImage - imageBytes is null: " +
+                operation->ToString() + " " + file->filename);
     file->status = FileStatus::Failed;
 }
 
