@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/core/log.h"
-#include "engine/core/routine.h"
+#include "engine/core/world.h"
 
 namespace engine {
 
@@ -25,6 +25,7 @@ struct Background::Shared {
     std::deque<Task> waiting, done;
     bool isEnding = false;
     std::vector<std::thread> threads;
+    int running = 0;  // of the main thread alone
 
     void Serve() {
         std::unique_lock held(lock);
@@ -45,9 +46,25 @@ struct Background::Shared {
             --unfinishedTasks;
         }
     }
+
+    // The owner may go with what follows.
+    void Deliver(int most) {
+        for (; running > 0 && most > 0; --most) {
+            Task task;
+            {
+                std::lock_guard held(lock);
+                if (isEnding || done.empty()) return;
+                task = std::move(done.front());
+                done.pop_front();
+            }
+            --running;
+            World::Current().Protect(task.then);
+        }
+    }
 };
 
-Background::Background(unsigned threads) : m_shared(std::make_unique<Shared>()), m_threads(threads) {}
+Background::Background(unsigned threads, int resultsAFrame)
+    : m_shared(std::make_unique<Shared>()), m_threads(threads), m_resultsAFrame(resultsAFrame) {}
 
 Background::~Background() {
     {
@@ -66,7 +83,7 @@ void Background::DropWaiting() {
         dropped.swap(m_shared->waiting);
     }
     const int count = static_cast<int>(dropped.size());
-    m_running -= count;
+    m_shared->running -= count;
     unfinishedTasks -= count;
 }
 
@@ -75,7 +92,10 @@ bool Background::IsAnyAtWork() {
 }
 
 void Background::Add(std::function<void()> work, std::function<void()> then) {
-    ++m_running;
+    if (m_shared->threads.empty())
+        m_delivery = World::Current().At(FrameStep::Deliver,
+                                         [shared = m_shared, most = m_resultsAFrame] { shared->Deliver(most); });
+    ++m_shared->running;
     ++unfinishedTasks;
     {
         std::lock_guard held(m_shared->lock);
@@ -86,28 +106,17 @@ void Background::Add(std::function<void()> work, std::function<void()> then) {
     m_shared->wake.notify_one();
 }
 
-bool Background::HasFinished() const {
-    if (m_running == 0) return false;
-    std::lock_guard held(m_shared->lock);
-    return !m_shared->done.empty();
-}
-
-void Background::DeliverNext() {
-    Shared::Task task;
-    {
-        std::lock_guard held(m_shared->lock);
-        task = std::move(m_shared->done.front());
-        m_shared->done.pop_front();
-    }
-    --m_running;
-    task.then();
+int Background::Running() const {
+    return m_shared->running;
 }
 
 Routine Background::Finish() {
-    while (m_running > 0) {
-        co_await NextFrame();
-        while (HasFinished()) DeliverNext();
-    }
+    while (Running() > 0) co_await NextFrame();
+}
+
+void Background::FinishNow() {
+    for (; Running() > 0; std::this_thread::sleep_for(std::chrono::microseconds(200)))
+        m_shared->Deliver(std::numeric_limits<int>::max());
 }
 
 }  // namespace engine

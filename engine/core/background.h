@@ -1,20 +1,24 @@
 #pragma once
 #include <functional>
+#include <limits>
 #include <memory>
 #include <type_traits>
+
+#include "engine/core/event.h"
 
 namespace engine {
 
 class Routine;
 
 // Work beside the frames: decoding pictures, writing large files. Each piece runs on a thread of its own choosing and
-// must touch nothing that others use; what follows it is done on the main thread, in the order in which work ends.
-// Work that throws is logged, and answers with an empty result.
+// must touch nothing that others use; what follows it is done on the main thread, at the beginning of a frame, in the
+// order in which work ends. Work that throws is logged, and answers with an empty result.
 //
 //     background.Run([bytes] { return Decode(bytes); }, [this](Picture picture) { Show(std::move(picture)); });
 class Background {
 public:
-    explicit Background(unsigned threads = 3);
+    // A picture that is shown goes to the graphics device: with a few results a frame, none takes long.
+    explicit Background(unsigned threads = 3, int resultsAFrame = std::numeric_limits<int>::max());
     ~Background();  // waits for what is running; what has not begun, and what follows, is dropped
     Background(const Background&) = delete;
 
@@ -25,21 +29,20 @@ public:
         Add([result, work = std::move(work)]() mutable { *result = work(); },
             [result, then = std::move(then)]() mutable { then(std::move(*result)); });
     }
-    // For the frame of its owner: while (HasFinished()) DeliverNext();
-    bool HasFinished() const;
-    void DeliverNext();
-    Routine Finish();                          // delivers, a frame at a time, until nothing is left
-    int Running() const { return m_running; }  // not delivered yet
-    void DropWaiting();                        // what has not begun; nothing follows it
+    Routine Finish();     // ends when nothing is left
+    void FinishNow();     // for whoever cannot wait for the next frame
+    int Running() const;  // not delivered yet
+    void DropWaiting();   // what has not begun; nothing follows it
     // For those who step time by hand, and so would outrun any thread.
     static bool IsAnyAtWork();
 
 private:
     struct Shared;
     void Add(std::function<void()> work, std::function<void()> then);
-    std::unique_ptr<Shared> m_shared;
+    std::shared_ptr<Shared> m_shared;
+    Subscription m_delivery;
     unsigned m_threads;
-    int m_running = 0;
+    int m_resultsAFrame;
 };
 
 }  // namespace engine

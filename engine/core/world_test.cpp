@@ -217,16 +217,31 @@ TEST_F(WorldTest, ASceneLoadedInTheBackgroundWaitsForItsActivation) {
     EXPECT_TRUE(kept->IsActiveInHierarchy());
 }
 
+TEST(BackgroundTest, ResultsComeAFewAFrame) {
+    World world;
+    Background background(1, 1);
+    std::string answers;
+    for (const char* name : {"first ", "second "})
+        background.Run([name] { return name; }, [&](const char* result) { answers += result; });
+    while (Background::IsAnyAtWork()) std::this_thread::yield();
+    EXPECT_EQ(answers, "");
+    world.Step(0.1);
+    EXPECT_EQ(answers, "first ");
+    world.Step(0.1);
+    EXPECT_EQ(answers, "first second ");
+}
+
 TEST(BackgroundTest, WorkThatThrowsStillAnswers) {
+    World world;
     Background background(1);
     std::string answer = "none";
     background.Run([]() -> std::string { throw 1; }, [&](std::string result) { answer = std::move(result); });
-    while (!background.HasFinished()) std::this_thread::yield();
-    background.DeliverNext();
+    background.FinishNow();
     EXPECT_EQ(answer, "");
 }
 
 TEST(BackgroundTest, WhatHasNotBegunCanBeDropped) {
+    World world;
     Background background(1);
     std::string answers;
     std::atomic<bool> hasBegun = false, mayEnd = false;
@@ -240,8 +255,7 @@ TEST(BackgroundTest, WhatHasNotBegunCanBeDropped) {
     background.DropWaiting();
     EXPECT_EQ(background.Running(), 1);
     mayEnd = true;
-    while (!background.HasFinished()) std::this_thread::yield();
-    background.DeliverNext();
+    background.FinishNow();
     EXPECT_EQ(answers, "first ");
     EXPECT_EQ(background.Running(), 0);
     EXPECT_FALSE(Background::IsAnyAtWork());

@@ -45,7 +45,6 @@ void ConfiguratorBehaviour2D::CompileNewProductFromSaveData(std::shared_ptr<Save
 // The side menu can close or replace the kit under this screen: no edit may go into one that is no longer open.
 void ConfiguratorBehaviour2D::OnFrame() {
     if (m_product.kit && m_product.kit != IKitBuilder::Find()->currentKit()) FinishExit(true);
-    while (m_logoReader.HasFinished()) m_logoReader.DeliverNext();
 }
 
 void ConfiguratorBehaviour2D::UpdateView(const Variant& variant) {

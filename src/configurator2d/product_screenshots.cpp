@@ -110,10 +110,6 @@ void StoreBothSides(const KitProduct& product, const Ostrel2D::Model::FullVarian
 
 }  // namespace
 
-void ProductScreenshots::OnFrame() {
-    if (m_background.HasFinished()) m_background.DeliverNext();
-}
-
 void ProductScreenshots::SaveProductScreenshots(std::shared_ptr<SavedataUniform> uniform,
                                                 std::shared_ptr<SavedataKit> kit, std::function<void()> onStored) {
     const auto finish = [onStored = std::move(onStored)] {

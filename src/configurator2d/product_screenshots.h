@@ -15,10 +15,9 @@ public:
                                 std::function<void()> onStored) override;
 
     bool IsBusy() const { return m_background.Running() > 0; }
-    void OnFrame() override;
 
 private:
-    engine::Background m_background{1};  // composing takes longer than a frame may
+    engine::Background m_background{1, 1};  // composing takes longer than a frame may
 };
 
 }  // namespace ostrel

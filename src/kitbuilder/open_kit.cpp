@@ -15,14 +15,9 @@ engine::Routine MakeWayInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isFr
     bool isWanted = false;
     co_await AskToRepairKit(kit, &isWanted);
     if (!isWanted) co_return;
-    IKitBuilder& builder = *IKitBuilder::Find();
-    if (builder.currentKit()) {
-        const engine::Awaited<bool> hasQuit;
-        builder.QuitKitBuilder(hasQuit.Receiver(true));
-        co_await hasQuit.Arrival();
-        if (!*hasQuit) co_return;
-    }
-    *isFree = IsStored(kit);
+    bool hasLeft = false;
+    co_await LeaveKitBuilder(&hasLeft);
+    *isFree = hasLeft && IsStored(kit);
 }
 
 engine::Routine OpenInKitBuilder(std::shared_ptr<SavedataKit> kit, bool* isShown) {

@@ -13,6 +13,9 @@ void KitBuilderHost::NavigateToKitBuilder(bool immediate, Action onComplete) {
 
 void KitBuilderHost::NavigateToModeSelection() {
     UIManager::Self()->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION);
+    SideMenuManager& menu = *SideMenuManager::Self();
+    const bool showsKits = menu.IsShowing() && menu.GetCurrentTab() == SideMenuManager::Tab::TEAMCONTENT;
+    if (showsKits) menu.UpdateSelectedTeamContentPanel();  // the kit that was open can be edited again
 }
 
 void KitBuilderHost::GoToConfigurator2D(std::shared_ptr<SavedataUniform> uniform, Action onClose) {

@@ -18,6 +18,7 @@ class ICloudSave;
 // The same for many: each is delivered to who asked for it, with no texture for a file that cannot be read.
 class PictureReader : public engine::Background {
 public:
+    using engine::Background::Background;
     void Read(const ICloudSave& save, const std::string& fileName, int greatestEdge,
               std::function<void(engine::Shared<engine::Texture>)> take);
     // Those on their way.

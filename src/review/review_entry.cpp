@@ -8,7 +8,6 @@
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
 #include "clubshop/rules/rights.h"
-#include "configurator2d/configurator_2d.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "review/download_parent.h"
@@ -30,10 +29,6 @@ OstrelSavedata& SavesOnDevice() {
 bool IsShopAtWork() {
     const auto* accounts = OstrelUserManager::Self();
     return accounts && accounts->GetOwnUserType() == OstrelUserData::UserType::Store;
-}
-
-void LeaveConfigurator2D() {
-    if (auto* editor = IConfigurator2D::Find()) editor->ClosePanelWithoutSaving();
 }
 
 void RefuseWrongKind(const std::string& complaint) {
@@ -117,6 +112,9 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
         co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
     if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
 
+    bool hasLeft = false;
+    co_await LeaveKitBuilder(&hasLeft);
+    if (!hasLeft) co_return;
     if (kit->WFStatus == WorkflowStatus::DEFAULT && !(wasLatest && kit->isOutdated)) {
         if (auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit); !uniforms.empty() && IKitBuilder::Find()) {
             const engine::Awaited<bool> areMade;
@@ -133,14 +131,15 @@ engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
     const auto isConnected = ProbeConnection();
     co_await isConnected.Arrival();
     if (!*isConnected) co_return TellConnectionRequired();
+    bool hasLeft = false;
+    co_await LeaveKitBuilder(&hasLeft);
     auto* customFlow = ICustomFlowEntry::Find();
-    if (customFlow && IsStored(bundle)) customFlow->OpenCFPanelOnCustom(bundle);
+    if (hasLeft && customFlow && IsStored(bundle)) customFlow->OpenCFPanelOnCustom(bundle);
 }
 
 }  // namespace
 
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {
-    LeaveConfigurator2D();
     const ReviewedKit kit = std::dynamic_pointer_cast<SavedataKit>(save);
     if (!kit) return RefuseWrongKind("Trying to open ClubShop on a save different than Kit");
     CheckOutdatedKit(*kit);
@@ -148,7 +147,6 @@ void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {
 }
 
 void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save) {
-    LeaveConfigurator2D();
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
     if (!bundle) return RefuseWrongKind("Trying to open CustomFlow on a save different than CustomBundle");
     if (!Connection::Self().LoadedLatestVersion)

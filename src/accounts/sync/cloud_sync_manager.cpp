@@ -19,7 +19,6 @@ namespace ostrel {
 using Enums::CloudSaveType;
 
 void CloudSyncManager::OnFrame() {
-    while (m_background.HasFinished()) m_background.DeliverNext();
     ShowNextConflict();
     if (debugMode && debug_PauseSyncOpRetrieval)
         return engine::Log("<color=orange> DEBUG: SYNC OP RETRIEVAL IS PAUSED </color>");

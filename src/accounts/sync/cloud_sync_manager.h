@@ -200,7 +200,7 @@ private:
     engine::Routine ExecuteUploadFileOperation(Operation operation, FileOperation file);
     engine::Routine ExecuteDownloadFileOperation(Operation operation, FileOperation file);
     bool MayReplaceCloud(const CloudSyncOperation& operation, const SaveFileInfo& held) const;
-    engine::Routine FetchLostFiles(Operation operation, Save held);
+    engine::Routine FetchLostFiles(Operation operation, bool* isAnswered);
     bool AddFilesToUpload(CloudSyncOperation& operation, const Save& held);
     void AddFilesToDownload(CloudSyncOperation& operation);
     bool MayReplaceLocal(const CloudSyncOperation& operation) const;

@@ -99,6 +99,29 @@ TEST_F(SyncDecisions, NobodyIsAskedAgainBecauseTheServiceIsInTrouble) {
     ExpectEverywhere({"Lupi", "Lupi/Home: here"});
 }
 
+TEST_F(SyncDecisions, KeepingOnesOwnCopyKeepsTheFilesThatOthersHaveSent) {
+    std::string bundleID;
+    const auto find = [&](Device& device) { return device.manager->CurrentSavedata().GetCustomBundleByID(bundleID); };
+    shop.Do([&] { bundleID = shop.AddBundle(shop.FindTeam(teamID), "first")->ID; });
+    shop.Synchronise();
+    tablet.Synchronise();
+    tablet.Do([&] { tablet.Edit(find(tablet), "there"); });
+    tablet.Synchronise();
+    shop.Do([&] { shop.Edit(find(shop), "here"); });
+    shop.Synchronise();
+    KeepLocal(shop);
+    SettleAll();
+    for (Device* device : {&shop, &tablet, &third}) {
+        const Names names = device->Do([&] {
+            Names contents;
+            for (const auto& attachment : find(*device)->Attachments)
+                contents.insert(device->manager->ReadFile(*find(*device), attachment->attachmentFileName).bytes);
+            return contents;
+        });
+        EXPECT_EQ(names, (Names{"here", "there"}));
+    }
+}
+
 TEST_F(SyncDecisions, AnArchivedCopyDoesNotReplaceTheOneThatTheUserHasKept) {
     tablet.Do([&] {
         tablet.FindKit(kitID)->SetWorkflowStatus(WorkflowStatus::ARCHIVED);

@@ -217,7 +217,7 @@ Device::Team Device::AddTeam(const std::string& name) {
     const auto team = std::make_shared<SavedataTeam>(engine::NewGuid());
     team->Name = name;
     manager->CurrentSavedata().GetAllTeams().push_back(team);
-    EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
+    Store(team);
     return team;
 }
 
@@ -255,15 +255,17 @@ void Device::Edit(const Bundle& bundle, const std::string& text) {
     attachment->attachmentHash = engine::Md5Upper(text);
     attachment->attachmentFileName = attachment->attachmentHash + ".png";
     const std::string teamID = manager->CurrentSavedata().GetTeamBySaveID(bundle->ID)->ID;
-    EXPECT_TRUE(manager->SaveCustomBundleImageFromCloudSync(bundle->ID, teamID, attachment->attachmentFileName, text));
-    bundle->Attachments = {attachment};
+    const bool isHere =
+        manager->SaveCustomBundleImageFromCloudSync(bundle->ID, teamID, attachment->attachmentFileName, text);
+    Expect(isHere);
+    if (isHere) bundle->Attachments = {attachment};
     bundle->Details = text;
     Store(bundle);
 }
 
 void Device::Store(const Bundle& bundle) {
     const Team team = manager->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
-    EXPECT_TRUE(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+    Expect(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
 }
 
 void Device::Delete(const Kit& kit) {
@@ -280,7 +282,7 @@ void Device::Delete(const Team& team) {
     for (const Kit& kit : team->Kits) Delete(kit);
     for (const Bundle& bundle : team->GetCustomBundles()) Delete(bundle);
     team->SetWorkflowStatus(WorkflowStatus::DELETED);
-    EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
+    Store(team);
 }
 
 void Device::Move(const Kit& kit, const Team& team) {

@@ -102,7 +102,7 @@ TEST_F(SyncOperations, EverybodyHearsBackOnce) {
     shop.Do([&] {  // a save that is being edited, one without its file, and one without a team
         shop.screens->edited = kits[0]->ID;
         shop.sync->FirstSyncNewRevision(kits[0], {}, [&](const auto&) { answers.push_back("a is open"); });
-        shop.Edit(kits[2], "edited");
+        shop.Edit(kits[2], "on no other disk");
         const std::string picture = kits[2]->defaultSubkit->uniforms[0]->ScreenshotFrontFileName;
         EXPECT_TRUE(engine::DeleteFile(shop.manager->GetFilePath(kits[2]->ID, team->ID, CloudSaveType::KIT, picture)));
         Force(kits[2]);

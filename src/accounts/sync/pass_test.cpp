@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "accounts/sync/test_devices.h"
+#include "central/manager/kit_copy.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 
@@ -220,6 +221,16 @@ TEST_F(SyncPass, AFileThatIsListedAndMissingIsFetched) {
     tablet.Synchronise();
     EXPECT_EQ(shop.Saves(), (Names{"Lupi", "Lupi/Away: first"}));
     EXPECT_EQ(tablet.Saves(), shop.Saves());
+
+    ASSERT_TRUE(engine::DeleteFile(path));  // a copy lacks it, too
+    shop.Do([&] {
+        const auto copy = DuplicateKitToTeam(kit, team);
+        copy->SetName("Copy");
+        shop.Store(copy);
+    });
+    shop.Synchronise();
+    tablet.Synchronise();
+    EXPECT_EQ(tablet.Saves(), (Names{"Lupi", "Lupi/Away: first", "Lupi/Copy: first"}));
 }
 
 TEST_F(SyncPass, AnswersThatCannotBeUsedEndTheOperation) {

@@ -108,8 +108,14 @@ TEST_F(SyncRaces, AnEditDuringADownloadStays) {
 
 TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
     for (const auto& [device, text] : {std::pair{&tablet, "there"}, std::pair{&shop, "here"}}) {
-        // A move to the present status is a message.
-        device->Do([&] { device->ChangeStatus(device->FindKit(kitID), WorkflowStatus::DEFAULT, text); });
+        const std::string file = device->folder.Path() + "/" + text + ".pdf";
+        ASSERT_TRUE(engine::WriteFileAtomically(file, text));
+        device->Do([&] {
+            const auto kit = device->FindKit(kitID);
+            device->manager->attachmentsManager.SaveAttachment("crest.pdf", file, "", kit, true);
+            // A move to the present status is a message.
+            device->ChangeStatus(kit, WorkflowStatus::DEFAULT, text);
+        });
         device->Synchronise();
         world.Wait(1);
     }
@@ -120,10 +126,15 @@ TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
     Answer("nothing", {});
     for (Device* device : {&shop, &tablet}) {
         device->Synchronise();
+        const auto kit = device->Do([&] { return device->FindKit(kitID); });
         std::string thread;
-        for (const auto& message : device->Do([&] { return device->FindKit(kitID); })->MessageHistory->MessageList)
-            thread += message->Text + " ";
+        for (const auto& message : kit->MessageHistory->MessageList) thread += message->Text + " ";
         EXPECT_EQ(thread, "there here ");
+        Names files;
+        for (const auto& attachment : kit->Attachments)
+            files.insert(
+                device->Do([&] { return device->manager->ReadFile(*kit, attachment->attachmentFileName); }).bytes);
+        EXPECT_EQ(files, (Names{"here", "there"}));
     }
 }
 

@@ -98,6 +98,7 @@ public:
             m_world.Wait(frames * 0.1);
         }
         m_isLineGood = true;
+        for (Worker& worker : m_workers) StartAgain(*worker.device);
         Settle();
         Check();
     }
@@ -195,6 +196,7 @@ private:
         if (device.screens->conflict) return chance < 70 ? Decide(device) : void();  // the question covers the screen
         if (chance < 20) return StartAgain(device);
         if (chance < 23) return EditAsService(device);
+        if (chance < 25) return ChangeRoom(device);
         const Save save = AnySave(device);
         if (isShop && (!save || chance < 34)) return Make(device);
         if (isShop && chance < 41) return AnswerRequest(device);
@@ -217,10 +219,10 @@ private:
             const Device::Team team = AnyTeam(device);
             const std::string word = NewWord(team);
             team->Name += " " + word;
-            EXPECT_TRUE(device.manager->UpdateTeamSavedata(team, true, Device::Status::EditedLocally, false));
+            device.Store(team);
             Tell(device, "renames " + team->ID + " " + word);
         } else if (chance < 93) {
-            EXPECT_TRUE(device.manager->DuplicateSaveForBackup(save));
+            EXPECT_TRUE(device.manager->DuplicateSaveForBackup(save) || !device.HasRoom());
             Tell(device, "duplicates " + save->GetID());
         } else if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
             const Device::Team team = AnyTeam(device);
@@ -281,6 +283,7 @@ private:
         const std::string word = m_words.New(), shop = m_random.Between(0, 2) ? "1001" : "1002";
         save->SetOwnerUserID({}, true);
         save->SetSTSInfo(std::make_shared<SendToStoreInfo>(SendToStoreInfo{.user_Name = word}));
+        save->SetOwnerUserID({}, true);
         // Until it has arrived, the guest knows that it has not.
         const auto id = std::make_shared<std::string>();
         const auto copy = device.sync->SendToStore(save, shop, [this, word, id] { m_words.Belongs(word, *id); }, {});
@@ -359,7 +362,18 @@ private:
         Tell(device, "sees the service name " + info.SaveID + " " + word);
     }
 
+    void ChangeRoom(Device& device) {
+        Tell(device, device.HasRoom() ? "has a full disk" : "has room again");
+        device.HasRoom() ? device.FillDisk() : device.MakeRoom();
+    }
+    // Whoever leaves with a full disk is told that work would be lost, and makes room.
+    void StoreWhatWasRefused(Device& device) {
+        device.MakeRoom();
+        device.Do([&] { device.manager->unwrittenSaves.StoreAndClose(); });
+    }
+
     void StartAgain(Device& device) {
+        StoreWhatWasRefused(device);
         Tell(device, "starts again");
         device.KillProgram();
         device.StartProgram();
@@ -370,6 +384,7 @@ private:
     // Signs out; then another one signs in, or the agent opens another shop.
     void TakeTurns(Worker& worker) { SignIn(*worker.device, AnyOf(worker.users)); }
     void SignIn(Device& device, const std::string& user) {
+        StoreWhatWasRefused(device);
         Tell(device, "is now of " + user);
         device.SignOut();
         device.user = user;
@@ -394,6 +409,7 @@ private:
         if (m_random.Between(0, 1)) {
             Tell(device, "keeps its own copy of " + id);
             m_words.GiveUp(there, here);
+            m_keptOwn.insert(id);
             return device.screens->keepLocal();
         }
         // Only shops are offered a backup, and of no team.
@@ -478,12 +494,14 @@ private:
             if (isShown && !IsGone(*each.save)) words[id] = WordsOf(each.save);
         }
         for (const std::string& missing : m_words.Missing(words)) ADD_FAILURE() << missing << " is lost";
-        for (Worker& worker : m_workers)
+        for (Worker& worker : m_workers) {
+            StartAgain(*worker.device);  // what the disk holds
             for (const std::string& user : worker.users) {
                 SCOPED_TRACE(user + " on device " + std::to_string(&worker - m_workers.data()));
                 if (worker.device->user != user) SignIn(*worker.device, user);
                 worker.device->Do([&] { CheckDevice(*worker.device, held); });
             }
+        }
     }
 
     void CheckDevice(Device& device, const std::map<std::string, HeldSave>& held) {
@@ -502,9 +520,13 @@ private:
                 EXPECT_EQ(save->GetCloudSyncStatus(), Device::Status::Synced) << save->GetID();
                 const bool wasRequest = m_requests.emplace(save->GetID(), save->IsFromInbox()).first->second;
                 EXPECT_EQ(save->IsFromInbox(), wasRequest) << save->GetID();
-                for (const auto& file : save->GetRelatedFileInfos())
+                for (const auto& file : save->GetRelatedFileInfos()) {
+                    // What others have sent with the copy that gave way is fetched once, perhaps in vain.
+                    if (m_keptOwn.contains(save->GetID()) && !device.manager->FileExists(*save, file->FileName))
+                        continue;
                     EXPECT_EQ(engine::Md5Upper(device.manager->ReadFile(*save, file->FileName).bytes) + ".png",
                               file->FileName);
+                }
             }
         }
         const std::string shop = IsShop(device) ? device.accounts->GetCurrentUserData()->StoreID : "none";
@@ -521,6 +543,7 @@ private:
     std::vector<Worker> m_workers;
     WordLedger m_words;
     std::map<std::string, engine::HttpReply> m_lastAnswers;
+    std::set<std::string> m_keptOwn;         // saves of which a device has replaced the cloud's copy
     std::map<std::string, bool> m_requests;  // whether the first device at rest counts it as an accepted one
     int m_teams = 0;
 };

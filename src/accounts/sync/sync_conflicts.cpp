@@ -66,6 +66,18 @@ void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
     }
 }
 
+// And the files that came with it: the upload fetches them.
+void KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save) {
+    if (replaced.WFStatus == WorkflowStatus::DELETED) return;  // it was sent without files
+    for (const auto& theirs : replaced.Attachments) {
+        const auto isSame = [&](const auto& ours) { return ours->attachmentHash == theirs->attachmentHash; };
+        if (std::ranges::any_of(save.Attachments, isSame)) continue;
+        save.Attachments.push_back(theirs);
+        const auto file = replaced.GetRelatedFileInfoByFilename(theirs->attachmentFileName);
+        if (file && !save.RelatedFileInfoContains(file->FileName)) save.RelatedFileInfos.push_back(file);
+    }
+}
+
 // The question closes whoever works on the save: not while a message is being written there, or something typed into a
 // dialog. The club shop, a brochure and pictures go on, and either answer would be dropped.
 bool CannotBeAskedAbout(const ICloudSave& save) {
@@ -141,6 +153,7 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     if (!save) return engine::Log("The save in conflict is gone");
     engine::Log("<color=orange> KEEP LOCAL SAVE </color>");
     KeepMessagesOf(*conflict.cloudSave, *save);
+    KeepAttachmentsOf(dynamic_cast<SavedataBase&>(*conflict.cloudSave), dynamic_cast<SavedataBase&>(*save));
     // It counts as made from the copy that it replaces: an upload that fails is tried again without another question.
     RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
     save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);

@@ -59,6 +59,14 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
     });
 }
 
+// The save itself and others that have the same file: a copy has those of its original.
+std::vector<std::string> SavesWith(const RelatedFileInfo& file, const ICloudSave& owner) {
+    std::vector<std::string> ids{owner.GetID()};
+    for (const auto& save : LocalSaves().GetAllSaves())
+        if (save.get() != &owner && Contains(*save, file)) ids.push_back(save->GetID());
+    return ids;
+}
+
 std::shared_ptr<CloudSyncFileOperationInfo> TransferOf(const RelatedFileInfo& file) {
     auto transfer = std::make_shared<CloudSyncFileOperationInfo>();
     transfer->filename = file.FileName;
@@ -130,7 +138,12 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             GiveWay(operation, held.FileInfo.FingerPrint);
             co_return;
         }
-        co_await FetchLostFiles(operation, held.Payload);
+        bool isAnswered = true;
+        co_await FetchLostFiles(operation, &isAnswered);
+        if (!isAnswered) {
+            Fail(operation, "A file that this disk has lost could not be asked for");
+            co_return;
+        }
         co_await ComputeFingerprint(save);  // after the last wait: the user may have gone on editing
     }
     if (!AddFilesToUpload(*operation, held.Payload)) {
@@ -254,16 +267,22 @@ void CloudSyncManager::GoOnWithParentOf(const Save& deletedRevision, SaveFileInf
     m_settledSinceTOC.insert(entry.SaveID);  // a pass that runs would still take it for archived
 }
 
-// What the service has of an edited save and this disk has lost: else the user would have to do without it.
-engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, Save held) {
+// What this disk has lost of an edited save, and the service still has: else the user would have to do without it.
+engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, bool* isAnswered) {
     const Save save = operation->localSave;
-    if (!held || IsDeleted(*save)) co_return;
+    if (IsDeleted(*save)) co_return;
     const auto files = save->GetRelatedFileInfos();  // an editor may change the list meanwhile
     for (const auto& file : files) {
-        if (!Contains(*held, *file) || GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
+        if (GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
         const FileOperation lost = TransferOf(*file);
-        co_await ExecuteDownloadFileOperation(operation, lost);
-        if (lost->status == FileStatus::Success) WriteReceived(*operation, *lost);
+        const auto holders = SavesWith(*file, *save);
+        for (auto holder = holders.begin(); holder != holders.end() && lost->bytes.empty(); ++holder) {
+            engine::HttpReply reply;
+            co_await RetrieveImageRequest(*holder, file->FileName, &reply);
+            if (reply.status == 200 && !IsCertainlyWrong(*lost, reply.body)) lost->bytes = std::move(reply.body);
+            if (reply.status == 0 || reply.status >= 500) *isAnswered = false;
+        }
+        if (!lost->bytes.empty()) WriteReceived(*operation, *lost);
     }
 }
 

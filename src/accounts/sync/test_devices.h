@@ -19,6 +19,29 @@
 
 namespace ostrel {
 
+// That of a device may be full for a while.
+struct CrowdedDisk : QuickDisk {
+    std::set<std::string> fullFolders;
+
+    engine::FileResult Check(const std::string& path) {
+        const auto holds = [&](const std::string& folder) { return path.starts_with(folder); };
+        if (std::ranges::none_of(fullFolders, holds)) return {};
+        return {engine::FileError::Full, "no room for " + path};
+    }
+    engine::FileResult Write(const std::string& path, std::string_view bytes) override {
+        const engine::FileResult room = Check(path);
+        return room ? QuickDisk::Write(path, bytes) : room;
+    }
+    engine::FileResult Copy(const std::string& from, const std::string& to) override {
+        const engine::FileResult room = Check(to);
+        return room ? QuickDisk::Copy(from, to) : room;
+    }
+    engine::FileResult MakeFolder(const std::string& path) override {
+        const engine::FileResult room = Check(path);
+        return room ? QuickDisk::MakeFolder(path) : room;
+    }
+};
+
 // The service, and what goes wrong on the way to it.
 struct SyncWorld {
     struct FilesInMemory {
@@ -32,7 +55,7 @@ struct SyncWorld {
     FilesInMemory filesInMemory;
     engine::TemporaryFolder content;
     std::unique_ptr<server::BackEnd> backEnd;
-    QuickDisk disk;
+    CrowdedDisk disk;
     bool hasQuickDisk = true;  // else the test brings another one
 };
 
@@ -102,11 +125,16 @@ public:
     void Synchronise();  // a whole pass, and all that follows from it
     void Rest();         // until nothing is under way
 
+    bool HasRoom() const { return !world.disk.fullFolders.contains(folder.Path()); }
+    void FillDisk() { world.disk.fullFolders.insert(folder.Path()); }
+    void MakeRoom() { world.disk.fullFolders.erase(folder.Path()); }
+
     // --- the user's work
     Team AddTeam(const std::string& name);
     Kit AddKit(const Team& team, const std::string& text);
     void Edit(const Kit& kit, const std::string& text);  // and a new picture
-    void Store(const Kit& kit) { EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false)); }
+    void Store(const Kit& kit) { Expect(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false)); }
+    void Store(const Team& team) { Expect(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false)); }
     Bundle AddBundle(const Team& team, const std::string& text);
     void Edit(const Bundle& bundle, const std::string& text);  // and a new attachment
     void Store(const Bundle& bundle);
@@ -135,6 +163,7 @@ public:
     std::function<engine::HttpReply(const engine::HttpRequest&)> network;  // stands before the service
 
 private:
+    void Expect(bool isStored) { EXPECT_TRUE(isStored || !HasRoom()); }
     struct Globals;
     void Swap(bool isBeginning);
     std::unique_ptr<Globals> m_globals;

@@ -24,9 +24,6 @@ std::string ScreenshotName(const SavedataCustom& custom, ScreenshotType type, Sc
 // Other people's pictures may take seconds. One after the other: a newer one of the same design is delivered last.
 struct ScreenshotReader : engine::Component {
     engine::Background background{1};
-    void OnFrame() override {
-        while (background.HasFinished()) GetWorld().Protect([this] { background.DeliverNext(); });
-    }
 };
 
 }  // namespace

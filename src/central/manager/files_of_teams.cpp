@@ -12,9 +12,6 @@ namespace {
 struct TeamLogoReader : engine::Component {
     engine::Background background{1};
     std::map<GameplayManager::Team, std::vector<GameplayManager::TextureAction>> waiting;
-    void OnFrame() override {
-        while (background.HasFinished()) GetWorld().Protect([this] { background.DeliverNext(); });
-    }
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/ref.h"
+#include "engine/core/routine.h"
 #include "engine/core/service.h"
 
 namespace engine {
@@ -57,5 +58,8 @@ public:
     // Shows the button only for a product that leaves the catalogue; a press says when.
     virtual void SetLastYearInfoByVariantSKU(const Ostrel2D::Model::FullVariant& variant, engine::Button& button) = 0;
 };
+
+// Before something else comes to the screen. False when the user stays: a kit in no team would be lost.
+engine::Routine LeaveKitBuilder(bool* hasLeft);
 
 }  // namespace ostrel

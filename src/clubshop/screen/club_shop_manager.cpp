@@ -115,13 +115,6 @@ KitFacts ClubShopManager::GetFacts() {
         .ownerNeedsRecipient = HasOwnerToSelectSupplyLabRecipient(kit, owner.get())};
 }
 
-void ClubShopManager::OnFrame() {
-    constexpr int kPicturesAFrame = 4;  // the frame also hands them to the device
-    if (!m_pictureReader.HasFinished()) return;
-    for (int i = 0; i < kPicturesAFrame && m_pictureReader.HasFinished(); ++i) m_pictureReader.DeliverNext();
-    onPicturesRead.Raise();
-}
-
 std::shared_ptr<const ProductScreenshotHolder> ClubShopManager::GetScreenshots(const SavedataUniform& uniform) {
     constexpr int kGreatestEdge = 320;
     if (!m_kit) return std::make_shared<ProductScreenshotHolder>();
@@ -132,9 +125,10 @@ std::shared_ptr<const ProductScreenshotHolder> ClubShopManager::GetScreenshots(c
     const auto read = [&](const std::string& fileName, engine::Shared<engine::Texture> ProductScreenshotHolder::*side) {
         if (!holder || fileName.empty()) return;
         ++screenshots->onTheirWay;
-        const auto take = [screenshots, side](engine::Shared<engine::Texture> picture) {
+        const auto take = [this, screenshots, side](engine::Shared<engine::Texture> picture) {
             --screenshots->onTheirWay;
             (*screenshots).*side = std::move(picture);
+            onPicturesRead.Raise();
         };
         m_pictureReader.Read(*holder, fileName, kGreatestEdge, take);
     };
@@ -150,8 +144,9 @@ void ClubShopManager::ReadLogos() {
         for (const auto& area : uniform->areas)
             if (!area->IsEmpty() && area->logoType == Enums::PatchTypeEnum::logo) names.insert(area->logoFileName);
     for (const std::string& name : names)
-        m_pictureReader.Read(*m_kit, name, kGreatestEdge, [name](engine::Shared<engine::Texture> logo) {
+        m_pictureReader.Read(*m_kit, name, kGreatestEdge, [this, name](engine::Shared<engine::Texture> logo) {
             ClubShopPatchManager::Self()->AddPatchLogo(name, std::move(logo));
+            onPicturesRead.Raise();
         });
 }
 

@@ -91,7 +91,6 @@ public:
     void DownloadPDFProcedure();
 
     float dateRequestTimeout = 5;  // seconds
-    void OnFrame() override;
 
     // --- also for the developer tools, on any kit
     void PopulateCodePrefixDictionary();
@@ -140,7 +139,7 @@ private:
     std::string m_serverDate;  // "2025-01-09"
     CodePrefixes m_codePrefixes;
     std::map<std::string, std::shared_ptr<ProductScreenshotHolder>> m_screenshots;  // by uniform ID
-    PictureReader m_pictureReader;
+    PictureReader m_pictureReader{3, 4};
     std::map<std::string, int> m_duplicateNumbers;
     std::set<std::string> m_notYetAvailable;
 };

@@ -1,13 +1,12 @@
 #include "configurator2d/editor/logo_tab_2d.h"
 
 #include "configurator2d/editor/logo_manager_2d.h"
-#include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/motion.h"
 #include "foundation/text_catalog.h"
-#include "foundation/texts/catalog_manager.h"
 #include "refdata/lettering/font_manager.h"
+#include "refdata/products2d/area_title.h"
 
 namespace ostrel {
 namespace {
@@ -16,19 +15,6 @@ constexpr int kOfferedFonts[] = {3, 4};
 
 LogoManager2D& Editor() {
     return *LogoManager2D::Self();
-}
-
-// "FE0" reads "Free area 1". The catalogue may bring an area that the texts do not know yet: its tag is spelt out.
-std::string TitleOf(const AreaClass& area) {
-    if (area.IsFree()) {
-        const auto number = engine::ParseInt(std::string_view(area.tag).substr(std::min<size_t>(2, area.tag.size())));
-        return TextOf("FREE_CUSTOMIZATION") + " " + (number ? std::to_string(int64_t(*number) + 1) : area.tag);
-    }
-    if (const std::string key = "AREA2D_" + area.tag; CatalogManager::containKey(key)) return TextOf(key);
-    std::string title = engine::ToLower(area.tag);
-    std::ranges::replace(title, '_', ' ');
-    if (!title.empty() && title[0] >= 'a' && title[0] <= 'z') title[0] += 'A' - 'a';
-    return title;
 }
 
 }  // namespace
@@ -72,7 +58,7 @@ void LogoTab2D::OnEnable() {
 void LogoTab2D::Refresh() {
     if (!IsActive()) return;
     const AreaClass* area = Editor().Selected();
-    mainTitle->SetText(area ? TitleOf(*area) : TextOf("CUSTOMIZE"));
+    mainTitle->SetText(area ? TitleOfArea(area->tag, area->areaType) : TextOf("CUSTOMIZE"));
     mainSelectAreaLabel->SetActive(!area);
     areaTools->SetActive(area != nullptr);
     ShowAreaLayers();
@@ -96,7 +82,8 @@ void LogoTab2D::ShowAreaLayers() {
     areaLayers->SetActive(ids.size() > 1);
     for (int i = 0; i < int(ids.size()); ++i) {
         auto& toggle = *areaLayers->Child(i)->Get<engine::Toggle>();
-        toggle.SetText(TitleOf(Editor().Areas()[ids[i]]));
+        const AreaClass& area = Editor().Areas()[ids[i]];
+        toggle.SetText(TitleOfArea(area.tag, area.areaType));
         toggle.SetOnWithoutNotify(ids[i] == Editor().SelectedAreaId());
     }
 }

@@ -5,6 +5,7 @@
 #include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_product_behaviour.h"
+#include "configurator3d/core/logo_manager.h"
 #include "configurator3d/core/read_ahead.h"
 #include "configurator3d/core/services.h"
 #include "engine/core/files/files.h"
@@ -297,6 +298,7 @@ void CustomConfiguratorManager::StoreThen(Action onStored) {
         Start(wait);
         return;
     }
+    LogoManager::Self()->FinishUploads();
     OnLoadingEvent.Raise(true);
     UndoPendingProducts();
     const auto finish = [this, onStored] {

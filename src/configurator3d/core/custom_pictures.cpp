@@ -1,6 +1,4 @@
 // Pictures and films of the edited custom: those stored with it, and those to share.
-#include <thread>
-
 #include "central/manager/gameplay_manager.h"
 #include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
@@ -53,12 +51,14 @@ public:
         for (const ScreenshotPosition position : positions) m_shots.push_back({shown, type, position});
     }
     bool IsDone() const { return m_stored == m_shots.size(); }
-    bool IsWaiting() const { return m_taken == m_shots.size() && !IsDone() && !m_shots[m_stored].isWritten; }
+    void Finish() {
+        for (; !IsDone(); Continue())
+            if (m_taken == m_shots.size()) m_writing.FinishNow();
+    }
 
     // Takes the next picture and stores the next that is written.
     void Continue() {
         if (m_taken < m_shots.size()) Take(m_taken++);
-        while (m_writing.HasFinished()) m_writing.DeliverNext();
         if (!IsDone() && m_shots[m_stored].isWritten) Store(m_shots[m_stored++]);
     }
 
@@ -172,8 +172,7 @@ void CustomConfiguratorManager::TakeScreenshots(Action onComplete) {
 void CustomConfiguratorManager::FinishScreenshots() {
     if (!m_photographer) return;
     m_photographer->routine.Stop();
-    for (; !m_photographer->IsDone(); m_photographer->Continue())
-        if (m_photographer->IsWaiting()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    m_photographer->Finish();
     std::exchange(m_photographer, {})->onComplete();
 }
 

@@ -50,7 +50,8 @@ public:
         void WhenComplete(Action action) { missing > 0 ? void(then = std::move(action)) : action(); }
     };
     std::shared_ptr<LogosAhead> ReadLogosAhead(const SavedataCustom& custom, CustomProductType type);
-    void UseLogos(const LogosAhead& ahead);  // no file of theirs is read again as long as they live
+    void FinishUploads() { m_fitter.FinishNow(); }  // of chosen photos that are still made smaller
+    void UseLogos(const LogosAhead& ahead);         // no file of theirs is read again as long as they live
     LogManLogo* SetLogoToArea(CustomProductType type, const Patch& patch);
     LogManText* SetTextToArea(SavedataCustom& custom, CustomProductType type, const Patch& patch);
     void RemoveLogoFromArea(CustomProductType type, const CustomPatchInfo& patch);
@@ -148,7 +149,6 @@ public:
     double doubleClickThreshold = 0.25;
 
     void RenderAll();  // at once; frames take their time for what costs much
-    void OnFrame() override;
     void OnLateFrame() override;
     void OnDestroy() override { m_heroBlinks.AnswerForDestroy(); }
 
@@ -200,6 +200,7 @@ private:
     } m_turns;
     bool m_showsFlatPattern = false;
     double lastClickTime = 0;
+    engine::Background m_fitter{1};  // of chosen photos
 };
 
 }  // namespace ostrel

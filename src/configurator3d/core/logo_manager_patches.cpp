@@ -53,10 +53,6 @@ std::string ReadLogo(const std::string& fileName) {
 
 }  // namespace
 
-void LogoManager::OnFrame() {
-    while (m_reader.HasFinished()) GetWorld().Protect([this] { m_reader.DeliverNext(); });
-}
-
 std::shared_ptr<LogoManager::LogosAhead> LogoManager::ReadLogosAhead(const SavedataCustom& custom,
                                                                      CustomProductType type) {
     const auto ahead = std::make_shared<LogosAhead>();
@@ -86,7 +82,7 @@ void LogoManager::FitToLayers(const ChosenLogo& logo, std::function<void(const C
     if (!logo.texture || !IsTooLarge(logo.texture->Pixels())) return then(logo);
     auto& configurator = *CustomConfiguratorManager::Self();
     configurator.OnLoadingEvent.Raise(true);
-    m_reader.Run([&picture = logo.texture->Pixels()] { return ForLayers(HalfOf(picture)); },
+    m_fitter.Run([&picture = logo.texture->Pixels()] { return ForLayers(HalfOf(picture)); },
                  [&configurator, logo, then](engine::Picture picture) {
                      configurator.OnLoadingEvent.Raise(false);
                      ChosenLogo fitted = logo;

@@ -106,7 +106,7 @@ void EditorToolsPanel::SetPatchWorkflow(Enums::CSPatchWorkflow target) {
     ModalManager::Self()->ShowModalToggle(
         "Conferma Cambio Workflow",
         change +
-            "/n Se il flag è attivo le informazioni patch non valide nel flusso selezionato, non verranno resettate",
+            "\nSe il flag è attivo le informazioni patch non valide nel flusso selezionato, non verranno resettate",
         "Conferma", "Cancella", "Mantieni i dati", false, engine::Guard(m_opening.Current(), confirm), {});
 }
 

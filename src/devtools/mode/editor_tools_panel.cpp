@@ -119,8 +119,8 @@ void EditorToolsPanel::ShowDescription() {
                                                                        : "Bundle - " + name);
     const std::string shop =
         "Store User Type: " + engine::MemberName(OstrelUserManager::Self()->GetCurrentUserData()->StoreUserType);
-    saveDataDescription->SetText(
-        Kit() ? "Current patch WF: " + engine::MemberName(Kit()->CSPatchWorkflow) + " \n " + shop : shop);
+    saveDataDescription->SetText(Kit() ? "Current patch WF: " + engine::MemberName(Kit()->CSPatchWorkflow) + "\n" + shop
+                                       : shop);
     saveDataTitle->GetObject().SetActive(true);
     saveDataDescription->GetObject().SetActive(true);
 }

@@ -63,7 +63,8 @@ void ModalManager::OnWake() {
 // --- the dialog panel
 
 void ModalManager::Prepare(std::string title, std::string message, Labels labels, float height) {
-    m_fade.Complete();  // a dialog on its way out gives its answer first
+    m_fade.Complete();                    // a dialog on its way out gives its answer first
+    GetWorld().GetTweens().StopOf(this);  // the gate of the one before would let presses in too early
     Parts& parts = *m_parts;
     m_canInteract = m_isMandatory = m_isDangerous = m_usingKitBuilder = false;
     m_drawing.Stop();

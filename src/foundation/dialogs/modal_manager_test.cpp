@@ -137,6 +137,15 @@ TEST_F(ModalManagerTest, ButtonsActOnlyOnceADialogHasBeenUpForAMoment) {
     EXPECT_THAT(calls, ElementsAre("confirm", "continue"));
 }
 
+TEST_F(ModalManagerTest, OneThatReplacesAnotherWaitsAsLong) {
+    dialogs->ShowModal("First", "", "OK", Note("first"));
+    machine.Run(0.3);
+    dialogs->ShowModal("Delete?", "", "Delete", Note("deleted"), "Keep", {});
+    machine.Run(0.4);
+    Press("\"Delete\"");
+    EXPECT_THAT(calls, IsEmpty());
+}
+
 TEST_F(ModalManagerTest, AReplacedDialogIsNeverAnswered) {
     dialogs->ShowDuplicationModal("Copy", "Where to?", "Here", Note("here"), "Elsewhere", Note("elsewhere"), "No",
                                   Note("no"));

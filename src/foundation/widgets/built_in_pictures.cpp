@@ -27,11 +27,6 @@ void BuiltInPictures::Load(const std::string& name, int greatestSize, Answer ans
     });
 }
 
-void BuiltInPictures::OnFrame() {
-    // One a frame: each has to be uploaded.
-    if (m_background.HasFinished()) m_background.DeliverNext();
-}
-
 void FadingPicture::Show(const std::string& name, const std::string& otherwise) {
     auto* pictures = BuiltInPictures::Self();
     if (!pictures) return;

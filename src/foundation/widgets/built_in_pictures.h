@@ -24,11 +24,9 @@ public:
     void Load(const std::string& name, int greatestSize, Answer answer);
     bool IsBusy() const { return m_background.Running() > 0; }
 
-    void OnFrame() override;
-
 private:
     std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;
-    engine::Background m_background;
+    engine::Background m_background{3, 1};
 };
 
 // On an image: what it shows appears softly, also when it comes late.

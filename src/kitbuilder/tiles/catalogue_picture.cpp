@@ -66,11 +66,6 @@ void CataloguePictures::Decode(std::string bytes, std::string key, Answer show) 
     });
 }
 
-// A few a frame: each has to be uploaded.
-void CataloguePictures::OnFrame() {
-    for (int i = 0; i < 2 && m_background.HasFinished(); ++i) m_background.DeliverNext();
-}
-
 void ShowLastYearMarker(const Ostrel2D::Model::FullVariant& variant, engine::Button& button) {
     DatabaseController& catalogue = *SQLiteDatabaseManager::Self()->controller;
     const auto row =

@@ -28,14 +28,13 @@ public:
     // What nobody shows any more goes: the kit builder closes.
     void Forget() { m_latest.clear(); }
     bool IsBusy() const { return m_background.Running() > 0; }
-    void OnFrame() override;
 
 private:
     void Decode(std::string bytes, std::string key, Answer show);
 
     std::map<std::string, std::weak_ptr<engine::Texture>> m_shown;
     std::deque<engine::Shared<engine::Texture>> m_latest;  // outlive their tiles, which a changed grid makes anew
-    engine::Background m_background;
+    engine::Background m_background{3, 2};
 };
 
 // Shows the button only for a product that leaves the catalogue; a press says when.

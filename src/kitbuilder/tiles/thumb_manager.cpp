@@ -38,11 +38,6 @@ void KitBuilderProductCustomThumbManager::LoadThumb(const SavedataKit& kit, cons
     });
 }
 
-// A few a frame: each has to be uploaded.
-void KitBuilderProductCustomThumbManager::OnFrame() {
-    for (int i = 0; i < 2 && m_background.HasFinished(); ++i) m_background.DeliverNext();
-}
-
 KitBuilderProductCustomThumbManager::Thumb KitBuilderProductCustomThumbManager::GetThumb(
     const std::string& uniformID) const {
     const auto found = Thumbs_Dict.find(uniformID);

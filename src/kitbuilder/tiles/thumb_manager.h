@@ -40,8 +40,6 @@ public:
     std::optional<int> overrideThumbSize;  // pixels, in place of the configured size
     std::optional<int> GetOverrideSize() override { return overrideThumbSize; }
 
-    void OnFrame() override;
-
 private:
     using Waiting = std::vector<Answer>;
 
@@ -51,7 +49,7 @@ private:
     std::map<std::string, std::shared_ptr<Waiting>> m_loading;
     std::vector<engine::Ref<KitbuilderKitProductBehaviour>> m_tiles;
     std::vector<std::string> UniformToUpdate;
-    engine::Background m_background;
+    engine::Background m_background{3, 2};
 };
 
 }  // namespace ostrel

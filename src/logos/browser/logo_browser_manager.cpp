@@ -58,17 +58,11 @@ void LogoBrowserManager::OnWake() {
         });
 }
 
-// One a frame: each has to be uploaded.
-void LogoBrowserManager::OnFrame() {
-    if (m_previews.HasFinished()) GetWorld().Protect([this] { m_previews.DeliverNext(); });
-}
-
 // --- opening and closing
 
 void LogoBrowserManager::ShowLogoBrowser(std::shared_ptr<ICloudSave> save, ConfirmAction onConfirm, Action onCancel,
                                          bool isTeamLogo, bool needsPng) {
     OnCancelPressed();
-    while (m_fingerprints.HasFinished()) m_fingerprints.DeliverNext();
     currentSave = std::move(save);
     m_onConfirm = std::move(onConfirm);
     m_onCancel = std::move(onCancel);

@@ -34,7 +34,6 @@ public:
     LogoBrowserManager();
     ~LogoBrowserManager() override;
     void OnWake() override;
-    void OnFrame() override;
     void OnClose() override;
     bool OnCancel() override;  // Escape
 
@@ -63,7 +62,7 @@ private:
     std::vector<engine::Ref<LocalTile>> instantiatedLocalLogos;
     engine::Ref<LocalTile> selectedLogo;
     std::string latestUsedLogo_Fingerprint;
-    engine::Background m_fingerprints{1}, m_previews;
+    engine::Background m_fingerprints{1}, m_previews{3, 1};
     engine::LatestRequest m_fingerprint{this};
 };
 

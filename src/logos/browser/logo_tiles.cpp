@@ -1,9 +1,9 @@
 #include "logos/browser/logo_tiles.h"
 
 #include "engine/core/files/files.h"
+#include "engine/gfx/codecs.h"
 #include "engine/platform/pdf_page.h"
 #include "logos/library/logo_files.h"
-#include "logos/library/texture_scale.h"
 
 namespace ostrel {
 namespace {
@@ -11,10 +11,8 @@ namespace {
 constexpr int kMaxPreviewTextureSize = 512;
 
 engine::Shared<engine::Texture> ReadPreview(const std::string& path) {
-    auto picture = ToLogoTexture(DecodeLogo(engine::ReadFileOrEmpty(path)));
-    if (picture && std::max(picture->Width(), picture->Height()) > kMaxPreviewTextureSize)
-        TextureScale::ScaleTextureKeepAspectRatio(*picture, kMaxPreviewTextureSize, kMaxPreviewTextureSize);
-    return picture;
+    auto picture = engine::DecodePictureWithin(engine::ReadFileOrEmpty(path), kMaxPreviewTextureSize);
+    return ToLogoTexture(std::move(picture).value_or(engine::Picture()));
 }
 
 }  // namespace

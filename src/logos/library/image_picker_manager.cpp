@@ -107,10 +107,6 @@ void ImagePickerManager::HideLoading() {
         ModalManager::Self()->HideLoadingPanel();
 }
 
-void ImagePickerManager::OnFrame() {
-    while (m_background.HasFinished()) GetWorld().Protect([this] { m_background.DeliverNext(); });
-}
-
 template <class Work, class Then>
 void ImagePickerManager::RunBesideFrames(Work work, Then then) {
     ShowLoading("LOADING");

@@ -30,8 +30,6 @@ public:
     // Fetches picture and vector file behind the loading panel.
     void ImportFromLogoLibrary(const LogoDataPtr& logo, LogoAction onComplete);
 
-    void OnFrame() override;
-
     // --- attachments
     // Extensions have no dot. The path is empty when the user backs out.
     void RequestUploadAttachmentFile(const std::vector<std::string>& extensions, TextAction onUpload);

@@ -1,5 +1,4 @@
 #include "logos/library/test_logos.h"
-#include "logos/library/texture_scale.h"
 #include "logos/library/vector_to_image_converter.h"
 
 namespace ostrel {
@@ -153,24 +152,6 @@ TEST_F(Import, SuggestedColoursAreThoseOfOurPalettes) {
     EXPECT_EQ(describe(VectorToImageConverter::GetColorsFromImageConverted(image)), "0:02 0:02 1:123 C ");
     EXPECT_EQ(describe(VectorToImageConverter::GetAllPaletteOstrelColorsFromImageConverted(image)),
               "0:02 0:02 1:123 C 2:" + thread + " ");
-}
-
-TEST(TextureScale, OneSideIsLimitedAndNoneVanishes) {
-    struct Case {
-        glm::ivec2 from, to;
-    };
-    for (const Case& c : {Case{{1000, 500}, {300, 150}}, Case{{500, 1000}, {50, 100}}, Case{{1, 1}, {300, 300}},
-                          Case{{2000, 1}, {300, 1}}, Case{{1, 2000}, {1, 100}}}) {
-        const engine::Pixel red{200, 16, 46, 255};
-        engine::Texture texture(engine::Picture(c.from.x, c.from.y, red));
-        TextureScale::ScaleTextureKeepAspectRatio(texture, 300, 100);
-        EXPECT_EQ(texture.Pixels(), engine::Picture(c.to.x, c.to.y, red)) << c.from.x << " x " << c.from.y;
-    }
-    for (const auto& [isBilinear, last] : {std::pair(true, 150), std::pair(false, 200)}) {
-        engine::Texture texture(engine::Picture(2, 1, {{0, 0, 0, 255}, {200, 0, 0, 255}}));
-        TextureScale::ThreadedScale(texture, 4, 4, isBilinear);
-        EXPECT_EQ(texture.Pixels().At(3, 3).r, last);
-    }
 }
 
 }  // namespace

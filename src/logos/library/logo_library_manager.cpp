@@ -25,10 +25,6 @@ void LogoLibraryManager::Init() {
 
 void LogoLibraryManager::OnFrame() {
     StartNextLogoByHash();
-    if (m_listReader.HasFinished()) m_listReader.DeliverNext();
-    // Each preview goes to the graphics device with the next drawing: a screenful at once would stall that frame.
-    constexpr int kPreviewsAFrame = 2;
-    for (int i = 0; i < kPreviewsAFrame && m_decoder.HasFinished(); ++i) m_decoder.DeliverNext();
 }
 
 void LogoLibraryManager::OnAccountSwitched() {

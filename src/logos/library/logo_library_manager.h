@@ -144,7 +144,7 @@ private:
     std::map<std::string, Call> LogoByHash_BeingPerformed;
 
     std::shared_ptr<LogoCache> m_cache;
-    engine::Background m_decoder{2}, m_listReader{1};
+    engine::Background m_decoder{2, 2}, m_listReader{1, 1};
 };
 
 void ShowNetworkErrorDialog();

@@ -5,6 +5,7 @@
 #include "foundation/text_catalog.h"
 #include "patches/rules/patch_size_utils.h"
 #include "patches/rules/patch_texts.h"
+#include "refdata/products2d/area_title.h"
 
 namespace ostrel {
 namespace {
@@ -20,8 +21,8 @@ bool PassesLimit(const std::string& typed, const std::string& limit) {
     return typed.empty() || limit.empty() || (size != 0 && size <= PatchSizeUtils::OrZero(limit));
 }
 
-std::string NameOfArea(const std::string& product, const std::string& area) {
-    return engine::EscapeTags(product + ", " + TextOf("CS_AREA_SIDE") + ": " + area) + ", ";
+std::string NameOfArea(const std::string& product, const std::string& area, AreaType type) {
+    return engine::EscapeTags(product + ", " + TextOf("CS_AREA_SIDE") + ": " + TitleOfArea(area, type)) + ", ";
 }
 
 }  // namespace
@@ -75,11 +76,11 @@ std::vector<std::string> DescribeIncompatibilities(const PatchDraft& draft) {
     std::vector<std::string> lines;
     if (draft.IsEditingSinglePatch()) return lines;
     for (const SizeInfoIncompatibility& problem : CheckIncompatibleSizes(draft))
-        lines.push_back(NameOfArea(problem.product, problem.AreaPosition) + TextOf("WIDTH") + ": " +
+        lines.push_back(NameOfArea(problem.product, problem.AreaPosition, AreaType::Variant) + TextOf("WIDTH") + ": " +
                         problem.CompileSizesErrors(true) + ", " + TextOf("HEIGHT") + ": " +
                         problem.CompileSizesErrors(false));
     for (const auto& [uniform, area] : CheckDimensionTypeCompatibility(draft))
-        lines.push_back(NameOfArea(GetProductName(*uniform), area->areaName) +
+        lines.push_back(NameOfArea(GetProductName(*uniform), area->areaName, area->areaType) +
                         TextOf("NOT_COMPATIBLE_WITH_LFU_DIMENSION") + " <color=red>" +
                         NameOfChoice(Enums::PatchDimension::LogoUnicoFronte) + "</color>");
     return lines;

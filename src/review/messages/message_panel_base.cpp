@@ -109,10 +109,7 @@ void MessagePanelBase::OnSendMessagePressed() {
 bool MessagePanelBase::SendMessage() {
     if (!currentSavedata) engine::LogError("SaveData is null - Can't Send Message");
     if (!HasSomethingToSend()) return false;
-    if (!AddMessage(currentSavedata, inputArea->Text(), m_attachment)) {
-        Tell("ERROR_GENERIC", "ERROR_INTERNAL_GENERIC");
-        return false;
-    }
+    if (!AddMessage(currentSavedata, inputArea->Text(), m_attachment)) return false;
     inputArea->SetTextWithoutNotify({});
     SetPendingAttachment({});
     ShowRows(static_cast<int>(currentSavedata->MessageHistory->MessageList.size()));

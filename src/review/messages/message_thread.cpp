@@ -8,6 +8,7 @@
 #include "central/manager/save_file_path.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
+#include "foundation/dialogs/dialogs.h"
 
 namespace ostrel {
 namespace {
@@ -31,11 +32,15 @@ std::shared_ptr<MessageEntry> MessageOfUser(std::string text) {
 }  // namespace
 
 bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& text, PendingAttachment attachment) {
+    const std::string hash = attachment ? engine::Md5UpperOfFile(attachment.path) : std::string();
+    if (!IsStored(save) || (attachment && hash.empty())) {
+        Tell("ERROR_GENERIC", "ERROR_INTERNAL_GENERIC");
+        return false;
+    }
     AttachmentsManager& attachments = GameplayManager::Self()->attachmentsManager;
     const auto message = MessageOfUser(engine::Trim(text));
     if (attachment) {
         // Content that was attached before comes back under the name that it had then.
-        const std::string hash = engine::Md5UpperOfFile(attachment.path);
         const auto known = std::ranges::find(save->Attachments, hash, &AttachmentInfo::attachmentHash);
         if (known != save->Attachments.end()) attachment.fileName = (*known)->attachmentOriginalFileName;
         message->Text = engine::Trim(text + " " + attachment.fileName);
@@ -44,11 +49,8 @@ bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& te
         if (!AttachmentsManager::IsAttachmentHashInsideSaveDataAttachmentsList(save, hash)) return false;
     }
     save->AddToMessageHistory(message, true);
-    // What a full disk refuses is remembered, and told.
-    if (attachments.StoreSave(save) || GameplayManager::Self()->CurrentSavedata().GetTeamBySaveID(save->ID))
-        return true;
-    save->MessageHistory->MessageList.pop_back();
-    return false;
+    attachments.StoreSave(save);  // what a full disk refuses is remembered
+    return true;
 }
 
 bool RaiseReadMark(SavedataBase& save, int messageNumber) {

@@ -13,7 +13,7 @@ struct PendingAttachment {
     explicit operator bool() const { return !fileName.empty() && !path.empty(); }
 };
 
-// Stores the save as edited here. False: there is no new message, since it or its file could not be stored.
+// Stores the save as edited here. False: there is no new message, and the user has been told so.
 bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& text, PendingAttachment attachment);
 
 // Whether that changed anything. Read marks are not worth an upload: storing them leaves the save's status alone.

@@ -94,7 +94,6 @@ void AssetBundleManager::GetAssetBundle(const std::string& url, BundleAction onS
 }
 
 void AssetBundleManager::OnFrame() {
-    while (m_background->HasFinished()) GetWorld().Protect([this] { m_background->DeliverNext(); });
     while (!assetBundleRetrieveQueue.empty() && currentABRequest < maxABRequests) {
         const WaitingPtr next = assetBundleRetrieveQueue.front();
         assetBundleRetrieveQueue.pop_front();

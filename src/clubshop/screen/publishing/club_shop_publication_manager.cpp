@@ -18,8 +18,6 @@ namespace ostrel {
 
 namespace {
 
-constexpr int kFramesBeforePublishing = 10;  // the loading panel shows first
-
 PublishKitPayload PayloadOf(const std::shared_ptr<SavedataKit>& kit, const std::string& clubID) {
     CSPatchList patches = GroupPatches(kit);
     SortPatches(patches);
@@ -75,12 +73,19 @@ engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID)
     HoldWizard(kit, true);
     ModalManager::Self()->ShowLoadingPanel("MODAL_PUBLISHING");
     StoreKit(kit);  // club and prices may be on sale although the program ends before the answer
-    for (int frame = 0; frame < kFramesBeforePublishing; ++frame) co_await engine::NextFrame();
+    // The service refuses it when another device has withdrawn or changed the kit meanwhile.
+    const engine::Awaited<bool> isUploaded;
+    CloudSyncManager::Self()->ForceCloudSyncSave(kit, isUploaded.Receiver());
+    co_await isUploaded.Arrival();
 
     std::optional<std::string> refusal;
-    const OnlineShop::RefusalAction note = [&refusal](const auto& answer) { refusal = answer; };
-    const PublishKitPayload payload = PayloadOf(kit, clubID);
-    co_await OnlineShop::PublishKitToClubShop(payload, note);
+    if (*isUploaded) {
+        const OnlineShop::RefusalAction note = [&refusal](const auto& answer) { refusal = answer; };
+        const PublishKitPayload payload = PayloadOf(kit, clubID);
+        co_await OnlineShop::PublishKitToClubShop(payload, note);
+    } else {
+        refusal = TextOf("NEW_REVISION_SYNC_ERROR_MODAL_TITLE");
+    }
     if (!refusal)
         co_return kit->WFStatus == WorkflowStatus::PATCHES_AVAILABLE ? OnPublishedWithPatches(kit) : OnPublished(kit);
     engine::Log("Publish: On Fail");

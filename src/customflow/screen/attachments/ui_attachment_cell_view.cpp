@@ -54,10 +54,6 @@ void UIAttachmentCellView::ShowPicture(engine::Picture picture) {
     attachmentFileImage->SetTexture(ToTextureToShow(std::move(picture)));
 }
 
-void UIAttachmentCellView::OnFrame() {
-    while (m_reader.HasFinished()) m_reader.DeliverNext();
-}
-
 void UIAttachmentCellView::OnRecycle() {
     m_reader.DropWaiting();
     m_preview.Drop();

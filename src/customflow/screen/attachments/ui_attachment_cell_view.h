@@ -23,7 +23,6 @@ public:
     void SetData(const MessageEntry& row, const std::string& path, bool canDelete);
 
     void OnWake() override;
-    void OnFrame() override;
     void OnRecycle() override;
 
 private:

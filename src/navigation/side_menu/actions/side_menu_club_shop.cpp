@@ -1,11 +1,11 @@
 // Handing a kit of the side menu to the club shop.
 #include "accounts/users/ostrel_user_manager.h"
-#include "central/manager/kit_builder.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/stored_kits.h"
 #include "foundation/dialogs/dialogs.h"
 #include "logos/library/logo_library_manager.h"
+#include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_manager.h"
 
 namespace ostrel {
@@ -15,15 +15,8 @@ void SideMenuManager::OnClubShopButtonPressed() {
     if (!kit || RefuseIfVersionTooOld()) return;
     if (!LogoLibraryManager::Self()->IsLogoCheckServiceAvailable())
         return Tell("OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_LOGO_CHECK");
-    AskForMissingTeamName(CurrentSelectedTeam, [this, kit] {
-        const auto open = [this, kit] {
-            UpdateSelectedTeamContentPanel();  // the kit can be edited again, should the user come back at once
-            OpenClubShopOnKit(kit);
-        };
-        if (auto* builder = IKitBuilder::Find(); builder && builder->currentKit())
-            builder->QuitKitBuilder(open);
-        else if (!RefuseIfCatalogueIsMissing())
-            OpenClubShopOnKit(kit);
+    AskForMissingTeamName(CurrentSelectedTeam, [kit] {
+        if (KitInBuilder() || !RefuseIfCatalogueIsMissing()) OpenClubShopOnKit(kit);
     });
 }
 

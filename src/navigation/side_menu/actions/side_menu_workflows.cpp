@@ -1,6 +1,5 @@
 // Handing a save of the side menu to its workflow.
 #include "central/manager/gameplay_manager.h"
-#include "central/manager/kit_builder.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_revisions.h"
 #include "foundation/dialogs/dialogs.h"
@@ -26,7 +25,7 @@ std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
     if (!bundle.ContainsOnlyVectorForPatchLogos())
         return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_PATCH_NOT_CONTAINS_VECTOR"};
     if (!CheckProductsCategories(bundle)) return Refusal{"CUSTOM_NO_CATEGORY_TITLE", "CUSTOM_NO_CATEGORY_CONTENT"};
-    // The opening refuses it, too, but only once a kit without a team has been given up for it.
+    // The opening refuses it, too, but only after the question about a design without a team.
     if (!Connection::Self().LoadedLatestVersion)
         return Refusal{"CS_NEEDLATEST_VERSION_TITLE", "CF_NEEDLATEST_VERSION_MESSAGE"};
     return std::nullopt;
@@ -57,7 +56,6 @@ void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
     const auto open = [bundle] {
         if (IsStored(bundle)) OpenCustomFlowOnCustomBundle(bundle);
     };
-    if (auto* builder = IKitBuilder::Find(); builder && builder->currentKit()) return builder->QuitKitBuilder(open);
     IsCustomInConfiguratorTemporary() ? AskBeforeDeleting(this, {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, open)
                                       : open();
 }

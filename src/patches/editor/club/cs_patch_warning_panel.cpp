@@ -3,6 +3,7 @@
 #include "engine/gfx/text/tags.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
+#include "refdata/products2d/area_title.h"
 
 namespace ostrel {
 
@@ -49,7 +50,8 @@ void CSPatchWarningPanel::ShowModalNoRecommended(const std::vector<NotRecommende
 void CSPatchWarningPanel::ShowModalSize(const std::vector<SizeInfoIncompatibility>& problems) {
     Show("CS_INCOMPATIBILITY_AREA_TITLE", "CS_INCOMPATIBILITY_AREA_MESSAGE");
     for (const SizeInfoIncompatibility& problem : problems)
-        AddRow(problem.product, {TextOf("CS_AREA_SIDE") + ": " + engine::EscapeTags(problem.AreaPosition),
+        AddRow(problem.product, {TextOf("CS_AREA_SIDE") + ": " +
+                                     engine::EscapeTags(TitleOfArea(problem.AreaPosition, AreaType::Variant)),
                                  TextOf("WIDTH") + ": " + problem.CompileSizesErrors(true),
                                  TextOf("HEIGHT") + ": " + problem.CompileSizesErrors(false)});
     Fit();
