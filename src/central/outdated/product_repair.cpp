@@ -150,7 +150,7 @@ void Resize(CustomPatchInfo& patch, glm::vec2 roomMM) {
         size *= std::min({ratio.x, ratio.y, 1.0f});
     } else {
         const float height = engine::RoundHalfAway(roomMM.y) / 10;
-        size = {size.y > 0 ? size.x * height / size.y : size.x, height};
+        size = {std::min(size.y > 0 ? size.x * height / size.y : size.x, roomMM.x / 10), height};
     }
     patch.SetLogoWidthCM(size.x);
     patch.SetLogoHeightCM(size.y);

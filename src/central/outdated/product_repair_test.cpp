@@ -165,6 +165,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
          },
          "175", ""},
         {"text too low", [](Season& s) { s.back.SizeMM.y = 30.4f; }, "181 175", "-Back:120x24 +Back:150x30"},
+        {"text too wide", [](Season& s) { s.back.SizeMM.x = 100; }, "181 175", "-Back:120x24 +Back:100x24"},
         {"text without height", [](Season& s) { s.name->LogoHeight = 0; }, "181", "-Back:120x0 +Back:120x24"},
         {"font gone, the next has no outline", [](Season& s) { s.back.AvailableFonts = {OstrelFontType::BIRCH}; },
          "200", "-CENTURY:15/16 +BIRCH:15"},
