@@ -231,6 +231,15 @@ TEST_F(Configurator2D, NoRecordNamesAFileThatIsNotThere) {
     EXPECT_THAT(Loaded(), Not(testing::HasSubstr("WITHOUT ITS FILES")));
 }
 
+TEST_F(Configurator2D, PicturesTakeNoLogoFromTheRecord) {
+    UniformAreaSaveData& record = *shirt->areas.emplace_back(std::make_shared<UniformAreaSaveData>());
+    record.areaName = "DROPPED BY THE CATALOGUE";
+    record.logoFileName = "A.png";
+    MakePictures();
+    EXPECT_NE(shirt->ScreenshotFrontFileName, "");
+    EXPECT_TRUE(shirt->GetAreaByName(record.areaName));
+}
+
 TEST_F(Configurator2D, AFileNameCannotLeadOutOfTheKit) {
     ASSERT_TRUE(engine::WriteFileAtomically(Path("secret.png"), engine::EncodePng(Picture(4, 4, kGreen))));
     KitProduct{kit, shirt}.BuildAreas({});

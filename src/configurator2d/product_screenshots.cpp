@@ -78,7 +78,9 @@ struct BothSides {
 // The work has all that it needs, and may run on any thread.
 std::function<BothSides()> PrepareComposing(const KitProduct& product, KitProduct::Logos logos, CatalogueFile frontFile,
                                             CatalogueFile backFile) {
-    std::vector<AreaClass> areas = product.BuildAreas(std::move(logos));
+    // Not from the record itself: it would lose the areas that the catalogue has dropped, with all that is on them.
+    const KitProduct copy{product.kit, engine::json::CopyShared(*product.uniform)};
+    std::vector<AreaClass> areas = copy.BuildAreas(std::move(logos));
     if (std::ranges::all_of(product.uniform->areas, &UniformAreaSaveData::IsEmpty)) areas.clear();
     const int side = AppConfig::Self().screenshotExportResolutionWidth_Uniform;
     return [areas = std::move(areas), frontFile = std::move(frontFile), backFile = std::move(backFile), side] {

@@ -113,13 +113,17 @@ bool MeasureStage(const std::string& content) {
     view.camera.position = {0, 0.85f, 4};
     RenderTarget target(1920, 1080);
     const auto draw = [&](StageQuality quality) {
-        view.camera.RotateAround({0, 0.8f, 0}, {0, 1, 0}, 2);
         view.Draw(target, quality);
         target.ReadBack(0, 0, 1, 1);  // waits for the device
     };
+    const auto turn = [&] {
+        view.camera.RotateAround({0, 0.8f, 0}, {0, 1, 0}, 2);
+        draw(StageQuality::Moving);
+    };
     for (StageQuality quality : {StageQuality::Moving, StageQuality::Full}) draw(quality);
-    Report("three products, moving", BestOf(60, [&] { draw(StageQuality::Moving); }), 20);
-    Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 40);
+    Report("three products, moving", BestOf(60, turn), 20);
+    // The full picture follows a light one of the same pose, and takes over its shadows.
+    Report("three products, at rest", BestOf(30, [&] { draw(StageQuality::Full); }), 33);
     std::vector<PatchItem> items = CrestAndNumber();
     PatchItem& area = items.emplace_back(MakeShared<Texture>(Picture(1, 1, {255, 255, 255, 255})));  // the selected one
     area.Place({0.4f, 0.58f}, {0.26f, 0.1f});
@@ -130,7 +134,7 @@ bool MeasureStage(const std::string& content) {
     const auto slide = [&] {
         items.back().Place({place += 0.0005f, 0.58f}, {0.2f, 0.08f});
         patches.front()->Draw(items);
-        draw(StageQuality::Moving);
+        turn();
     };
     Report("three products, a logo follows its slider", BestOf(60, slide), 33);
     return true;

@@ -105,7 +105,7 @@ StageScene SceneView::Gather() const {
     return scene;
 }
 
-bool SceneView::Update(int width, int height) {
+bool SceneView::Update(int width, int height, bool isLastChange) {
     if (!Device::Current() || width <= 0 || height <= 0) return false;
     Screen& screen = *m_screen;
     const StageScene scene = Gather();
@@ -127,7 +127,7 @@ bool SceneView::Update(int width, int height) {
     const bool isSlow = Device::Current()->IsSoftware() && std::ranges::any_of(scene.items, [](const StageItem& item) {
                             return item.material->GetShader() != Shader::Picture;
                         });
-    const bool isLight = isSlow && hasChanged && !isFirst;  // also a new colour: it shows at once
+    const bool isLight = isSlow && hasChanged && !isFirst && !isLastChange;  // also a new colour: it shows at once
     DrawScreen(scene, isLight ? StageQuality::Moving : StageQuality::Full);
     return true;
 }

@@ -40,8 +40,9 @@ public:
     StageGround ground = StageGround::Stage;
 
     // For the screen; call it every frame. Draws anew only when something that it shows has changed: where that takes
-    // long, lightly while things move and once in full when they rest. True when Colours() has new content.
-    bool Update(int width, int height);
+    // long, lightly while things move and once in full when they rest, or with the last change if the caller knows that
+    // it is. True when Colours() has new content.
+    bool Update(int width, int height, bool isLastChange = false);
     // What Update() draws; another texture after a change of size.
     const Shared<Texture>& Colours() const;
     // The picture is the full one: Update() will do nothing until something changes.

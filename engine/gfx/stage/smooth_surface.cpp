@@ -16,7 +16,7 @@ SmoothSurface::~SmoothSurface() {
 
 namespace {
 
-constexpr int kStep = 128;
+constexpr int kStep = 64;
 
 // Room to spare, so that a turning product does not ask for memory in every frame. Never a power of two: software
 // renderers have shaders of their own for those, and would stop to make them when the size becomes one, or no longer

@@ -208,6 +208,9 @@ TEST_F(Stage, DrawsAPictureOnceAndOnlyWhatIsSeen) {
         EXPECT_TRUE(view.Update(200, 100));
         EXPECT_EQ(view.IsAtRest(), !device->IsSoftware());
     }
+    view.camera.position.x += 0.1f;
+    EXPECT_TRUE(view.Update(200, 100, true));
+    EXPECT_TRUE(view.IsAtRest());
     frames(10);
     EXPECT_TRUE(view.IsAtRest());
     EXPECT_EQ(frames(10), 0);

@@ -15,6 +15,7 @@ constexpr size_t kLargestSave = 32 << 20, kLargestRequest = 1 << 20;
 constexpr size_t kMostProducts = 1000;  // or designs: each takes its pictures into memory
 // Of one design in a request. The 3D designer draws a text in 40 ms and 10 MB, and the design anew for each colour.
 constexpr size_t kMostPatches = 60, kMostColours = 300;
+constexpr size_t kMostOrderEntries = 10;  // one a product; the review shows a row for each
 
 // An accepted request that no device has edited yet: the service does not mark it.
 template <class SaveRecord>
@@ -88,7 +89,8 @@ bool HasTooManyParts(const SavedataCustom& design) {
           &D::ShortsAreaNames, &D::ShortsTemplateColors, &D::ShortsAreaColoreNames, &D::ShortsHeroAreaNames,
           &D::SocksTemplateColors, &D::SocksAreaColoreNames, &D::SocksHeroAreaNames})
         colours += (design.*list).size();
-    return design.AllPatches().size() > kMostPatches || colours > kMostColours;
+    const size_t orderEntries = design.CustomFlowInfo ? design.CustomFlowInfo->ProductInfos.size() : 0;
+    return design.AllPatches().size() > kMostPatches || colours > kMostColours || orderEntries > kMostOrderEntries;
 }
 
 bool HasTooManyParts(const ICloudSave&) {
@@ -119,7 +121,7 @@ std::shared_ptr<SaveRecord> ReadUsable(const std::string& reply, const SaveFileI
         return nullptr;
     }
     if (isRequest && HasTooManyParts(*save)) {
-        reason = "a design has too many logos, texts or colours";
+        reason = "a design has too many products, logos, texts or colours";
         return nullptr;
     }
     return save;

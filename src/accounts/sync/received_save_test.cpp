@@ -163,12 +163,12 @@ TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
 
 // With some hundred texts or some thousand colours, the 3D designer stood still for minutes.
 TEST_F(ReceivedSave, ADesignInARequestHasNoMorePartsThanPeopleMake) {
-    const auto receivesDesign = [](int patches, size_t colours, WorkflowStatus status) {
+    const auto receivesDesign = [](int patches, size_t colours, WorkflowStatus status, int entries = 1) {
         const auto design = std::make_shared<SavedataCustom>();
         design->ShirtTemplateColors.resize(colours);
         const auto shirt = std::make_shared<CustomProductInfo>(CustomProductType::SHIRT, glm::vec2());
         for (int i = 0; i < patches; ++i) shirt->AddLogoInfo(std::make_shared<CustomPatchInfo>());
-        design->CustomFlowInfo->AddProductInfo(shirt);
+        for (int i = 0; i < entries; ++i) design->CustomFlowInfo->AddProductInfo(shirt);
         SavedataCustomBundle bundle;
         bundle.ID = "B";
         bundle.Customs = {design};
@@ -178,6 +178,7 @@ TEST_F(ReceivedSave, ADesignInARequestHasNoMorePartsThanPeopleMake) {
     EXPECT_TRUE(receivesDesign(40, 200, WorkflowStatus::INBOX));
     EXPECT_FALSE(receivesDesign(100, 0, WorkflowStatus::INBOX));
     EXPECT_FALSE(receivesDesign(0, 400, WorkflowStatus::INBOX));
+    EXPECT_FALSE(receivesDesign(0, 0, WorkflowStatus::INBOX, 1000));
     EXPECT_TRUE(receivesDesign(400, 400, WorkflowStatus::DEFAULT));
 }
 

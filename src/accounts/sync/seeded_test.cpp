@@ -284,6 +284,7 @@ private:
         const auto before = save->GetSTSInfo();
         const std::string owner = save->GetOwnerUserID();
         const std::string word = m_words.New(), shop = m_random.Between(0, 2) ? "1001" : "1002";
+        save->SetOwnerUserID({}, true);
         save->SetSTSInfo(std::make_shared<SendToStoreInfo>(SendToStoreInfo{.user_Name = word}));
         save->SetOwnerUserID({}, true);
         // Until it has arrived, the guest knows that it has not.

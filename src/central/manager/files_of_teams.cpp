@@ -43,9 +43,10 @@ void GameplayManager::LoadTeamLogo(const Team& team, const std::string& filename
         return asked->second.push_back(onLogoLoaded);
     std::string file;
     LoadTeamImage(team, filename, [&](std::string bytes, const std::string&) { file = std::move(bytes); });
+    if (file.empty()) return onLogoLoaded(nullptr);  // it may be on its way
     const glm::vec2 limits = AppConfig::Self().sideMenuMaxTeamLogoResolution;
     const auto decode = [file = std::move(file), edge = int(std::max(limits.x, limits.y))] {
-        return file.empty() ? std::nullopt : engine::DecodePictureWithin(file, edge);
+        return engine::DecodePictureWithin(file, edge);
     };
     const auto take = [this, &reader, team, filename](std::optional<engine::Picture> picture) {
         TexturePtr logo;
@@ -74,7 +75,7 @@ void GameplayManager::LoadTeamImage(const Team& team, const std::string& filenam
 
 bool GameplayManager::SaveTeamImageFromCloudSync(const std::string& teamID, const std::string& filename,
                                                  const std::string& bytes) {
-    m_teamLogos.erase(teamID);  // it may have been missing
+    m_teamLogos.erase(teamID);  // it may have been broken
     return CurrentActiveSavedataAdapter->SaveTeamImageFromCloudSync(teamID, filename, bytes, {});
 }
 

@@ -13,9 +13,15 @@ namespace ostrel {
 engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted) {
     *isWanted = !CheckOutdatedKit(*kit);  // a kit does not bring the findings from its file
     if (*isWanted) co_return;
+    std::vector<std::string> changes = OutdatedInfo(*kit);
+    const auto repaired = engine::json::CopyShared(*kit);  // what takes the place of a product may lack areas
+    repaired->UpdateUniformsSKU();
+    CheckOutdatedKit(*repaired);
+    for (const std::string& line : OutdatedInfo(*repaired))
+        if (std::ranges::count(changes, line) == 0) changes.push_back(line);
     const engine::Awaited<bool> answer;
     ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
-                                            answer.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*kit));
+                                            answer.Receiver(true), TextOf("NO"), {}, changes);
     co_await answer.Arrival();
     *isWanted = *answer && IsStored(kit);
 }

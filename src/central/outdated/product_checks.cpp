@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
+#include "foundation/configuration/app_config.h"
 
 namespace ostrel {
 
@@ -107,17 +108,16 @@ void AreePatchOutdatedChecks(const ProductInReview& product) {
 }
 
 void PatchLogoSizeCheck(const ProductInReview& product) {
-    const auto rounded = [](float x, float y) {
-        return glm::vec2(engine::RoundHalfEven(x, 2), engine::RoundHalfEven(y, 2));
-    };
+    // A patch keeps whole millimetres: one that fills its area can seem larger than that.
+    const auto rounded = [](float x, float y) { return glm::vec2(engine::RoundHalfAway(x), engine::RoundHalfAway(y)); };
     for (const auto& patch : product.custom.GetAllPatches(product.Type())) {
         const auto area = product.live.GetAreaPatchMeta(patch->AreaName);
         if (!area) continue;
         const glm::vec2 size = rounded(patch->GetLogoWidthCM() * 10, patch->GetLogoHeightCM() * 10);
         const glm::vec2 room = rounded(area->SizeMM.x, area->SizeMM.y);
         // A text is always as high as its area.
-        const bool fits = patch->LogoType == Enums::PatchTypeEnum::logo ? size.x <= room.x && size.y <= room.y
-                                                                        : size.y == engine::RoundHalfAway(room.y);
+        const bool fits =
+            patch->LogoType == Enums::PatchTypeEnum::logo ? size.x <= room.x && size.y <= room.y : size.y == room.y;
         if (!fits)
             product.findings.AddOutdatedEntry({PATCHLOGO_NEED_RESIZE, area->Name, patch->ID, PairText(area->SizeMM)});
     }
@@ -184,6 +184,7 @@ void CheckAgainstLiveDescription(const ProductInReview& product) {
 void TemplateOutdatedChecks(const ProductInReview& product) {
     const auto& [custom, live, supplies, findings] = product;
     const std::string id = custom.GetTemplateID(product.Type());
+    if (live.Templates.empty() && id == live.defaultTemplateID) return;  // a new design has no other
     const auto offered = live.GetTemplateMeta(id);
     if (!offered) return findings.AddOutdatedEntry({TEMPLATE_NOLONGER_AVAILABLE, id, id});
     const auto& colors = custom.GetTemplateColorIDs(product.Type());
@@ -222,9 +223,14 @@ void HeroAdvancedOutdatedChecks(const ProductInReview& product) {
     }
 }
 
+int LogoLimitOf(const CustomMetadata& product) {
+    if (product.maxLogos != 0) return product.maxLogos;
+    return product.designLimit == DesignRules::ONLYFIXED ? AppConfig::Self().maxLogosQuantityOnlyFixedDesignRules : 0;
+}
+
 void PatchLogoMaxCountCheck(const ProductInReview& product) {
     product.findings.RemoveOutdatedEntry(PRODUCT_MAX_LOGOS_NOT_COMPLIANT);
-    const int count = product.custom.GetPatchLogoTypeAppliedCount(product.Type()), most = product.live.maxLogos;
+    const int count = product.custom.GetPatchLogoTypeAppliedCount(product.Type()), most = LogoLimitOf(product.live);
     if (count > most)
         product.findings.AddOutdatedEntry(
             {PRODUCT_MAX_LOGOS_NOT_COMPLIANT, std::to_string(most), std::to_string(count)});

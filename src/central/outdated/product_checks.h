@@ -25,6 +25,8 @@ struct ProductInReview {
 
 inline constexpr const char* kFallbackColorID = "09";  // in every palette
 
+int LogoLimitOf(const CustomMetadata& product);  // 0 lets none pass
+
 // Colour areas, template, heroes, patch areas, patch sizes and texts.
 void CheckAgainstLiveDescription(const ProductInReview& product);
 void TemplateOutdatedChecks(const ProductInReview& product);

@@ -119,8 +119,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.live.DefaultHeroesData.pop_back();
          },
          "140", "-STRIPES:11,12 -R=14 +HOOPS:11,12"},
-        {"all templates gone", [](Season& s) { s.live.Templates.clear(); }, "140", "-STRIPES:11,12 +SOLID:11,12",
-         "140"},
+        {"all templates gone", [](Season& s) { s.live.Templates.clear(); }, "140", "-STRIPES:11,12 +SOLID:11,12"},
         {"fewer colours", [](Season& s) { s.stripes.NumberOfColors = 1; }, "141", "-STRIPES:11,12 +STRIPES:11"},
         {"more colours than defaults",
          [](Season& s) {
@@ -149,11 +148,22 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
          "-Back:120x24 -CENTURY:15/16"},
         {"too many on an area", [](Season& s) { s.chest.NumberOfSupportedPatches = 0; }, "172", ""},
         {"too many logos", [](Season& s) { s.live.maxLogos = 0; }, "21", "", "21"},
+        {"no more logos than any fixed design takes",
+         [](Season& s) {
+             s.live.maxLogos = 0;
+             s.live.designLimit = DesignRules::ONLYFIXED;
+         },
+         "", ""},
         {"logo too large",
          [](Season& s) {
              s.chest.SizeMM = {80, 80};
          },
          "181 175", "-Chest:100x50 +Chest:80x40"},
+        {"logo as large as the area",
+         [](Season& s) {
+             s.chest.SizeMM = {99.6f, 49.6f};
+         },
+         "175", ""},
         {"text too low", [](Season& s) { s.back.SizeMM.y = 30.4f; }, "181 175", "-Back:120x24 +Back:150x30"},
         {"text without height", [](Season& s) { s.name->LogoHeight = 0; }, "181", "-Back:120x0 +Back:120x24"},
         {"font gone, the next has no outline", [](Season& s) { s.back.AvailableFonts = {OstrelFontType::BIRCH}; },

@@ -130,8 +130,10 @@ TEST(WorkflowChoice, TheKitsContentClosesWays) {
     choice.ChoosePurpose(ClubShop);
     EXPECT_FALSE(choice.CanConfirm());
     EXPECT_FALSE(choice.Laboratory().takesInput);
+    EXPECT_EQ(choice.DisclaimerKeys(), std::vector<std::string>{"NOCSLAB_IF_NAME_PATCH_DISCLAIMER"});
     choice.ChoosePurpose(Supply);
     EXPECT_TRUE(choice.Laboratory().takesInput);
+    EXPECT_TRUE(choice.DisclaimerKeys().empty());
     choice.ChooseLaboratory();
     EXPECT_EQ(choice.Chosen(), FORNITURA);
     EXPECT_TRUE(choice.CanConfirm());

@@ -62,13 +62,14 @@ bool WorkflowChoice::HasLostLaboratory() const {
 }
 
 std::vector<std::string> WorkflowChoice::DisclaimerKeys() const {
+    if (!HasSecondStep()) return {};
     const bool isClubShop = m_purpose == Purpose::ClubShop;
-    if (!HasSecondStep() || (isClubShop ? m_content.fontsSuitClubShopLab : m_content.fontsSuitSupplyLab)) return {};
+    const bool fontsSuit = isClubShop ? m_content.fontsSuitClubShopLab : m_content.fontsSuitSupplyLab;
     std::vector<std::string> keys;
     if (m_content.hasFreeAreas) keys.push_back("NOCSLAB_IF_FREE_AREA_USED");
     if (m_content.hasLaboratoryFreeAreas) keys.push_back("NOCSHUB_IF_FREE_AREA_LAB_USED");
     if (m_content.hasNamePatch && isClubShop) keys.push_back("NOCSLAB_IF_NAME_PATCH_DISCLAIMER");
-    keys.push_back("CS_WORKFLOW_SELECTION_FONT_INCOMPATIBLE");
+    if (!fontsSuit) keys.push_back("CS_WORKFLOW_SELECTION_FONT_INCOMPATIBLE");
     return keys;
 }
 

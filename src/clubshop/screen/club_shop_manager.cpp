@@ -2,6 +2,7 @@
 #include "clubshop/screen/club_shop_manager.h"
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/kit_screenshots.h"
 #include "clubshop/rules/compatibility.h"
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/kit_validity.h"
@@ -58,8 +59,10 @@ bool ClubShopManager::CSPatchEditedByLab(const CSPatchData& patch) {
 }
 
 bool ClubShopManager::SelectedKitEditedByLab() {
-    return std::ranges::any_of(ClubShopPatchManager::Self()->AllCSPatchesData,
-                               [this](const auto& patch) { return CSPatchEditedByLab(*patch); });
+    if (!m_kit || !HasSubmitSnapshot(*m_kit)) return false;
+    const CSPatchList& patches = ClubShopPatchManager::Self()->AllCSPatchesData;
+    return patches.size() != m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData.size() ||  // one is gone
+           std::ranges::any_of(patches, [this](const auto& patch) { return CSPatchEditedByLab(*patch); });
 }
 
 void ClubShopManager::CheckEditedByLabVerbose() {
@@ -167,9 +170,12 @@ bool ClubShopManager::IsNotYetAvailable(const std::string& variantSKU) const {
     return m_notYetAvailable.contains(variantSKU);
 }
 
-void ClubShopManager::OnPatchesChanged(bool writePrices) {
+void ClubShopManager::OnPatchesChanged(bool isReset) {
     if (!m_kit) return;
-    if (writePrices) m_prices->SavePricesInfoInSavedata();
+    if (isReset)
+        return ShowWithNewPictures(GetMissingOrDifferentMD5InUniforms(*m_kit),
+                                   [] { ClubShopUI::Self()->ShowChangedPatches(); });
+    m_prices->SavePricesInfoInSavedata();
     m_prices->RefreshAllPrices();
     ClubShopUI::Self()->ShowChangedPatches();
 }

@@ -66,7 +66,7 @@ public:
     static engine::Colour GetDuplicateProductUIColor(int number);
     bool IsNotYetAvailable(const std::string& variantSKU) const;
 
-    void OnPatchesChanged(bool writePrices) override;
+    void OnPatchesChanged(bool isReset) override;
     void RefreshClubshopPanel() override;
     void RefreshOpenInbox() override;
 
@@ -120,6 +120,7 @@ private:
     void Publish();
     void SetFreeCustomization(bool isEnabled);
     void ResetKitToSubmitStatus();
+    void ShowWithNewPictures(const std::vector<std::shared_ptr<SavedataUniform>>& uniforms, Action then = {});
 
     void OnRequestNewRevisionSuccess(const Kit& parent, const std::string& revisionID);
     void OnSyncNewRevisionSuccess(const Kit& revision);

@@ -152,8 +152,8 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
         if (*chosen == Enums::CSPatchWorkflow::NONE) co_return;
         Opening::ShowLoading("LOADING");
         SetPatchWorkflow(kit, *chosen, true);
-    } else if (User().Type == OstrelUserData::UserType::Store && AreRightsKnown(User()) &&
-               !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
+    } else if (User().Type == OstrelUserData::UserType::Store && kit->WFStatus == WorkflowStatus::DEFAULT &&
+               AreRightsKnown(User()) && !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
         const auto hasRead = Told("MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE");
         co_await hasRead.Arrival();

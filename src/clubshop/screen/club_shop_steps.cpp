@@ -2,6 +2,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/kit_builder.h"
+#include "central/manager/kit_screenshots.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
@@ -158,27 +159,34 @@ void ClubShopManager::Publish() {
 
 void ClubShopManager::SetFreeCustomization(bool isEnabled) {
     m_kit->SetFreeCustomizationLabEnabled(isEnabled);
-    SaveCurrentKit();  // the window may close before the pictures are made
-    ClubShopUI::Self()->RefreshContinueButtons();
-    ClubShopUI::Self()->SetWaiting(true);
-    const auto show = [this, kit = m_kit, whileOpen = WhileOpen()] {
-        StoreKit(kit);
-        if (whileOpen) ShowKit();
-    };
-    auto* builder = IKitBuilder::Find();
-    builder ? builder->GenerateUniformsScreenshots(m_kit, m_kit->GetAllUniforms(), true, true, show) : show();
+    if (!isEnabled) {
+        for (const auto& uniform : m_kit->GetAllUniforms())
+            std::erase_if(uniform->areas, [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
+        ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+    }
+    ShowWithNewPictures(m_kit->GetAllUniforms());
 }
 
 void ClubShopManager::ResetKitToSubmitStatus() {
-    const auto& snapshots = m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData;
-    m_hasResetFailed = snapshots.empty();
-    for (const auto& snapshot : snapshots) {
-        m_hasResetFailed |= snapshot->uniformAreaPairings.empty();
-        ApplyPatchData(*m_kit, *snapshot);
-    }
-    SaveCurrentKit();
-    ShowKit();
+    ResetAllPatchesToOriginal(*m_kit);
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+    m_hasResetFailed = SelectedKitEditedByLab();  // a product that was removed stays so
+    ShowWithNewPictures(GetMissingOrDifferentMD5InUniforms(*m_kit));
     if (m_hasResetFailed) Tell("OSTREL_CUSTOM", "CS_RESET_FAILED");
+}
+
+void ClubShopManager::ShowWithNewPictures(const std::vector<std::shared_ptr<SavedataUniform>>& uniforms, Action then) {
+    SaveCurrentKit();  // the window may close before the pictures are made
+    ClubShopUI::Self()->RefreshContinueButtons();
+    ClubShopUI::Self()->SetWaiting(true);
+    const auto show = [this, then, kit = m_kit, whileOpen = WhileOpen()] {
+        StoreKit(kit);
+        if (!whileOpen) return;
+        ShowKit();
+        if (then) then();
+    };
+    auto* builder = IKitBuilder::Find();
+    builder ? builder->GenerateUniformsScreenshots(m_kit, uniforms, true, true, show) : show();
 }
 
 }  // namespace ostrel

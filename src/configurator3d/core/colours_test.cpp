@@ -84,6 +84,25 @@ TEST_F(Colouring, HeroesOfAGroupShareTheirColour) {
     EXPECT_EQ(logos->Heroes(Type::SHIRT).size(), 2u);
 }
 
+// "STRIPE" has another one in its place.
+TEST_F(Colouring, AFixedHeroComesBackWithItsTemplate) {
+    AddHeroes({"HERO_DEFAULT_yoke", "HERO_DEFAULT_cuff"}, false);
+    CustomMetadata& shirt = *range->customProducts[0]->metadata;
+    shirt.DefaultHeroesData[0]->DefaultActive = true;
+    shirt.DefaultHeroesData[1]->Group = CustomMetadata_Hero::HeroGroup::SLEEVE;
+    const auto sash = std::make_shared<CustomMetadata_Hero>(*shirt.DefaultHeroesData[0]);
+    sash->Name = "HERO_STRIPE_sash";
+    shirt.Templates.back()->HeroOverrides = {sash};
+    ASSERT_TRUE(Open("S1"));
+    configurator->ShowHero(Type::SHIRT, "HERO_DEFAULT_cuff", true);
+    configurator->SetHeroColor("HERO_DEFAULT_yoke", "05");
+    configurator->ApplyTemplate("STRIPE");
+    EXPECT_THAT(ShownHeroes(), testing::UnorderedElementsAre("HERO_DEFAULT_cuff", "HERO_STRIPE_sash"));
+    configurator->ApplyTemplate("SOLID");
+    EXPECT_THAT(ShownHeroes(), testing::UnorderedElementsAre("HERO_DEFAULT_cuff", "HERO_DEFAULT_yoke"));
+    EXPECT_EQ(Record().GetHeroColor(Type::SHIRT, "HERO_DEFAULT_yoke"), "05");
+}
+
 TEST_F(Colouring, ABlinkEndsOnTheOwnColour) {
     ASSERT_TRUE(Open("S1"));
     for (const bool isCutShort : {false, true}) {

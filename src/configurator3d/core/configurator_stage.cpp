@@ -36,8 +36,9 @@ void ConfiguratorStage::OnLateFrame() {
                                       (free.Top() - coveredTop - all.y) / all.height};
     }
     const float scale = engine::Interface::Of(GetWorld()).Scale();
+    const bool hasArrived = std::exchange(m_isCameraMoving, cameras->IsMoving()) && !m_isCameraMoving;
     if (m_view->Update(static_cast<int>(std::lround(all.width * scale)),
-                       static_cast<int>(std::lround(all.height * scale))))
+                       static_cast<int>(std::lround(all.height * scale)), hasArrived))
         MarkDrawing();
 }
 

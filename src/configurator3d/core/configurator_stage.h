@@ -36,6 +36,7 @@ private:
     void ShowRecorder(bool show);
     engine::Ref<engine::Object> m_recorder;
     float m_movement = 0;  // of the drag, since the last frame
+    bool m_isCameraMoving = false;
 };
 
 // Adds the managers of the 3D configurator and the place where products stand. Programs call this once for the scene

@@ -15,4 +15,7 @@ struct CustomConfiguratorManager::Conflicts {
 // A colour outside of the brand's palette goes where the product and the part's palette let it.
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed);
 
+// For a hero that comes by itself: what the user last gave one of that name, or its own.
+std::string ColorOfNewHero(CustomProductType type, const CustomMetadata_Hero& hero, DesignRules rule);
+
 }  // namespace ostrel

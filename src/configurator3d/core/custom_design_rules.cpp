@@ -1,4 +1,5 @@
 // Whether a product counts as a fixed or an open design, and how many logos it takes.
+#include "central/outdated/product_checks.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "foundation/configuration/app_config.h"
 #include "refdata/colors/color_manager.h"
@@ -20,11 +21,9 @@ int CustomConfiguratorManager::GetAppliedLogosCount(CustomProductType type) cons
 }
 
 int CustomConfiguratorManager::GetLogoLimit(CustomProductType type, const CustomMetadata* newProduct) const {
-    const CustomMetadataPtr loaded = newProduct ? nullptr : GetCurrentCustomMetadata(type);
-    const CustomMetadata* product = newProduct ? newProduct : loaded.get();
-    if (!product) return 0;
-    if (product->maxLogos != 0) return product->maxLogos;
-    return product->designLimit == DesignRules::ONLYFIXED ? AppConfig::Self().maxLogosQuantityOnlyFixedDesignRules : 0;
+    if (newProduct) return LogoLimitOf(*newProduct);
+    const CustomMetadataPtr product = GetCurrentCustomMetadata(type);
+    return product ? LogoLimitOf(*product) : 0;
 }
 
 bool CustomConfiguratorManager::IsProductLogoLimitReached() const {

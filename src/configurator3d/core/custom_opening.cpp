@@ -22,6 +22,20 @@ namespace ostrel {
 using engine::Log;
 using engine::LogError;
 
+namespace {
+
+// Since the design was made, its product may have got more areas, or another pattern: logos keep their size.
+void FollowProduct(SavedataCustom& custom, const CustomMetadata& product) {
+    const CustomProductType type = product.productType;
+    const std::vector<std::string> names = custom.GetAreaPatchNames(type);
+    for (const auto& area : product.AreePatch)
+        if (std::ranges::count(names, area->Name) == 0) custom.AddAreaPatch(type, area->Name);
+    if (const auto orderData = custom.GetCustomFlowInfo()->GetProductInfo(type))
+        orderData->CartamodelloSizeMM = product.cartamodelloSizeMM;
+}
+
+}  // namespace
+
 bool CustomConfiguratorManager::IsInTeam() const {
     const CustomBundle bundle = currentEditingCustom->GetBundle();
     return bundle && GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
@@ -158,6 +172,8 @@ void CustomConfiguratorManager::CompileExistingCustom(const Custom& custom, Answ
 
 void CustomConfiguratorManager::OpenStored(const Custom& custom, const Answer& onComplete) {
     currentEditingCustom = custom;
+    for (const CustomProductType type : kCustomProducts)
+        if (const auto product = LiveDescriptionOf(*custom, type)) FollowProduct(*custom, *product);
     m_lookOnPictures = LookOf(*custom);
     const int session = m_session;
     CompileExistingProducts(custom, [this, custom, session, onComplete](bool isCompiled) {

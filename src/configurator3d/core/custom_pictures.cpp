@@ -137,7 +137,7 @@ void CustomConfiguratorManager::TakeScreenshots(Action onComplete) {
     EndVideo();
     EndBlinks();
     auto& logos = *LogoManager::Self();
-    logos.ShowAreasOn3D(false);
+    const bool wereAreasShown = std::exchange(logos.showAreeOn3D, false);
     logos.RenderAll();
     m_photographer = std::make_unique<Photographer>(currentEditingCustom);
     const auto count = std::ranges::count_if(kCustomProducts, [&](auto type) { return HasProductTypeAssigned(type); });
@@ -146,7 +146,8 @@ void CustomConfiguratorManager::TakeScreenshots(Action onComplete) {
         if (const CustomMetadataPtr product = HasProductTypeAssigned(type) ? GetCurrentCustomMetadata(type) : nullptr)
             m_photographer->Order(type, product->screenshottype,
                                   type == CustomProductType::SOCKS ? kSidesOfSocks : kAllSides);
-    m_photographer->onComplete = [this, count, onComplete, look = LookOf(*currentEditingCustom)] {
+    m_photographer->onComplete = [this, count, onComplete, wereAreasShown, look = LookOf(*currentEditingCustom)] {
+        LogoManager::Self()->ShowAreasOn3D(wereAreasShown);
         // Whoever cannot wait gets pictures of the former template.
         m_dressing.expired() ? void(m_lookOnPictures = look) : DropPictures(*currentEditingCustom);
         if (count < 2) CleanScreenshots(CustomProductType::NONE);

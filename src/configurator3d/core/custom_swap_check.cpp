@@ -61,11 +61,11 @@ bool CustomConfiguratorManager::AreIncompatiblePatchLogoSizesForNewProduct(const
     for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
         const auto area = newProduct.GetAreaPatchMeta(name);
         if (!area) continue;
+        const glm::vec2 room = glm::round(area->SizeMM) / 10.0f;  // patches keep whole millimetres
         for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name)) {
             const bool isLogo =
                 patch->LogoType == Enums::PatchTypeEnum::logo || patch->LogoType == Enums::PatchTypeEnum::NONE;
-            const bool fits =
-                patch->GetLogoWidthCM() <= area->SizeMM.x / 10 && patch->GetLogoHeightCM() <= area->SizeMM.y / 10;
+            const bool fits = patch->GetLogoWidthCM() <= room.x && patch->GetLogoHeightCM() <= room.y;
             if (isLogo && !fits) return true;
         }
     }
@@ -102,7 +102,8 @@ bool CustomConfiguratorManager::AreAppliedColorsValidForNewProduct(const CustomM
 }
 
 bool CustomConfiguratorManager::IsIncompatibleCurrentTemplateForNewProduct(const CustomMetadata& newProduct) const {
-    return !newProduct.GetTemplateMeta(GetCurrentAppliedTemplateID());
+    const std::string id = GetCurrentAppliedTemplateID();
+    return GetCurrentCustomMetadata()->GetTemplateMeta(id) && !newProduct.GetTemplateMeta(id);
 }
 
 }  // namespace ostrel

@@ -1,6 +1,7 @@
 // Makes a design fit the product that takes the place of the shown one.
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_conflicts.h"
+#include "configurator3d/core/patch_sizes.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "refdata/colors/color_manager.h"
@@ -15,6 +16,12 @@ using engine::LogError;
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed) {
     auto& colors = *ColorManager::Self();
     return colors.IsOstrelColorCF(colorID) || (!onlyFixed && colors.PaletteCodeSupportPantoneColors(paletteCode));
+}
+
+std::string ColorOfNewHero(CustomProductType type, const CustomMetadata_Hero& hero, DesignRules rule) {
+    const std::string color =
+        Configurator().GetColorFromSessionHeroColorsList(type, hero.GetHeroNameWithoutHERO_TemplateID(), rule);
+    return !color.empty() && MayStay(color, hero.ColorPaletteID, false) ? color : hero.DefaultColorID;
 }
 
 namespace {
@@ -44,15 +51,17 @@ void Move(CustomPatchInfo& patch, glm::vec2 relative, glm::vec2 areaCM, glm::vec
 void CustomConfiguratorManager::RepairForNewProduct(const CustomMetadata& newProduct, const Conflicts& conflicts) {
     if (const auto orderData = currentEditingCustom->GetCustomFlowInfo()->GetProductInfo(newProduct.productType))
         orderData->CartamodelloSizeMM = newProduct.cartamodelloSizeMM;
-    if (conflicts.isTemplateMissing) FixIncompatibleTemplate(newProduct);
+    FixIncompatibleTemplate(newProduct);
     if (conflicts.colors) FixInvalidColorsForNewProduct(newProduct);
     if (conflicts.patchAreaNames) FixInvalidPatchAreaNames(newProduct);
     FixInvalidPatchAreaSizes(newProduct);
 }
 
-// One of the same kind, if there is any.
+// Also the same template can have other heroes and more colours there. Else one of its kind, if there is any.
 void CustomConfiguratorManager::FixIncompatibleTemplate(const CustomMetadata& newProduct) {
-    const auto current = GetCurrentCustomMetadata()->GetTemplateMeta(GetCurrentAppliedTemplateID());
+    const std::string currentID = GetCurrentAppliedTemplateID();
+    if (newProduct.GetTemplateMeta(currentID)) return ApplyTemplateOf(newProduct, currentID);
+    const auto current = GetCurrentCustomMetadata()->GetTemplateMeta(currentID);
     const auto successor = std::ranges::find_if(newProduct.Templates, [&](const auto& candidate) {
         return current && candidate->Category == current->Category;
     });
@@ -98,7 +107,7 @@ void CustomConfiguratorManager::FixInvalidPatchAreaNames(const CustomMetadata& n
     }
 }
 
-// Logos keep their place in their area, and shrink where they must; texts fill theirs.
+// Logos keep their place in their area, and shrink where they must; texts are as high as theirs.
 void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& newProduct) {
     const CustomProductType type = currentVisualizedProductType;
     const CustomMetadataPtr oldProduct = GetCurrentCustomMetadata();
@@ -107,13 +116,15 @@ void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& n
     for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
         const auto area = newProduct.GetAreaPatchMeta(name), oldArea = oldProduct->GetAreaPatchMeta(name);
         if (!area) continue;
-        const glm::vec2 room = area->SizeMM / 10.0f;
+        const glm::vec2 room = glm::round(area->SizeMM) / 10.0f;
         for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name)) {
             const glm::vec2 normalized = orderData->GetPatchSizeNormalized(*patch);
             if (!(normalized.x > 0 && normalized.y > 0)) continue;
             const float aspect = normalized.x / normalized.y;
             if (patch->LogoType != Enums::PatchTypeEnum::logo) {
-                orderData->SetPatchSizeNormalized(*patch, FitInto(area->Size, aspect));
+                const glm::vec2 size = SizeOfText({newProduct.cartamodelloSizeMM, area->Size}, normalized);
+                patch->SetLogoWidthCM(size.x);
+                patch->SetLogoHeightCM(size.y);
                 continue;
             }
             const glm::vec2 relative = oldArea ? RelativePosition(*patch, oldArea->SizeMM / 10.0f) : glm::vec2(0);
@@ -158,23 +169,15 @@ void CustomConfiguratorManager::UpdateSaveDataHeroesOnChangeProduct(const Custom
     const CustomProductType type = currentVisualizedProductType;
     SavedataCustom& custom = *currentEditingCustom;
     const auto heroes = newProduct.GetHeroesMeta(custom.GetTemplateID(type));
-    for (const auto& hero : custom.GetAllHeroesData(type)) {
-        const bool isKnown = std::ranges::any_of(heroes, [&](const auto& meta) {
-            return meta->GetHeroNameWithoutHERO_TemplateID() == hero->GetHeroNameWithoutHERO_TemplateID();
-        });
-        if (!isKnown) custom.RemoveHero(type, hero->GetHeroName());
-    }
     for (const auto& meta : heroes) {
         // Of those that exclude each other, any one counts.
         const bool isPresent = std::ranges::any_of(heroes, [&](const auto& other) {
             const bool isOfGroup = meta->Exclusive && other->Exclusive && other->Group == meta->Group;
             return (other == meta || isOfGroup) && HasHero(custom, type, other->Name);
         });
-        if (isPresent || !meta->DefaultActive) continue;
-        std::string color =
-            GetColorFromSessionHeroColorsList(type, meta->GetHeroNameWithoutHERO_TemplateID(), newProduct.designLimit);
-        if (color.empty() || !MayStay(color, meta->ColorPaletteID, false)) color = meta->DefaultColorID;
-        custom.AddHero(type, std::make_shared<HeroData>(meta->Name, color));
+        if (!isPresent && meta->DefaultActive)
+            custom.AddHero(type,
+                           std::make_shared<HeroData>(meta->Name, ColorOfNewHero(type, *meta, newProduct.designLimit)));
     }
 }
 

@@ -70,6 +70,7 @@ void CustomConfiguratorManager::ApplyTemplateOf(const CustomMetadata& product, c
         if (color.empty()) color = index < meta->DefaultColors.size() ? meta->DefaultColors[index] : defaultColor;
         colors.push_back(std::move(color));
     }
+    const bool isAnother = custom.GetTemplateID(type) != templateID;
     custom.SetTemplateID(type, templateID);
     custom.SetTemplateColors(type, colors);
 
@@ -89,7 +90,7 @@ void CustomConfiguratorManager::ApplyTemplateOf(const CustomMetadata& product, c
             AddColorToSessionHeroColorsList(type, hero->GetHeroNameWithoutHERO_TemplateID(), hero->GetColor());
             OnHeroColorChanged.Raise(custom.GetHeroData(type, successor->Name));
         }
-    if (stored.empty()) {
+    if (stored.empty() && isAnother) {
         const auto own = std::ranges::find_if(heroes, [&](const HeroMeta& hero) {
             return engine::Contains(engine::ToLower(hero->Name), engine::ToLower(templateID));
         });
@@ -102,6 +103,10 @@ void CustomConfiguratorManager::ApplyTemplateOf(const CustomMetadata& product, c
     for (const auto& hero : custom.GetAllHeroesData(type))
         if (std::ranges::count(heroes, hero->GetHeroName(), &CustomMetadata_Hero::Name) == 0)
             HideHeroOf(type, hero->GetHeroName());
+    // Nobody could switch these on again.
+    for (const HeroMeta& hero : heroes)
+        if (hero->DefaultActive && !hero->Togglable && !HasHero(custom, type, hero->Name))
+            ShowHeroOf(type, *hero, ColorOfNewHero(type, *hero, product.designLimit));
 }
 
 void CustomConfiguratorManager::ApplyTemplateOn3DModel() {

@@ -255,7 +255,7 @@ void LogoManager::CompileAreaMapUI(CustomProductType type) {
         if (texture) showAreeOn2D = true;
         release();
     };
-    bundles.Get3DProductAreaMapTexture(*meta, engine::Guard(this, show, release));
+    bundles.Get3DProductAreaMapTexture(*meta, engine::Guard(m_areaMap.Begin(), show, release));
 }
 
 void LogoManager::SetAreaMapImage(const TexturePtr& texture) {

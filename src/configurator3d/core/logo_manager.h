@@ -10,6 +10,7 @@
 #include "configurator3d/core/running_blinks.h"
 #include "engine/core/background.h"
 #include "engine/core/event.h"
+#include "engine/core/guard.h"
 #include "engine/core/tween.h"
 #include "engine/gfx/stage/patch_layer.h"
 #include "engine/ui/controls/image.h"
@@ -190,6 +191,7 @@ private:
     std::map<CustomProductType, Product> m_products;
     std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;  // by file, of all logos on the products
     engine::Background m_reader;
+    engine::LatestRequest m_areaMap{this};
     RunningBlinks m_heroBlinks{*this};
     bool m_drawsEveryFrame = false;
     // The frame of a press shows its answer; layers that take new memory follow, one in each of the next frames.

@@ -108,6 +108,29 @@ TEST_F(Opening, TheSaveCountsAsEditedFromItsFirstLine) {
     EXPECT_FALSE(bundles->LoadedBundleContainsURL(UrlOf("S1"))) << "what was read ahead goes, too";
 }
 
+TEST_F(Opening, LogosKeepTheirSizeOnAProductWithAnotherPattern) {
+    ASSERT_TRUE(Open("S1"));
+    const auto logo = AddLogo("Front", "LOGO.png", {4, 2});
+    logo->SetPosition({0.01f, 0.02f});
+    ASSERT_TRUE(SaveIntoTeam());
+    configurator->CloseConfigurator(false);
+    Wait();
+    CustomMetadata& product = *range->customProducts[0]->metadata;
+    product.cartamodelloSizeMM = {2000, 500};
+    product.AreePatch.push_back(std::make_shared<CustomMetadata_AreaPatch>(*product.AreePatch[0]));
+    product.AreePatch.back()->Name = "Sleeve";
+
+    configurator->CompileExistingCustom(bundle->Customs.at(1), {});
+    Wait();
+    ASSERT_TRUE(configurator->IsOpen());
+    const auto patch = Record().GetAllPatches(Type::SHIRT).at(0);
+    EXPECT_EQ(patch->Position, glm::vec2(0.01f, 0.02f));
+    EXPECT_EQ(patch->GetSizeCM(), glm::vec2(4, 2));
+    EXPECT_EQ(Record().CustomFlowInfo->GetProductInfo(Type::SHIRT)->GetPatchSizeCM({0.1f, 0.1f}), glm::vec2(20, 5));
+    AddLogo("Sleeve", "OTHER.png");
+    EXPECT_EQ(configurator->GetAppliedLogosCount(Type::SHIRT), 2);
+}
+
 TEST_F(Opening, AFailedOneLeavesNothingOnTheStage) {
     pages.erase("gamma");
     const auto broken = std::make_shared<SavedataCustom>();

@@ -87,6 +87,17 @@ TEST_F(Swapping, AllConflictsAreRepairedTogether) {
     EXPECT_EQ(logo->GetSizeCM(), glm::vec2(5, 2.5f));
 }
 
+TEST_F(Swapping, WhatHasNoTemplatesHasNoneToLose) {
+    for (const int i : {0, 1}) {
+        range->customProducts[static_cast<size_t>(i)]->metadata->Templates.clear();
+        range->customProducts[static_cast<size_t>(i)]->metadata->defaultTemplateID.clear();
+    }
+    ASSERT_TRUE(Open("S1"));
+    configurator->ChangeProduct(true);
+    Wait();
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+}
+
 TEST_F(Swapping, AProductThatTakesFewerLogosIsRefused) {
     ASSERT_TRUE(Open("S1"));
     AddLogo("Front", "LOGO.png");
@@ -110,6 +121,27 @@ TEST_F(Swapping, ARememberedColourGoesOnlyWhereThePaletteAllowsIt) {
     Answer(true);
     EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
     EXPECT_EQ(ColorOf("Body"), "01");
+}
+
+// "STRIPE" brings a hero of its own to the first product, and is the usual template of the second.
+TEST_F(Swapping, HeroesGoAlongUnderTheNamesOfTheNewProduct) {
+    const auto hero = [](const char* name) {
+        return std::make_shared<CustomMetadata_Hero>(CustomMetadata_Hero{.Name = name, .DefaultColorID = "01"});
+    };
+    CustomMetadata &first = *range->customProducts[0]->metadata, &second = *range->customProducts[1]->metadata;
+    first.DefaultHeroesData = second.DefaultHeroesData = {hero("HERO_DEFAULT_bar")};
+    first.Templates.back()->HeroOverrides = {hero("HERO_STRIPE_bar")};
+    second.defaultTemplateID = "STRIPE";
+    ASSERT_TRUE(Open("S1"));
+    configurator->ApplyTemplate("STRIPE");
+    configurator->SetHeroColor("HERO_STRIPE_bar", "02");
+    for (const char* name : {"HERO_DEFAULT_bar", "HERO_STRIPE_bar"}) {
+        configurator->ChangeProduct(true);
+        Wait();
+        ASSERT_EQ(logos->Heroes(Type::SHIRT).size(), 1u);
+        EXPECT_EQ(logos->Heroes(Type::SHIRT)[0].heroName, name);
+        EXPECT_EQ(logos->Heroes(Type::SHIRT)[0].color, Colour("02"));
+    }
 }
 
 TEST_F(Swapping, AClosingStoresNoHalfDoneSwapOrAddition) {

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "configurator3d/ui/group_color_button_behaviour.h"
+#include "configurator3d/ui/hero_section.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
@@ -17,11 +18,6 @@ using engine::Format;
 using engine::ToUpper;
 
 namespace {
-
-// Those in force with the template of the shown product.
-std::vector<std::shared_ptr<CustomMetadata_Hero>> ShownHeroMetas() {
-    return Configurator().GetCurrentCustomMetadata()->GetHeroesMeta(Configurator().GetCurrentAppliedTemplateID());
-}
 
 std::shared_ptr<CustomMetadata_Hero> FindHeroMeta(const std::string& heroName) {
     const auto heroes = ShownHeroMetas();

@@ -16,6 +16,7 @@ class CustomConfiguratorUI_HeroExclusiveGroup : public engine::Component {
 public:
     void Compile(std::string groupName, const std::string& colorID, std::function<void()> onClick);
     void SetColorGroup(const std::string& colorID);
+    void ShowOn(bool on) { groupColorImage->Interactable(on); }  // whether one of them is worn
 
 private:
     UI_PARTS(UI_Text, heroGroupName);

@@ -8,8 +8,6 @@
 
 namespace ostrel {
 
-using engine::ContainsIgnoringCase;
-
 namespace {
 
 std::shared_ptr<HeroData> FindHero(const std::vector<std::shared_ptr<HeroData>>& heroes, const std::string& name) {
@@ -34,16 +32,8 @@ std::vector<HeroMetas> GroupsOf(const HeroMetas& heroes, const std::function<boo
 
 }  // namespace
 
-HeroMetas HeroesOfTemplate(HeroMetas all, const std::string& templateID) {
-    std::shared_ptr<CustomMetadata_Hero> own;
-    std::erase_if(all, [&](const auto& hero) {
-        if (ContainsIgnoringCase(hero->Name, "hero_default")) return false;
-        if (!ContainsIgnoringCase(hero->Name, templateID)) return true;
-        own = hero;
-        return false;
-    });
-    if (own) std::erase_if(all, [&](const auto& hero) { return hero->Group == own->Group && hero->Name != own->Name; });
-    return all;
+HeroMetas ShownHeroMetas() {
+    return Configurator().GetCurrentCustomMetadata()->GetHeroesMeta(Configurator().GetCurrentAppliedTemplateID());
 }
 
 // --- a row
@@ -62,22 +52,17 @@ void CustomConfiguratorUI_ProductTab_HeroEntry::InitializeHeroGroupExclusive(con
                                                                              const HeroMetas& members) {
     heroData = hero;
     heroSingleContainer->GetObject().SetActive(false);
-    std::string groupColor = hero ? hero->GetColor() : members.back()->DefaultColorID;
     for (const auto& member : members) {
         auto* row = engine::Instantiate(*heroWithToggle, heroToggleGroup->GetObject())
                         ->Get<CustomConfiguratorUI_HeroWithToggle>();
         const bool isOn = hero && member->Name == hero->GetHeroName();
-        row->Compile(member->GetCataloguedName(), isOn, [this, name = member->Name, groupColor](bool on) {
-            heroData = std::make_shared<HeroData>(name, groupColor);
-            OnToggleValueChanged(name, on);
-            if (!on) return;
-            const auto color = Configurator().CurrentEditingCustom()->GetHeroColor(
-                Configurator().GetCurrentVisualizedProductType(), name);
-            if (color) heroGroupContainer->SetColorGroup(*color);
-        });
+        row->Compile(member->GetCataloguedName(), isOn,
+                     [this, name = member->Name](bool on) { OnToggleValueChanged(name, on); });
     }
-    heroGroupContainer->Compile(members.front()->GetHeroGroupCatalog(), groupColor,
+    heroGroupContainer->Compile(members.front()->GetHeroGroupCatalog(),
+                                hero ? hero->GetColor() : members.back()->DefaultColorID,
                                 [this] { OnClickCallbackAction(); });
+    heroGroupContainer->ShowOn(hero != nullptr);
 }
 
 void CustomConfiguratorUI_ProductTab_HeroEntry::InitializeHeroOptional(const Hero& hero,
@@ -88,19 +73,16 @@ void CustomConfiguratorUI_ProductTab_HeroEntry::InitializeHeroOptional(const Her
     const auto onClick = [this] { OnClickCallbackAction(); };
     if (!member.Togglable) return heroSingleContainer->Compile(member.GetCataloguedName(), color, onClick);
     heroSingleContainer->Compile(member.GetCataloguedName(), color, onClick, hero != nullptr,
-                                 [this, name = member.Name, color](bool on) {
-                                     heroData = std::make_shared<HeroData>(name, color);
-                                     OnToggleValueChanged(name, on);
-                                 });
+                                 [this, name = member.Name](bool on) { OnToggleValueChanged(name, on); });
 }
 
 void CustomConfiguratorUI_ProductTab_HeroEntry::OnToggleValueChanged(const std::string& heroName, bool on) {
     Configurator().ShowHero(Configurator().GetCurrentVisualizedProductType(), heroName, on);
-    if (!on) return;
-    if (const Hero hero = FindHero(Configurator().GetAllHeroData(), heroName)) {
-        heroData = hero;
-        heroSingleContainer->UpdateHero(hero->GetColor());
-    }
+    heroData = FindHero(Configurator().GetAllHeroData(), heroName);
+    heroGroupContainer->ShowOn(on);
+    if (!heroData) return;
+    heroGroupContainer->SetColorGroup(heroData->GetColor());
+    heroSingleContainer->UpdateHero(heroData->GetColor());
 }
 
 void CustomConfiguratorUI_ProductTab_HeroEntry::OnClickCallbackAction() {
@@ -133,8 +115,7 @@ void CustomConfiguratorUI_ProductTab_HeroSection::CompileCompressed() {
 void CustomConfiguratorUI_ProductTab_HeroSection::CompileExpanded() {
     using Entry = CustomConfiguratorUI_ProductTab_HeroEntry;
     const auto heroes = Configurator().GetAllHeroData();
-    HeroMetas rest = HeroesOfTemplate(Configurator().GetCurrentCustomMetadata()->GetAllHeroesMeta(),
-                                      Configurator().GetCurrentAppliedTemplateID());
+    HeroMetas rest = ShownHeroMetas();
     const auto takeGroups = [&](const auto& test, const auto& add) {
         const auto groups = GroupsOf(rest, test);
         for (const HeroMetas& members : groups)

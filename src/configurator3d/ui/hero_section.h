@@ -11,8 +11,7 @@ namespace ostrel {
 
 using HeroMetas = std::vector<std::shared_ptr<CustomMetadata_Hero>>;
 
-// Those that the template leaves: its own hero takes the place of all others of its group.
-HeroMetas HeroesOfTemplate(HeroMetas all, const std::string& templateID);
+HeroMetas ShownHeroMetas();  // those in force with the template of the shown product
 
 // A row of the opened section: heroes that share a colour, a group of exclusive ones, or a single one.
 class CustomConfiguratorUI_ProductTab_HeroEntry : public engine::Component {

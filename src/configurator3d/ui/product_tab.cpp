@@ -74,8 +74,9 @@ void CustomConfiguratorUI_ProductTab::CompileSingleProductView(CustomProductType
             engine::Instantiate(*areaColorSection, *singleProduct_sectionContainer)
                 ->Get<CustomConfiguratorUI_ProductTab_AreaColorSection>()
                 ->Compile(category);
-    // Also while all are off: they can be switched on.
-    if (!HeroesOfTemplate(product->GetAllHeroesMeta(), Configurator().GetCurrentAppliedTemplateID()).empty())
+    const bool canSwitchHeroes =
+        std::ranges::any_of(ShownHeroMetas(), [](const auto& hero) { return hero->Togglable; });
+    if (canSwitchHeroes || !Configurator().GetAllHeroData().empty())
         engine::Instantiate(*heroSection, *singleProduct_sectionContainer)
             ->Get<CustomConfiguratorUI_ProductTab_HeroSection>()
             ->Compile();
@@ -119,7 +120,8 @@ void CustomConfiguratorUI_ProductTab::ActivateCustomWarningButton(CustomProductT
     if (warning && warning->Priority == kUrgent) {
         if (!warningMessagesOpened.insert(product->productID).second) return;
         Delayer::Seconds(this, 1, [this] {
-            if (Configurator().IsOpen() && !currentWarningMessages.empty()) OnWarningButtonPressedCallback();
+            if (Configurator().IsOpen() && !currentWarningMessages.empty())
+                Announce("TOBEIMPLEMENTED_TITLE", currentWarningMessages);
         });
     } else if (isLimited) {
         if (warning) currentWarningMessages += "\n\n ";

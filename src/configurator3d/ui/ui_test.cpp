@@ -3,7 +3,6 @@
 #include "configurator3d/ui/add_product_tab.h"
 #include "configurator3d/ui/colors_tab.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
-#include "configurator3d/ui/hero_section.h"
 #include "configurator3d/ui/product_selection_panel.h"
 #include "configurator3d/ui/services.h"
 #include "configurator3d/ui/template_tab.h"
@@ -254,25 +253,6 @@ TEST_F(ConfiguratorPanels, LoadsAreCounted) {
     root->SetLoading(false);
     root->SetLoading(true);
     EXPECT_TRUE(root->IsLoading()) << "a release too many counts for nothing";
-}
-
-TEST(HeroesOfTemplate, ItsOwnHeroTakesThePlaceOfOthersInItsGroup) {
-    using enum CustomMetadata_Hero::HeroGroup;
-    const auto hero = [](const char* name, CustomMetadata_Hero::HeroGroup group) {
-        const auto meta = std::make_shared<CustomMetadata_Hero>();
-        meta->Name = name;
-        meta->Group = group;
-        return meta;
-    };
-    const HeroMetas all{hero("HERO_DEFAULT_bar", BACK), hero("HERO_DEFAULT_cuff", SLEEVE), hero("HERO_T7_wing", BACK),
-                        hero("HERO_T3_yoke", BACK)};
-    const auto names = [&](const char* templateID) {
-        std::vector<std::string> left;
-        for (const auto& meta : HeroesOfTemplate(all, templateID)) left.push_back(meta->Name);
-        return left;
-    };
-    EXPECT_THAT(names("t7"), ElementsAre("HERO_DEFAULT_cuff", "HERO_T7_wing"));
-    EXPECT_THAT(names("T9"), ElementsAre("HERO_DEFAULT_bar", "HERO_DEFAULT_cuff"));
 }
 
 }  // namespace

@@ -30,18 +30,18 @@ engine::Routine AddLogo(OstrelPDF* document, std::shared_ptr<ICloudSave> save, s
     co_await encoder.Finish();
 }
 
+// A logo takes some frames, in which the lists of its save may change: it goes through copies.
 engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) {
     const ConversionOptions options{document->getFilesFromServer, contents.finalOrTotalPrice};
     for (const auto& kit : contents.kits) {
         co_await ToPDFKit(kit, options, &document->Kits.emplace_back());
         for (const auto& uniform : kit->GetAllUniforms()) {
-            const auto areas = uniform->areas;  // whoever makes pictures meanwhile may add some
-            for (const auto& area : areas)
+            for (const auto& area : std::vector(uniform->areas))
                 if (ShowsPicture(*area)) co_await AddLogo(document, kit, area->logoFileName, area->logoFileName);
         }
     }
     for (const auto& bundle : contents.customBundles) {
-        for (const auto& custom : bundle->Customs)
+        for (const auto& custom : std::vector(bundle->Customs))
             for (const std::string& fileName : custom->GetAssignedLogoFilenames())
                 co_await AddLogo(document, bundle, fileName, SavedataCustom::RemoveDateFromFilename(fileName));
         co_await ToPDFSetup(bundle, contents.customs, options, &document->Setups.emplace_back());

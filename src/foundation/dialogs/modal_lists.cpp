@@ -115,18 +115,21 @@ void ModalManager::ShowPreview(std::string file, bool isVector) {
         if (isVector) fail();
         return;
     }
-    if (!isVector) {
-        if (auto picture = engine::DecodePictureWithin(file, kPreview))
-            ShowPicture(*parts.filePreview, ToTexture(std::move(*picture)));
-        else
-            fail();
-        return;
-    }
-    const auto page = std::make_shared<engine::PdfPage>(std::move(file), kVectorPixels, kVectorPixels);
-    m_drawing.Stop();
-    m_drawing = Start([this, page, fail]() -> engine::Routine {
-        while (!page->IsDone()) co_await engine::NextFrame();
-        engine::Picture picture = page->TakePicture();
+    m_drawing = Start([this, file = std::move(file), isVector, fail]() -> engine::Routine {
+        engine::Picture picture;
+        if (isVector) {
+            engine::PdfPage page(file, kVectorPixels, kVectorPixels);
+            while (!page.IsDone()) co_await engine::NextFrame();
+            picture = page.TakePicture();
+        } else {
+            const engine::Awaited<engine::Picture> decoded;
+            const auto decode = [file] {
+                return engine::DecodePictureWithin(file, kPreview).value_or(engine::Picture());
+            };
+            m_parts->reader.Run(decode, decoded.Receiver());
+            co_await m_parts->reader.Finish();
+            picture = *decoded;
+        }
         if (picture.IsEmpty())
             fail();
         else

@@ -295,6 +295,7 @@ TEST_F(ModalManagerTest, PicturesAreShownWithTheirLongerSideAt270) {
     for (const auto& [width, height, shown] : cases) {
         dialogs->ShowModalSelectedVectorPreview("File", "", "Use", engine::EncodePng({width, height}), {}, "Back", {},
                                                 false);
+        machine.Run(1);
         EXPECT_EQ(Part<engine::Image>("filePreview").GetRect().Size(), shown);
         EXPECT_EQ(Part<engine::Image>("filePreview").GetTexture()->Width(), std::min(width, int(shown.x)));
     }

@@ -88,8 +88,9 @@ TEST_F(LogoBrowser, WhoStoresThePictureGetsItEncoded) {
 }
 
 TEST_F(LogoBrowser, TheImportedLogoComesFirstNextTime) {
+    const std::string photo = engine::EncodeJpeg({8, 8, {200, 16, 46, 255}}, 90);
     for (const auto& [name, fingerprint] :
-         {std::pair("A.png", std::string("A")), std::pair("B.png", engine::Md5Upper(Png(8, 8)))}) {
+         {std::pair("A.png", std::string("A")), std::pair("B.png", engine::Md5Upper(photo))}) {
         AddToKit(name);
         PutInto(*kit, name, Png());
         kit->GetRelatedFileInfoByFilename(name)->FingerPrint = fingerprint;
@@ -99,7 +100,7 @@ TEST_F(LogoBrowser, TheImportedLogoComesFirstNextTime) {
         return Part("logosContainer").Child(0)->Get<LogoBrowserLogoTemplateBehaviour>()->Info().RFI.FileName;
     };
     EXPECT_EQ(first(), "A.png");
-    machine.pickers.AnswerNext(Put("own/photo.png", Png(8, 8)));
+    machine.pickers.AnswerNext(Put("own/photo.jpg", photo));
     Press(Part("fromFolders"));
     machine.Run(0.1);
     EXPECT_EQ(first(), "B.png");

@@ -4,7 +4,6 @@
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
-#include "engine/gfx/codecs.h"
 #include "engine/platform/application.h"
 #include "engine/ui/controls/badge.h"
 #include "engine/ui/controls/tabs.h"
@@ -211,13 +210,13 @@ void LogoBrowserManager::SetLatestUsedLogo(std::string fingerprint) {
         engine::Log("Last FP set to " + latestUsedLogo_Fingerprint);
 }
 
-// That of a photo takes seconds, and nobody asks for it before the next opening.
+// Of what the save will hold: the encoded picture, or the user's file. Nobody asks for it before the next opening.
 void LogoBrowserManager::ComputeFingerprint(const ChosenLogo& logo) {
     const auto take =
         Guard(m_fingerprint.Begin(), [this](std::string fingerprint) { SetLatestUsedLogo(std::move(fingerprint)); });
-    if (logo.png) return m_fingerprints.Run([png = logo.png] { return engine::Md5Upper(*png); }, take);
-    const auto read = [path = logo.path] { return DecodeLogo(engine::ReadFileOrEmpty(path)); };
-    m_fingerprints.Run([read] { return engine::Md5Upper(engine::EncodePng(read())); }, take);
+    m_fingerprints.Run(
+        [png = logo.png, path = logo.path] { return png ? engine::Md5Upper(*png) : engine::Md5UpperOfFile(path); },
+        take);
 }
 
 void LogoBrowserManager::Deliver(const ChosenLogo& logo, std::optional<std::string> fingerprint) {

@@ -1,4 +1,8 @@
 // Previews and vector files, and the cache in which they lie.
+#include <filesystem>
+#include <map>
+#include <mutex>
+
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/storage/save_data_adapter.h"
 #include "engine/core/files/digest.h"
@@ -187,8 +191,20 @@ std::string LogoLibraryManager::GetHash_LogoLibraryAlgorithm(std::string_view by
     return engine::Sha256Lower(bytes);
 }
 
+// Reviews ask for the files of all patches, which can be large, at every choice.
 std::string LogoLibraryManager::GetHashOfFile(const std::string& path) {
-    return engine::FileExists(path) ? GetHash_LogoLibraryAlgorithm(engine::ReadFileOrEmpty(path)) : std::string();
+    static std::map<std::tuple<std::string, std::filesystem::file_time_type, int64_t>, std::string> hashes;
+    static std::mutex lock;
+    std::error_code isMissing;
+    const std::tuple file{path, std::filesystem::last_write_time(path, isMissing), engine::FileSize(path)};
+    if (isMissing) return {};
+    {
+        const std::scoped_lock access(lock);
+        if (const auto known = hashes.find(file); known != hashes.end()) return known->second;
+    }
+    std::string hash = GetHash_LogoLibraryAlgorithm(engine::ReadFileOrEmpty(path));
+    const std::scoped_lock access(lock);
+    return hashes[file] = std::move(hash);
 }
 
 }  // namespace ostrel

@@ -93,6 +93,7 @@ TEST_F(PatchEditor, BeforeAnyPriceHasArrivedAPatchKeepsItsOwn) {
 TEST_F(PatchEditor, AVectorFileIsKeptAlsoWhenNoServiceKnowsIt) {
     PatchInfoSavedata& record = PutLogo("F1", "wolf.pdf");
     record.logoLibraryID = "42";
+    record.personalizationCodeJRTU = "LG-WOLF";
     Edit(0);
     Pick(std::string(76, 'a') + ".svg");
     EXPECT_TRUE(Says("The file name is too long"));
@@ -105,6 +106,7 @@ TEST_F(PatchEditor, AVectorFileIsKeptAlsoWhenNoServiceKnowsIt) {
     EXPECT_EQ(record.vectorFileName, engine::Md5Upper("drawing") + ".svg");
     EXPECT_EQ(record.originalVectorFileName, "stemma _nuovo_.svg");
     EXPECT_EQ(record.logoLibraryID, "");
+    EXPECT_EQ(record.personalizationCodeJRTU, "") << "another logo's";
     EXPECT_EQ(manager->ReadFile(*kit, *record.vectorFileName).bytes, "drawing");
 }
 
@@ -228,7 +230,7 @@ TEST_F(PatchEditor, AFailedResetOrStoreLeavesTheFormAsItWas) {
     Edit(0);
     Tap("resetPatchButton");
     Answer(true);
-    EXPECT_TRUE(Says("The reset failed"));
+    EXPECT_TRUE(Says("Not everything could be reset"));
     Answer(true);
     review.canStore = false;
     Tap("\"Confirm 1/1\"");

@@ -164,6 +164,9 @@ void PatchDraft::TypeCode(CodeField field, std::string_view typed) {
 }
 
 void PatchDraft::AssignVectorFile(VectorFile file) {
+    // They are made for one logo. Who may not enter them gets those of the new file on saving, if the library knows it.
+    if (!m_rights.canEditCodes && file.storedName != OrEmpty(Record().vectorFileName))
+        patchInfoTemp->personalizationCodeJRTU = patchInfoTemp->personalizationCodeSR = "";
     patchInfoTemp->vectorFileName = std::move(file.storedName);
     patchInfoTemp->originalVectorFileName = std::move(file.pickedName);
     patchInfoTemp->logoLibraryID = std::move(file.logoLibraryID);

@@ -139,6 +139,19 @@ TEST_F(KitPatches, AResetAlsoTakesBackWhatWasPutIntoAnArea) {
     EXPECT_EQ(picture, "SHOWN");
 }
 
+TEST_F(KitPatches, AResetBringsBackWhatWasRemovedAndTakesAwayWhatWasAdded) {
+    const Area front = Put("SHIRT", "F1", Type::logo, Transfer());
+    front->logoScale = {3, 3, 1};
+    Submit();
+    front->logoFileName = "";
+    front->patchProcessingData = std::make_shared<PatchInfoSavedata>();
+    Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+    ResetAllPatchesToOriginal(*kit);
+    EXPECT_EQ(GroupPatches(kit).size(), 1u);
+    EXPECT_TRUE(IsAsSubmitted(0));
+    EXPECT_EQ(front->logoScale, glm::vec3(0)) << "nothing tells where it stood";
+}
+
 TEST_F(KitPatches, TheSubmittedVectorFileStaysWhileAResetMayNeedIt) {
     const Area area = Put("SHIRT", "F1", Type::logo, Transfer());
     Submit();
@@ -156,7 +169,7 @@ TEST_F(KitPatches, AnAreaThatIsGoneComesBackOnce) {
     Submit();
     auto& areas = kit->GetUniformByID("SHIRT")->areas;
     areas.clear();
-    for (int i = 0; i < 2; ++i) ApplyPatchData(*kit, *GetOriginalPatchDataByPairing(*kit, "SHIRT", "B1"));
+    for (int i = 0; i < 2; ++i) ResetAllPatchesToOriginal(*kit);
     EXPECT_EQ(areas.size(), 1u);
     EXPECT_TRUE(IsAsSubmitted(0));
 }

@@ -20,9 +20,11 @@ std::shared_ptr<UniformAreaSaveData> RestoreArea(const SerializedCSPatchData& sn
     auto area = std::make_shared<UniformAreaSaveData>();
     area->areaName = areaName;
     area->areaType = snapshot.areaType;
-    area->patchProcessingData->areaName = areaName;
-    area->patchProcessingData->patchID = snapshot.patchInfo->patchID;
     return area;
+}
+
+void MakePicturesDue(SavedataUniform& uniform) {
+    uniform.MD5FigurinoFront = uniform.MD5FigurinoBack = "";
 }
 
 void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const SerializedCSPatchData& snapshot) {
@@ -30,19 +32,30 @@ void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const Se
     if (!area) area = uniform.areas.emplace_back(RestoreArea(snapshot, areaName));
     PatchInfoSavedata& record = *area->patchProcessingData;
     record.SetData(*snapshot.patchInfo, true);
+    record.patchID = snapshot.patchInfo->patchID;  // gone with what stood there, as the area's name
+    record.areaName = areaName;
     if (LogManager::Self().EditedByLabVerboseLog)
         engine::Log("ApplyPatchData - Override FileName: " + area->logoFileName + " -> " +
                     OrEmpty(record.logoFilename));
     // What stands there now may be of another kind, or in another font, which the area would give to its record again.
     const auto looks = [&] { return std::tuple(area->logoType, area->fontId, area->fontColorId, area->logoFileName); };
     const auto before = looks();
+    if (area->logoFileName != OrEmpty(record.logoFilename)) area->logoScale = {0, 0, 0};  // placed as a new logo is
     area->logoType = snapshot.areaLogoType;
     area->fontId = record.fontID;
     area->fontColorId = OrEmpty(record.fontColorID);
     area->logoFileName = OrEmpty(record.logoFilename);
-    if (looks() != before) uniform.MD5FigurinoFront = uniform.MD5FigurinoBack = "";  // its pictures are due again
+    if (looks() != before) MakePicturesDue(uniform);
+    area->originFromVector = record.generatedFromVectorFile;
+    area->originFromLogoLibrary = record.generatedFromLogoLibrary;
     area->vectorFileName = OrEmpty(record.vectorFileName);
     area->originalVectorFileName = OrEmpty(record.originalVectorFileName);
+}
+
+void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot) {
+    for (const UniformAreaPairing& pairing : snapshot.uniformAreaPairings)
+        if (const auto uniform = kit.GetUniformByID(pairing.uniformID))
+            for (const std::string& areaName : pairing.areas) ApplyToArea(*uniform, areaName, snapshot);
 }
 
 }  // namespace
@@ -69,10 +82,17 @@ const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& ki
                         [&](const auto& snapshot) { return snapshot.ContainsUniformAreaPairing(uniformID, areaName); });
 }
 
-void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot) {
-    for (const UniformAreaPairing& pairing : snapshot.uniformAreaPairings)
-        if (const auto uniform = kit.GetUniformByID(pairing.uniformID))
-            for (const std::string& areaName : pairing.areas) ApplyToArea(*uniform, areaName, snapshot);
+void ResetAllPatchesToOriginal(SavedataKit& kit) {
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        const auto isAdded = [&](const auto& area) {
+            return !area->IsEmpty() && !GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName);
+        };
+        if (std::erase_if(uniform->areas, isAdded) > 0) MakePicturesDue(*uniform);
+    }
+    for (const auto& snapshot : kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData) {
+        if (snapshot->areaType == AreaType::FreeAreaLab) kit.SetFreeCustomizationLabEnabled(true);  // as it was then
+        ApplyPatchData(kit, *snapshot);
+    }
 }
 
 bool ResetSinglePatchToOriginal(const CSPatchData& patch) {

@@ -11,8 +11,9 @@ const SerializedCSPatchData* GetOriginalPatchDataByPatchID(const CSPatchData& pa
 const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& kit, const std::string& uniformID,
                                                            const std::string& areaName);
 
-// Writes the submitted record, with its files, into every area that carried it. An area that is gone is made again.
-void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot);
+// All patches as they were submitted, with their files: removed ones come back, added ones go. Products stay as they
+// are.
+void ResetAllPatchesToOriginal(SavedataKit& kit);
 // One patch as it was submitted; areas that have joined it since return to the patch that they belonged to. False: the
 // snapshot does not know the patch, and nothing has changed.
 bool ResetSinglePatchToOriginal(const CSPatchData& patch);

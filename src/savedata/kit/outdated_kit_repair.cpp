@@ -16,7 +16,10 @@ public:
     explicit KitMender(SavedataKit& kit) : m_kit(kit) {}
 
     std::vector<Uniform> Mend() {
-        if (m_kit.outdatedType.contains(SKU_VARIANT_OUTDATED)) m_kit.UpdateUniformsSKU();
+        if (m_kit.outdatedType.contains(SKU_VARIANT_OUTDATED)) {
+            m_kit.UpdateUniformsSKU();
+            CheckOutdatedKit(m_kit);  // the successors may have other areas
+        }
         RemoveProducts(PRODUCT_NOT_PRESENT_IN_SPORT);
         RemoveProducts(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT);
         if (m_kit.outdatedType.contains(AREA_DUPLICATED))

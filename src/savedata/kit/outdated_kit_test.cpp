@@ -69,13 +69,14 @@ TEST_F(OutdatedKit, EachFindingIsFoundAndRepaired) {
 }
 
 TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
-    Add("AR-00");
-    Add("AR-00");
+    AddArea(Add("AR-00"), "FRONT_OLD", "crest.png");
+    Add("AR-00").ID = "other";
     Check();
     EXPECT_EQ(kit.outdatedType[SKU_VARIANT_OUTDATED], "AR-00");
     RepairOutdatedKit(kit);
     ASSERT_EQ(kit.KitProductsCount(), 2);
     EXPECT_EQ(kit.GetAllUniforms()[1]->SKU, "AR-01");
+    EXPECT_THAT(Check(), ElementsAre()) << "its areas are those of its successor";
 }
 
 TEST_F(OutdatedKit, FreeAreasAndProductsAheadOfTheCatalogueAreNoFindings) {

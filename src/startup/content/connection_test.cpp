@@ -19,6 +19,14 @@ struct Accounts : IAccounts {
     int configured = 0;
 };
 
+struct Central : ICentralManager {
+    void CleanAllTempFiles() override {}
+    void TryAutomaticLogin() override {}
+    void StartPeriodicOnlineCheckCoroutine() override {}
+    void SetPromptBackupDuringSyncConflict(bool prompts) override { offersBackups = prompts; }
+    bool offersBackups = false;
+};
+
 class Connecting : public testing::Test {
 protected:
     void GoOnline() {
@@ -27,6 +35,7 @@ protected:
     }
     StartUpWorld world;
     Accounts accounts;
+    Central central;
     DownloaderManager& downloader = world.Add<DownloaderManager>();
     Connection& connection = Connection::Self();
 };
@@ -96,6 +105,7 @@ TEST_F(Connecting, OnlineMeansWithAddressesAndSignedIn) {
     EXPECT_TRUE(connection.IsOnline());
     EXPECT_FALSE(DownloaderManager::NeedsOnlineCheck());
     EXPECT_EQ(connection.utilsServiceURL, "http://content/utils/");
+    EXPECT_TRUE(central.offersBackups) << "as after a start with a network";
 }
 
 TEST_F(Connecting, TheCheckForNewContentAnswersOnce) {

@@ -124,9 +124,10 @@ engine::Routine DownloaderManager::CheckLatestVersion(Action onComplete, Action 
     const Action* answer = &onNetworkError;
     if (environment && !environment->PACKAGE_VERSION.empty()) {
         OverrideVersions(*environment);
-        const Connection& connection = Connection::Self();
+        Connection& connection = Connection::Self();
         const bool isLatest = connection.CurrentDatabaseVersion == environment->PACKAGE_VERSION &&
                               connection.CurrentCSVVersion == environment->CSV_VERSION;
+        connection.LoadedLatestVersion |= isLatest;  // a start without a network could not know
         answer = isLatest ? &onComplete : &onNeedToUpdate;
     }
     if (*answer) (*answer)();

@@ -57,8 +57,12 @@ void DownloaderManager::ApplyAppCatalog(const std::string& version) {
 // Everything but the analytics, whose failure the caller judges.
 void DownloaderManager::ApplyServices(const PlatformEnvironmentData& configuration) {
     ApplyAppCatalog(configuration.APPCATALOG_VERSION);
+    ApplyFileRules(configuration);
     Connection::Self().StoreListVersion = configuration.STORELIST_VERSION;
     if (auto* accounts = IAccounts::Find()) accounts->SetAPIConfig(configuration);
+    if (auto* central = ICentralManager::Find())
+        central->SetPromptBackupDuringSyncConflict(Overridden("backup prompt", overrides.PromptBackupDuringSyncConflict,
+                                                              configuration.PROMPT_BACKUP_DURING_SYNC_CONFLICT));
     const engine::Preferences::Batch together(GetPreferences());
     UpdatePDFServiceURL(configuration.PDF_SERVICE);
     UpdatePDFThemesServiceURL(configuration.PDF_THEMES_SERVICE);
@@ -107,11 +111,7 @@ void DownloaderManager::LaunchProcedure_HandlePlatformConfigFromServer(PlatformE
         case MinVersionCheckResult::VALID:
             break;
     }
-    if (auto* central = ICentralManager::Find())
-        central->SetPromptBackupDuringSyncConflict(Overridden("backup prompt", overrides.PromptBackupDuringSyncConflict,
-                                                              configuration.PROMPT_BACKUP_DURING_SYNC_CONFLICT));
     OverrideVersions(configuration);
-    ApplyFileRules(configuration);
 
     auto* launcher = ILauncher::Find();
     if (!launcher) return;

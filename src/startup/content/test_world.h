@@ -49,6 +49,7 @@ struct StartUpWorld : engine::Headless {
         document.PROD->UTILS_PATH = "http://content/utils/";
         document.PROD->DATE_SERVICE = "GetDate";
         document.PROD->LOGIN_SERVICE_PATH = "http://content/login";
+        document.PROD->PROMPT_BACKUP_DURING_SYNC_CONFLICT = true;
         pages["/pkgs//PlatformConfigs/ANDROID.json"] = engine::json::Write(document);
         pages["/utils/GetDate"] = "2026-12-26";
     }

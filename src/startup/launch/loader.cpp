@@ -84,12 +84,10 @@ void Loader::StartWithOnlineUpdateAvailable(const PlatformEnvironmentData& confi
 }
 
 void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
-    const Then onReady = [this, version = configuration.PACKAGE_VERSION] {
+    const Then onReady = [this] {
         Log("Database loaded ok!");
-        Connection& connection = Connection::Self();
-        connection.LoadedLatestVersion = true;
-        connection.UpdateDatabaseVersion(version);
-        connection.SetNetworkMode(NetworkModeEnum::ONLINE);
+        Connection::Self().LoadedLatestVersion = true;
+        Connection::Self().SetNetworkMode(NetworkModeEnum::ONLINE);
         StartApplication();
     };
     const Then onManifestFailed = [this] {
@@ -101,26 +99,25 @@ void Loader::DownloadContent(const PlatformEnvironmentData& configuration) {
             Log("Download data runtime failed");
             return ShowRetryModal();
         }
-        Connection& connection = Connection::Self();
-        connection.UpdateDatabaseVersion(configuration.PACKAGE_VERSION);
-        connection.PlatformConfig = configuration;
+        Connection::Self().PlatformConfig = configuration;
         m_hasNewContent = true;
-        FetchManifest([this, onReady] { PrepareProductDatabase(onReady); }, onManifestFailed);
+        FetchManifest(
+            configuration.PACKAGE_VERSION, [this, onReady] { PrepareProductDatabase(onReady); }, onManifestFailed);
     };
     DownloaderManager::Self()->DownloadDataRuntime(configuration.PACKAGE_VERSION, configuration.CSV_VERSION,
                                                    Guard(m_run.Current(), onTables));
 }
 
-void Loader::FetchManifest(Then onCompared, Then onFail) {
-    using Manifest = AssetBundleManifestManager::OstrelAssetBundleManifest;
+// A version counts only once its manifest is here: with that of another one, the cache would answer with old bundles.
+void Loader::FetchManifest(const std::string& version, Then onCompared, Then onFail) {
+    const auto onManifest = [version,
+                             onCompared](const AssetBundleManifestManager::OstrelAssetBundleManifest& manifest) {
+        Connection::Self().UpdateDatabaseVersion(version);
+        AssetBundleManager::Self()->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
+        onCompared();
+    };
     AssetBundleManager::Self()->ABManifestManager().GetCurrentPlatformABManifest(
-        {},
-        Guard(m_run.Current(),
-              [onCompared](const Manifest& manifest) {
-                  AssetBundleManager::Self()->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
-                  onCompared();
-              }),
-        Guard(m_run.Current(), std::move(onFail)));
+        version, Guard(m_run.Current(), onManifest), Guard(m_run.Current(), std::move(onFail)));
 }
 
 // --- with what is on the device
@@ -181,7 +178,8 @@ void Loader::StartApplication() {
     };
     // A server that gave no configuration is not waited for again: the periodic check fetches both.
     if (!Connection::Self().isConfigurationApplied) return onFail();
-    FetchManifest([this] { EnterApplication(); }, onFail);
+    FetchManifest(
+        Connection::Self().CurrentDatabaseVersion, [this] { EnterApplication(); }, onFail);
 }
 
 void Loader::SetupProductTexts() {

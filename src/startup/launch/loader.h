@@ -33,7 +33,7 @@ private:
     void After(float realSeconds, Then then);
     void FetchConfiguration();
     void DownloadContent(const PlatformEnvironmentData& configuration);
-    void FetchManifest(Then onCompared, Then onFail);
+    void FetchManifest(const std::string& version, Then onCompared, Then onFail);
     void PrepareProductDatabase(Then onReady);
     void StartPreparation(Then onReady);
     void ShowRetryModal();

@@ -130,5 +130,17 @@ TEST_F(LaterStart, TablesWithoutAVersionAreNeverTheLatest) {
     EXPECT_NE(world.GetScenes().ActiveName(), "Main");
 }
 
+TEST_F(LaterStart, NewContentWithoutItsManifestIsFetchedAgain) {
+    RegisterFoundationPanels();
+    ModalManager& dialogs = *ModalManager::Create(scene);
+    Configure("V_3", "1");
+    Add<Loader>();
+    Headless::Run(3);
+    dialogs.OnConfirmPressed();  // to the download
+    Headless::Run(3);
+    EXPECT_TRUE(dialogs.IsAsking()) << "it has failed";
+    EXPECT_EQ(application.GetPreferences().GetText(Connection::DatabaseVersion_PPKey), "V_2");
+}
+
 }  // namespace
 }  // namespace ostrel

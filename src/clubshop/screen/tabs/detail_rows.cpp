@@ -1,6 +1,7 @@
 #include "clubshop/screen/tabs/detail_rows.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "engine/ui/theme.h"
@@ -157,7 +158,7 @@ void CSPatchInfoUI::OnEndEditQuantity(const std::string& text) {
     m_patch->SetQuantityFromPatchInfo(quantity);
     shop.SaveCurrentKit();
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure();
-    shop.OnPatchesChanged(true);
+    shop.OnPatchesChanged(false);
 }
 
 void CSPatchInfoUI::CompilePatchStatusIcon() {
@@ -170,17 +171,16 @@ void CSPatchInfoUI::CompilePatchStatusIcon() {
 
     const bool lacksData = LacksMandatoryInfo(user, kit, *m_patch);
     patchStatusIcon->SetStatus(lacksData ? MISSING_DATA : NONE);
-    if (lacksData || !(isLabAtWork || IsShopLooking()) || m_patch->GetVectorFilename().empty()) return;
-    const std::string bytes = GameplayManager::Self()->ReadFile(kit, m_patch->GetVectorFilename()).bytes;
-    if (bytes.empty()) return;
+    if (lacksData || !(isLabAtWork || IsShopLooking())) return;
+    const std::string hash = LogoLibraryManager::GetHashOfFile(PathOfSaveFile(kit, m_patch->GetVectorFilename()));
+    if (hash.empty()) return;
     const auto compare = [this, ignoresCodes =
                                     !ClubShopManager::Self()->CanEditPersonalizationCode()](const LogoDataPtr& logo) {
         if (!logo) return;
         const bool matches = FindMatchingProfile(*m_patch->PatchInfo(), logo->Patches, ignoresCodes) >= 0;
         patchStatusIcon->SetStatus(matches ? LOGO_LIBRARY_MATCH : LOGO_LIBRARY_NEW, !matches);
     };
-    LogoLibraryManager::Self()->GetLogoByHash(LogoLibraryManager::GetHash_LogoLibraryAlgorithm(bytes),
-                                              engine::Guard(request, compare));
+    LogoLibraryManager::Self()->GetLogoByHash(hash, engine::Guard(request, compare));
 }
 
 void CSPatchInfoUI::OnClick() {

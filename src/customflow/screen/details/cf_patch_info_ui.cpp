@@ -1,6 +1,7 @@
 #include "customflow/screen/details/cf_patch_info_ui.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "customflow/rules/patch_looks.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/rules/vector_files.h"
@@ -111,15 +112,17 @@ void CFPatchInfoUI::CompilePatchStatusIcon() {
     const auto isReady = IsPatchReadyForNextStep(LogoInfo(), CustomFlowBehaviour::Self()->Rights());
     statusIcon->SetStatus(isReady.value_or(true) ? Status::NONE : Status::MISSING_DATA);
     auto* library = LogoLibraryManager::Self();
-    const std::string file = library && isReady.value_or(false) ? ReadVectorFile() : std::string();
-    if (file.empty()) return;
+    if (!library || !isReady.value_or(false)) return;
+    const auto bundle = CustomFlowBehaviour::Self()->SelectedCustomBundle();
+    const std::string hash = LogoLibraryManager::GetHashOfFile(PathOfSaveFile(*bundle, LogoInfo().VectorFileName));
+    if (hash.empty()) return;
     const auto onLogo = [this](LogoDataPtr logo) {
         if (!logo) return;
         const PatchProfiles profiles = GetProfilesOfType(logo.get(), PatchProfile::kOfCustomFlow);
         const bool isMatch = FindMatchingProfile(LogoInfo(), profiles, false) >= 0;
         statusIcon->SetStatus(isMatch ? Status::LOGO_LIBRARY_MATCH : Status::LOGO_LIBRARY_NEW, !isMatch);
     };
-    library->GetLogoByHash(LogoLibraryManager::GetHash_LogoLibraryAlgorithm(file), engine::Guard(lookUp, onLogo));
+    library->GetLogoByHash(hash, engine::Guard(lookUp, onLogo));
 }
 
 std::string CFPatchInfoUI::ReadVectorFile() const {

@@ -52,7 +52,7 @@ private:
     void AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(const LibraryAnswer& logo);
     void WriteBack(const LibraryAnswer& logo);
     void OnResetButtonPressed();
-    void StoreKitAndClose(bool writePrices);
+    void StoreKitAndClose(bool isReset);
 
     UI_PARTS(PatchConfiguratorContainer, patchConfigContainer);
     UI_PARTS(UI_Text, summary);

@@ -86,24 +86,24 @@ void PatchWorkflowBehaviour::WriteBack(const LibraryAnswer& logo) {
     };
     m_draft->WriteBack(priceOf);
     m_draft->Patch().OwnerKit()->CSCurrency = engine::MemberName(prices.CurrentCurrency());
-    StoreKitAndClose(true);
+    StoreKitAndClose(false);
 }
 
 void PatchWorkflowBehaviour::OnResetButtonPressed() {
     const Question question{"OSTREL_CUSTOM", "CS_RESET_SINGLE_PATCH_TO_SUBMIT_STATUS", "CONTINUE", "CANCEL"};
     AskBeforeDeleting(m_opening.Current(), question, [this] {
         if (!ResetSinglePatchToOriginal(m_draft->Patch())) return Tell("OSTREL_CUSTOM", "CS_RESET_FAILED");
-        StoreKitAndClose(false);
+        StoreKitAndClose(true);
     });
 }
 
 // When the disk refuses, the user has been told, and may confirm again.
-void PatchWorkflowBehaviour::StoreKitAndClose(bool writePrices) {
+void PatchWorkflowBehaviour::StoreKitAndClose(bool isReset) {
     IClubShopPatches& clubShop = *IClubShopPatches::Find();
     // First, so that the stored records have the fonts of their areas again, which a new processing takes away.
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_draft->Patch().OwnerKit());
     if (!clubShop.SaveCurrentKit()) return;
-    clubShop.OnPatchesChanged(writePrices);
+    clubShop.OnPatchesChanged(isReset);
     PatchConfigurator::Self()->ClosePanel();
 }
 

@@ -114,10 +114,12 @@ TEST_F(CustomPatchForm, AReplacedFileStaysAsAnAttachmentAndCanBeTakenBack) {
     Answer(true);
     EXPECT_EQ(front->VectorFileName, "a.pdf") << "a listed file waits for confirm";
     Tap("backButton");
+    Answer(true);
+    EXPECT_THAT(bundle->Attachments, IsEmpty()) << "nothing was replaced";
     Open();
     Choose("b.ai");
     Answer(true);
-    EXPECT_TRUE(Says("Replaces: a.pdf") && Says("09"));
+    EXPECT_TRUE(Says("Replaced file: a.pdf") && Says("09"));
     Upload("c.cdr", "c");
     const std::string kept = engine::Md5Upper("a.pdf") + ".pdf";
     EXPECT_EQ(back->ReplacedVectorFile, "a.pdf");
@@ -134,7 +136,7 @@ TEST_F(CustomPatchForm, AReplacedFileStaysAsAnAttachmentAndCanBeTakenBack) {
     bundle->Attachments.clear();
     Open();
     Upload("d.cdr", "d");
-    EXPECT_TRUE(Says("Replaces: a.pdf")) << "not the digest under which it was stored";
+    EXPECT_TRUE(Says("Replaced file: a.pdf")) << "not the digest under which it was stored";
 }
 
 TEST_F(CustomPatchForm, ARemovedFileDoesNotComeBackWithConfirm) {

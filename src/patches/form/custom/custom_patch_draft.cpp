@@ -58,6 +58,7 @@ void CustomPatchDraft::ApplyChangesFromTempToOriginal() {
     if (!CheckConfirmButtonAvailable())
         return engine::LogError(
             "PATCH CANNOT BE EDITED - CONFIRM BUTTON SHOULD NOT BE ACTIVE. Return without applying data");
+    const VectorFile former = DescribeVectorFile(*m_bundle, Patch().LogoInfo()->VectorFileName);
     for (const auto& place : Patch().Pairings()) {
         if (invalidCustomsPairing.contains({place.get(), PatchExtent::Width}) ||
             invalidCustomsPairing.contains({place.get(), PatchExtent::Height}))
@@ -67,6 +68,7 @@ void CustomPatchDraft::ApplyChangesFromTempToOriginal() {
             CopyEditedFields(Lead(), *place->PatchInfo());
     }
     invalidCustomsPairing.clear();
+    KeepReplacedFile(former);
 }
 
 void CustomPatchDraft::SetNotes(const std::string& notes) {
@@ -91,7 +93,7 @@ bool CustomPatchDraft::TypeSize(PatchExtent extent, const std::string& typed, co
 
 void CustomPatchDraft::OnNewVectorFileAssigned(VectorFile file) {
     CustomPatchInfo& lead = *LogoInfo();
-    if (file.name != lead.VectorFileName) SetVectorFileAsReplaced();
+    if (file.name != lead.VectorFileName) MarkFileAsReplaced();
     if (IsOrKeepsVectorFile(*m_bundle, file.name, lead.ReplacedVectorFile)) lead.ReplacedVectorFile.clear();
     lead.VectorFileName = std::move(file.name);
     lead.OriginalVectorFileName = std::move(file.originalName);
@@ -108,7 +110,9 @@ void CustomPatchDraft::ClearVectorFile() {
 }
 
 void CustomPatchDraft::LinkVectorFileToRecords() {
+    const VectorFile former = DescribeVectorFile(*m_bundle, Patch().LogoInfo()->VectorFileName);
     for (const auto& place : Patch().Pairings()) CopyVectorFields(Lead(), *place->PatchInfo());
+    KeepReplacedFile(former);
 }
 
 bool CustomPatchDraft::CanDeleteVectorFile() const {
@@ -118,29 +122,27 @@ bool CustomPatchDraft::CanDeleteVectorFile() const {
 
 void CustomPatchDraft::RemoveVectorFile() {
     if (!CanDeleteVectorFile()) return;
-    SetVectorFileAsReplaced();
+    MarkFileAsReplaced();
     ClearVectorFile();
     LinkVectorFileToRecords();
 }
 
 // The mark names the first file that was replaced.
-void CustomPatchDraft::SetVectorFileAsReplaced() {
-    const std::string& previous = Lead().VectorFileName;
-    if (previous.empty() || m_rights.status == WorkflowStatus::DEFAULT) return;
-    if (Lead().ReplacedVectorFile.empty()) LogoInfo()->ReplacedVectorFile = previous;
-    const auto isOfThisPatch = [this](const auto& record) {
-        return std::ranges::count(Patch().Pairings(), record, &CustomPairing::PatchInfo) > 0;
-    };
-    const auto users = PatchesWithVectorFile(*m_bundle, previous);
-    if (!users.empty() && std::ranges::all_of(users, isOfThisPatch)) AttachVectorFile(previous);
+void CustomPatchDraft::MarkFileAsReplaced() {
+    if (m_rights.status != WorkflowStatus::DEFAULT && Lead().ReplacedVectorFile.empty())
+        LogoInfo()->ReplacedVectorFile = Patch().LogoInfo()->VectorFileName;
 }
 
 // A content that is attached already is refused. Attachments are stored under their digest: a file that already was
 // goes by the name it was picked under, any other by the name under which the patch knows it.
-void CustomPatchDraft::AttachVectorFile(const std::string& name) {
-    const std::string path = Folder().PathTo(name), picked = Lead().TryGetOriginalVectorFilename();
-    const bool keepsItsName = AttachmentInfo::GenerateAttachmentHash(path) + engine::FileExtension(picked) == name;
-    const std::string& shown = keepsItsName ? picked : name;
+void CustomPatchDraft::KeepReplacedFile(const VectorFile& former) {
+    if (m_rights.status == WorkflowStatus::DEFAULT || former.name.empty() ||
+        !PatchesWithVectorFile(*m_bundle, former.name).empty())
+        return;
+    const std::string path = Folder().PathTo(former.name);
+    const bool keepsItsName =
+        AttachmentInfo::GenerateAttachmentHash(path) + engine::FileExtension(former.originalName) == former.name;
+    const std::string& shown = keepsItsName ? former.originalName : former.name;
     GameplayManager::Self()->attachmentsManager.SaveAttachment(shown, path, TextOf("REPLACED_BY") + " " + shown,
                                                                m_bundle, false);
 }

@@ -36,7 +36,6 @@ public:
 
     // --- the vector file
     bool CanEditVectorFile() const { return IsLogo() && m_rights.CanEditVectorFile(Lead()); }
-    // Once the bundle has left its draft, the custom department has seen the former file: it stays as an attachment.
     void OnNewVectorFileAssigned(VectorFile file);
     void ClearVectorFile();
     void LinkVectorFileToRecords();    // at once
@@ -44,8 +43,10 @@ public:
     void RemoveVectorFile();           // at once
 
 private:
-    void SetVectorFileAsReplaced();
-    void AttachVectorFile(const std::string& name);
+    void MarkFileAsReplaced();
+    // Once the bundle has left its draft, the custom department has seen the file that the records had: it stays as an
+    // attachment.
+    void KeepReplacedFile(const VectorFile& former);
 
     std::shared_ptr<SavedataCustomBundle> m_bundle;
     std::shared_ptr<CFPatchData> originalPatchdataInfo;
