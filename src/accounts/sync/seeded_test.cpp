@@ -286,7 +286,6 @@ private:
         const std::string word = m_words.New(), shop = m_random.Between(0, 2) ? "1001" : "1002";
         save->SetOwnerUserID({}, true);
         save->SetSTSInfo(std::make_shared<SendToStoreInfo>(SendToStoreInfo{.user_Name = word}));
-        save->SetOwnerUserID({}, true);
         // Until it has arrived, the guest knows that it has not.
         const auto id = std::make_shared<std::string>();
         const auto copy = device.sync->SendToStore(save, shop, [this, word, id] { m_words.Belongs(word, *id); }, {});
