@@ -2,6 +2,7 @@
 #include "accounts/sync/test_devices.h"
 #include "engine/core/files/interrupted_file_system.h"
 #include "engine/core/text/text.h"
+#include "engine/gfx/texture.h"
 
 namespace ostrel {
 namespace {
@@ -311,6 +312,28 @@ TEST_F(SyncRaces, ATeamDeletedElsewhereComesBackWithNewWork) {
     tablet.Do([&] { tablet.Delete(tablet.FindTeam(teamID)); });
     for (Device* device : {&tablet, &shop, &tablet}) device->Synchronise();
     EXPECT_EQ(shop.Saves(), Names{}) << "without new work it stays deleted";
+}
+
+TEST_F(SyncRaces, ATeamThatComesBackBringsTheLogoThatItsDeletionDidNotSend) {
+    shop.Do([&] {
+        const engine::Picture logo({1, 1, {1, 2, 3, 255}});
+        EXPECT_TRUE(shop.manager->SaveTeamLogo(shop.FindTeam(teamID), engine::MakeShared<engine::Texture>(logo)));
+        shop.Delete(shop.FindTeam(teamID));
+    });
+    Edit(tablet, "second");
+    tablet.Synchronise();
+    shop.Synchronise();
+    ASSERT_TRUE(shop.screens->conflict);
+    shop.screens->conflict.reset();
+    shop.Do([&] { shop.screens->keepRemote(false); });
+    shop.Synchronise();
+    world.Wait(120);  // the team's other work could have been deleted too, and arrive later
+    for (Device* device : {&shop, &tablet}) device->Synchronise();
+    EXPECT_EQ(tablet.Saves(), (Names{"Lupi", "Lupi/Home: second"}));
+    tablet.Do([&] {
+        const auto team = tablet.FindTeam(teamID);
+        EXPECT_TRUE(!team->Logo.empty() && tablet.manager->FileExists(*team, team->Logo));
+    });
 }
 
 TEST_F(SyncRaces, ATeamThatTheServiceDoesNotKnowHoldsNothingBack) {

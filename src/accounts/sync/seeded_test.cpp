@@ -277,12 +277,15 @@ private:
     // A guest sends a copy with a word of its own.
     void Send(Device& device, const Save& save) {
         const auto before = save->GetSTSInfo();
+        const std::string owner = save->GetOwnerUserID();
         const std::string word = m_words.New(), shop = m_random.Between(0, 2) ? "1001" : "1002";
+        save->SetOwnerUserID({}, true);
         save->SetSTSInfo(std::make_shared<SendToStoreInfo>(SendToStoreInfo{.user_Name = word}));
         // Until it has arrived, the guest knows that it has not.
         const auto id = std::make_shared<std::string>();
         const auto copy = device.sync->SendToStore(save, shop, [this, word, id] { m_words.Belongs(word, *id); }, {});
         save->SetSTSInfo(before);
+        save->SetOwnerUserID(owner, true);
         ASSERT_TRUE(copy);
         *id = copy->saveID;
         Tell(device, "sends " + save->GetID() + " to " + shop + " as " + copy->saveID + " " + word);

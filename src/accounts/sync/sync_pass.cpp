@@ -386,8 +386,8 @@ engine::Routine CloudSyncManager::HandleListedSaves(bool areTeams) {
         if ((entry.SaveType == int(CloudSaveType::TEAM)) != areTeams || entry.SaveID == kInboxTeamID) continue;
         if (slice.IsOver()) {
             co_await engine::NextFrame();
-            slice.Begin();
             saves = std::make_unique<SavesByID>();
+            slice.Begin();  // of a large store, the index alone takes as long
         }
         if (IsOutOfDate(entry.SaveID)) continue;
         SavesByID::Entry local = saves->Find(entry);
@@ -397,8 +397,8 @@ engine::Routine CloudSyncManager::HandleListedSaves(bool areTeams) {
         }
         if (local.save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally) {
             co_await ComputeFingerprint(local.save);
-            slice.Begin();
             saves = std::make_unique<SavesByID>();
+            slice.Begin();
             const Save before = std::move(local.save);
             local = saves->Find(entry);
             if (IsOutOfDate(entry.SaveID) || local.save != before) continue;

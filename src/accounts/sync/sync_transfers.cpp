@@ -293,7 +293,7 @@ bool CloudSyncManager::AddFilesToUpload(CloudSyncOperation& operation, const Sav
         return true;
     }
     for (const auto& file : operation.localSave->GetRelatedFileInfos()) {
-        if (held && Contains(*held, *file)) continue;
+        if (held && !IsDeleted(*held) && Contains(*held, *file)) continue;  // deletions are sent without files
         const bool isHere =
             file->FingerPrintUpdated() && GameplayManager::Self()->FileExists(*operation.localSave, file->FileName);
         if (!operation.isSendToStore && !isHere) {

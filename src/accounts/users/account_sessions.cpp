@@ -257,6 +257,7 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
         return Open(user, nullptr, onComplete);
     }
     user->SetInfoFromPreviousUser();
+    user->Username = Stored().GetText(kUserNameKey);  // whose unread messages count without a network, too
     BeginChange();
     const auto stores = engine::json::Read<StoreListResponse>(engine::ReadFileOrEmpty(StoresPath()));
     if (stores && user->Type != UserType::Agent) {  // who would go on with them: the choice of a shop ends the wait
@@ -291,7 +292,6 @@ engine::Routine OstrelUserManager::SignInSilently(UserPtr user, std::function<vo
     const std::string password = StoredPassword();
     TokenAnswer answer;
     co_await SignInRequest(username, password, &answer);
-    user->Username = username;
     user->SetToken(answer.token);
     if (answer.code == kRefused) {
         DeletePreviousLoggedUserLoginData();
@@ -343,7 +343,6 @@ engine::Routine OstrelUserManager::SignInAgain(engine::Owner session, std::funct
     const bool isExpired = isSameUser && CheckUserTimeoutExpired(Stored().GetText(kSignInDateKey));
     if (isExpired) engine::Log("Login Timer Expired");
     if (isSameUser && !isExpired) {
-        m_currentUser->Username = username;
         SetCurrentUserToken(user->Token());
         SaveLoggedUserDataForAutoLogin(username, password, *m_currentUser);
         Start(FetchLists(false));

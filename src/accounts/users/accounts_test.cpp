@@ -141,6 +141,7 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
         EXPECT_EQ(accounts->StoreInfoDict().All().empty(), type == UserType::Guest);
         if (type == UserType::Store) {
             EXPECT_EQ(User().FirstName + User().StoreName, "AnnaDemo Sport Parma");
+            EXPECT_EQ(User().Username, "anna.shop");
         }
         http.SetOnline(true);
     }
