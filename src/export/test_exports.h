@@ -117,15 +117,14 @@ private:
         patch.SKU = "PT-TR-S";
         patch.widthTagliaUnica = "6.0";
         patch.heightTagliaUnica = "6.5";
-        patch.fontID = 99;
         patch.price = 2.5f;
         patch.usedColors = {{"09", engine::kBlack, "000000", "0,0,0"}};
         patch.patchOptional = Enums::PatchOptional::Yes;
         patch.personalizationCodeJRTU = "LG-1001";
         number->areaName = "BACK_NUM";
         number->logoType = PatchType::numbers;
-        number->fontId = number->patchProcessingData->fontID = 4;
-        number->patchProcessingData->fontColorID = number->fontColorId = "02";
+        number->fontId = 4;  // its record has not heard of it yet
+        number->fontColorId = "02";
         number->fontOutlineId = "77";  // not in the table
 
         kit->SubKits = {std::make_shared<SavedataSubKit>(), std::make_shared<SavedataSubKit>()};

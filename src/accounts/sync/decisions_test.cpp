@@ -122,6 +122,24 @@ TEST_F(SyncDecisions, KeepingOnesOwnCopyKeepsTheFilesThatOthersHaveSent) {
     }
 }
 
+// What the disk refused is written again, which is no edit.
+TEST_F(SyncDecisions, AnAnswerHoldsWhileTheDiskGetsRoomAgain) {
+    Edit(tablet, "there");
+    tablet.Synchronise();
+    shop.FillDisk();
+    shop.Do([&] {
+        shop.FindKit(kitID)->kitName = "Away";
+        shop.Store(shop.FindKit(kitID));
+    });
+    shop.Synchronise();
+    ASSERT_TRUE(IsAsked(shop));
+    shop.MakeRoom();
+    shop.Do([&] { shop.screens->keepRemote(true); });
+    world.Wait(1);
+    shop.Rest();
+    ExpectEverywhere({"Lupi", "Lupi/0000101 - Away - backup: first", "Lupi/Home: there"});
+}
+
 TEST_F(SyncDecisions, AnArchivedCopyDoesNotReplaceTheOneThatTheUserHasKept) {
     tablet.Do([&] {
         tablet.FindKit(kitID)->SetWorkflowStatus(WorkflowStatus::ARCHIVED);

@@ -201,7 +201,10 @@ private:
         if (isShop && (!save || chance < 34)) return Make(device);
         if (isShop && chance < 41) return AnswerRequest(device);
         if (!save) return;
-        if (chance < 44) {
+        if (chance == 41 && save->GetCloudSyncStatus() == Device::Status::Synced) {
+            Tell(device, "makes room by taking off " + save->GetID());
+            device.manager->DeleteLocalSaveData(save);  // it comes again
+        } else if (chance < 44) {
             device.screens->edited = device.screens->edited.empty() ? save->GetID() : "";
         } else if (chance < (isShop ? 58 : 90)) {
             Review(device, save);
@@ -212,7 +215,7 @@ private:
         } else if (chance < 81) {
             Send(device, save);
         } else if (chance < 85) {
-            Revise(device, std::dynamic_pointer_cast<SavedataKit>(save));
+            Revise(device, save);
         } else if (chance < 89) {
             Delete(device, save);
         } else if (chance < 91) {
@@ -283,7 +286,6 @@ private:
         const std::string word = m_words.New(), shop = m_random.Between(0, 2) ? "1001" : "1002";
         save->SetOwnerUserID({}, true);
         save->SetSTSInfo(std::make_shared<SendToStoreInfo>(SendToStoreInfo{.user_Name = word}));
-        save->SetOwnerUserID({}, true);
         // Until it has arrived, the guest knows that it has not.
         const auto id = std::make_shared<std::string>();
         const auto copy = device.sync->SendToStore(save, shop, [this, word, id] { m_words.Belongs(word, *id); }, {});
@@ -315,29 +317,41 @@ private:
         device.sync->AcceptSaveFromInbox(onAnswer, id, teamID);
     }
 
-    // As the club shop does it.
-    void Revise(Device& device, const Device::Kit& parent) {
-        if (!parent) return;
+    template <class Record>
+    static Save Prepared(const std::shared_ptr<Record>& revision) {
+        revision->RevisionData->SetRevisionCreationProcedureSucceded();
+        return revision;
+    }
+    static Save AddRevision(const Device::Team& team, const Save& parent, const std::string& id) {
+        if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(parent)) {
+            team->AddKit(kit->CreateNewKitRevision(id, true));
+            return Prepared(team->GetKitByID(id));
+        }
+        const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(parent);
+        team->AddCustomBundle(bundle->CreateNewCustomBundleRevision(id, true));
+        return Prepared(team->GetCustomBundleByID(id));
+    }
+
+    // As the reviews do it. Only the club shop archives what is replaced.
+    void Revise(Device& device, const Save& parent) {
         const auto create = [this, &device, parent](const Save&, const std::string& id) {
-            const Device::Team team = Saves(device).GetTeamByKitID(parent->ID);
+            const Device::Team team = Saves(device).GetTeamBySaveID(parent->GetID());
             if (!team) return;
-            const Device::Kit revision = parent->CreateNewKitRevision(id, true);
-            revision->RevisionData->SetRevisionCreationProcedureSucceded();
-            team->AddKit(revision);
+            const Save revision = AddRevision(team, parent, id);
             const std::string word = m_words.New();
-            device.Edit(revision, revision->kitInfo + " " + word);
-            const auto archive = [&device, id = parent->ID](const Save&) {
+            Store(device, revision, TextOf(revision) + " " + word);
+            const auto archive = [&device, id = parent->GetID()](const Save&) {
                 const Device::Kit kit = device.FindKit(id);
                 if (kit && kit->WFStatus != ARCHIVED) device.ChangeStatus(kit, ARCHIVED);
             };
             const auto giveUp = [this, &device, id](const Save&) {
-                const Device::Kit kit = device.FindKit(id);
-                if (!kit) return;
-                m_words.GiveUp(WordsOf(kit));
-                device.manager->DeleteLocalSaveData(kit);
+                const Save save = Saves(device).GetSaveByID(id);
+                if (!save) return;
+                m_words.GiveUp(WordsOf(save));
+                device.manager->DeleteLocalSaveData(save);
             };
             m_words.Belongs(word, id);
-            Tell(device, "revises " + parent->ID + " as " + id + " " + word);
+            Tell(device, "revises " + parent->GetID() + " as " + id + " " + word);
             device.sync->FirstSyncNewRevision(revision, archive, giveUp);
         };
         device.sync->RequestNewRevision_StartProcedure(parent, engine::NewGuid(), create, {});

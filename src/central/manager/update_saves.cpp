@@ -35,7 +35,6 @@ bool GameplayManager::StoreKit(const Kit& kit, const Team& team, bool updateClou
                                Enums::CloudSyncStatus status, bool calculateFingerPrint) {
     StopFingerprint(kit->ID);
     kit->PopulateInfoFromVariant();
-    if (status == Enums::CloudSyncStatus::EditedLocally) kit->SetModificationDate();
     kit->UpdateRelatedFileInfos(true);
     kit->SetCloudSyncStatus(status);
     const LogManager& log = LogManager::Self();
@@ -67,7 +66,6 @@ bool GameplayManager::UpdateCustomBundleSavedata(const CustomBundle& bundle, con
         return IsOnDisk({engine::FileError::Refused, "there is no team " + team->ID + " for the bundle " + bundle->ID},
                         CurrentActiveSavedataAdapter->PathToTeam(team, false));
     StopFingerprint(bundle->ID);
-    if (status == Enums::CloudSyncStatus::EditedLocally) bundle->SetModificationDate();
     bundle->UpdateRelatedFileInfos(true);
     bundle->SetCloudSyncStatus(status);
     return CurrentActiveSavedataAdapter->WriteCustomBundleData(bundle, team, WhenStored(bundle, refreshSideMenu),

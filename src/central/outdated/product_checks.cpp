@@ -116,8 +116,8 @@ void PatchLogoSizeCheck(const ProductInReview& product) {
         const glm::vec2 size = rounded(patch->GetLogoWidthCM() * 10, patch->GetLogoHeightCM() * 10);
         const glm::vec2 room = rounded(area->SizeMM.x, area->SizeMM.y);
         // A text is always as high as its area.
-        const bool fits =
-            patch->LogoType == Enums::PatchTypeEnum::logo ? size.x <= room.x && size.y <= room.y : size.y == room.y;
+        const bool isLogo = patch->LogoType == Enums::PatchTypeEnum::logo;
+        const bool fits = size.x <= room.x && (isLogo ? size.y <= room.y : size.y == room.y);
         if (!fits)
             product.findings.AddOutdatedEntry({PATCHLOGO_NEED_RESIZE, area->Name, patch->ID, PairText(area->SizeMM)});
     }

@@ -143,14 +143,17 @@ void FixAreaPatchPatchTypeChanged(const ProductInReview& product, const Finding&
         if (areaType && !BelongsOn(*patch, *areaType)) product.custom.RemovePatch(product.Type(), patch);
 }
 
-void Resize(CustomPatchInfo& patch, glm::vec2 roomMM) {
+// A logo also moves as far as it would stick out.
+void Resize(CustomPatchInfo& patch, glm::vec2 roomMM, glm::vec2 patternMM) {
     glm::vec2 size{patch.GetLogoWidthCM(), patch.GetLogoHeightCM()};
     if (patch.LogoType == Enums::PatchTypeEnum::logo) {
         const glm::vec2 ratio = roomMM / glm::max(size * 10.0f, glm::vec2(1e-3f));
         size *= std::min({ratio.x, ratio.y, 1.0f});
+        const glm::vec2 reach = glm::max(roomMM - size * 10.0f, glm::vec2(0)) / 2.0f / patternMM;
+        patch.SetPosition(glm::clamp(patch.Position, -reach, reach));
     } else {
         const float height = engine::RoundHalfAway(roomMM.y) / 10;
-        size = {size.y > 0 ? size.x * height / size.y : size.x, height};
+        size = {std::min(size.y > 0 ? size.x * height / size.y : size.x, roomMM.x / 10), height};
     }
     patch.SetLogoWidthCM(size.x);
     patch.SetLogoHeightCM(size.y);
@@ -159,7 +162,7 @@ void Resize(CustomPatchInfo& patch, glm::vec2 roomMM) {
 void FixPatchLogoNeedResize(const ProductInReview& product, const Finding& finding) {
     const auto area = product.live.GetAreaPatchMeta(finding.TargetID);
     for (const auto& patch : PatchesOn(product, finding))
-        if (area && patch->ID == finding.OutdatedValueID) Resize(*patch, area->SizeMM);
+        if (area && patch->ID == finding.OutdatedValueID) Resize(*patch, area->SizeMM, product.live.cartamodelloSizeMM);
 }
 
 void FixFontNoLongerAvailable(const ProductInReview& product, const Finding& finding) {

@@ -19,7 +19,11 @@ Part& Add(std::vector<std::shared_ptr<Part>>& parts, Part part) {
 
 // A shirt, and a design that fits it: each case changes one of them.
 struct Season {
-    CustomMetadata live{.productID = "SH1", .productType = kShirt, .maxLogos = 2, .defaultTemplateID = "SOLID"};
+    CustomMetadata live{.productID = "SH1",
+                        .productType = kShirt,
+                        .maxLogos = 2,
+                        .cartamodelloSizeMM = {1000, 1000},
+                        .defaultTemplateID = "SOLID"};
     CustomMetadata_AreaColore& body =
         Add(live.AreeColore, {.Name = "Body", .IsConfigurable = true, .DefaultColorID = "01"});
     CustomMetadata_Template& solid = Add(live.Templates, CustomMetadata_Template("SOLID"));
@@ -77,6 +81,7 @@ struct Season {
         for (const auto& patch : custom.GetAllPatches(kShirt)) {
             words.push_back(engine::Format("{0}:{1}x{2}", patch->AreaName, std::lround(patch->LogoWidth * 10),
                                            std::lround(patch->LogoHeight * 10)));
+            if (patch->Position.y != 0) words.back() += engine::Format("@{0}", std::lround(patch->Position.y * 1000));
             if (patch->LogoType == logo) continue;
             words.push_back(engine::MemberName(patch->FontID) + ":" + patch->FontColorID +
                             (patch->HasOutline ? "/" + patch->OutlineColor : ""));
@@ -159,12 +164,19 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.chest.SizeMM = {80, 80};
          },
          "181 175", "-Chest:100x50 +Chest:80x40"},
+        {"logo too large, at the edge",
+         [](Season& s) {
+             s.crest->Position.y = 0.025f;
+             s.chest.SizeMM = {80, 80};
+         },
+         "181 175", "-Chest:100x50@25 +Chest:80x40@20"},
         {"logo as large as the area",
          [](Season& s) {
              s.chest.SizeMM = {99.6f, 49.6f};
          },
          "175", ""},
         {"text too low", [](Season& s) { s.back.SizeMM.y = 30.4f; }, "181 175", "-Back:120x24 +Back:150x30"},
+        {"text too wide", [](Season& s) { s.back.SizeMM.x = 100; }, "181 175", "-Back:120x24 +Back:100x24"},
         {"text without height", [](Season& s) { s.name->LogoHeight = 0; }, "181", "-Back:120x0 +Back:120x24"},
         {"font gone, the next has no outline", [](Season& s) { s.back.AvailableFonts = {OstrelFontType::BIRCH}; },
          "200", "-CENTURY:15/16 +BIRCH:15"},

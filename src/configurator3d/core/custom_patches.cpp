@@ -80,6 +80,7 @@ void CustomConfiguratorManager::ReplacePatch(const std::string& patchID, const P
     });
     if (old == patches.end()) return AddNewPatch(patch, fileHash);
     const auto place = old - patches.begin();
+    if (IsText(*patch)) patch->PatchNotes = (*old)->PatchNotes;  // those on a logo tell of its colours
     RemovePatch(Patch(*old), fileHash);
     patches.insert(patches.begin() + place, patch);
     AddNewPatch(patch, fileHash);

@@ -66,7 +66,8 @@ void CustomConfiguratorUIManager::ShowLogoLimitExceededModal() {
 }
 
 void CustomConfiguratorUIManager::TellOfRefusedSwap(const CustomMetadata& newProduct) {
-    Tell("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE", newProduct.productDisplayName + "\n\n" + LogoCounts(&newProduct));
+    const std::string advice = TextOf("MAXIMUM_LOGO_QUANTITY_REACHED_SWAP", newProduct.productDisplayName);
+    Tell("MAXIMUM_LOGO_QUANTITY_REACHED_TITLE", advice + "\n\n" + LogoCounts(&newProduct));
 }
 
 void CustomConfiguratorUIManager::CheckForDesignDisclaimerPresence() {

@@ -180,6 +180,7 @@ bool ShowsPicture(const UniformAreaSaveData& area) {
 
 engine::Routine ToPDFKit(std::shared_ptr<SavedataKit> kit, ConversionOptions options, PDFKit* result) {
     PriceManager::Self()->SetCurrentCurrency(kit.get());
+    result->isDraft = !HasAllMandatoryInfoForStoreSubmit(kit);  // first: it gives the records the fonts of their areas
     result->IsOutdated = kit->isOutdated;
     result->ID = kit->ID;
     result->Info = kit->kitInfo;
@@ -189,7 +190,6 @@ engine::Routine ToPDFKit(std::shared_ptr<SavedataKit> kit, ConversionOptions opt
     for (const auto& subkit : kit->GetAllSubkits())
         if (subkit->GetTotalUniformCount() > 0)
             co_await ToPDFSubkit(kit, *subkit, options, &result->SubKits.emplace_back());
-    result->isDraft = !HasAllMandatoryInfoForStoreSubmit(kit);  // last: it tidies the records that it looks at
 }
 
 }  // namespace ostrel

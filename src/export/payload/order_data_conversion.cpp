@@ -95,8 +95,9 @@ bool IsLogoOf(const SavedataCustom& custom, const std::string& fileName) {
     return false;
 }
 
-// "09" becomes "Black (09)".
+// "09" becomes "Black (09)". A logo can have colours of both palettes.
 void NameBrandColor(CFColorScrollerData& color) {
+    if (ColorManager::Self()->IsPantoneCFColor(color.pantoneID)) return;
     std::string key = color.pantoneID;
     if (!engine::ParseInt(key))
         std::erase_if(key, [](char c) { return c < '0' || c > '9'; });
@@ -127,7 +128,7 @@ CustomFlowInfo CopyOrderDataForPrint(SavedataCustom& custom, const DescriptionsB
                 CompleteLogo(*patch, *copy);
             else
                 continue;
-            if (copy->ColorPalette == Palette::OstrelColor) std::ranges::for_each(copy->Colors, NameBrandColor);
+            std::ranges::for_each(copy->Colors, NameBrandColor);
             product->AddLogoInfo(copy);
         }
         result.AddProductInfo(product);

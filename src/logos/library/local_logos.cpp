@@ -166,10 +166,10 @@ private:
             for (const auto& area : uniform->areas) {
                 if (area->logoFileName != logo.RFI.FileName) continue;
                 const PatchInfoSavedata& patch = *area->patchProcessingData;
-                if (m_team ? patch.generatedFromVectorFile : area->originFromVector)
+                if (area->originFromVector)
                     return TakeVector(kit, area->vectorFileName, area->originalVectorFileName,
                                       patch.GetAllSuggestedColors(), logo);
-                if (m_team ? patch.generatedFromLogoLibrary : area->originFromLogoLibrary) return false;
+                if (area->originFromLogoLibrary) return false;
             }
         return true;
     }

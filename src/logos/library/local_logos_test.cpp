@@ -38,7 +38,7 @@ TEST_F(LocalLogos, ThoseNearestToTheSaveComeFirst) {
 
 TEST_F(LocalLogos, EachContentIsOfferedOnceAndWithItsVector) {
     AddToKit("SAME.png");
-    AddToKit("LIBRARY.png")->patchProcessingData->generatedFromLogoLibrary = true;
+    AddToKit("LIBRARY.png")->originFromLogoLibrary = true;
     AddToKit("ORPHAN.png", "GONE.pdf");
     for (const char* name : {"SAME.png", "LIBRARY.png", "ORPHAN.png"}) Store(*kit, name);
     AddToBundle("SAME.png", "VECTOR.pdf");

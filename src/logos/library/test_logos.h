@@ -71,7 +71,7 @@ struct LogosTest : ManagerTest {
         const auto area = kit->defaultSubkit->uniforms[0]->areas.emplace_back(std::make_shared<UniformAreaSaveData>());
         area->logoFileName = logo;
         area->patchProcessingData->vectorFileName = area->vectorFileName = vector;
-        area->patchProcessingData->generatedFromVectorFile = !vector.empty();
+        area->originFromVector = !vector.empty();
         kit->UpdateRelatedFileInfos(false);
         return area;
     }

@@ -31,6 +31,8 @@ void PrecompilePatchInfoSaveData(UniformAreaSaveData& area) {
     record.areaName = area.areaName;
     if (area.logoType != Enums::PatchTypeEnum::logo) return;
     record.logoFilename = area.logoFileName;
+    record.generatedFromVectorFile = area.originFromVector;
+    record.generatedFromLogoLibrary = area.originFromLogoLibrary;
     if (record.TryGetOriginalVectorFileName().empty() && !area.TryGetOriginalVectorFileName().empty())
         record.originalVectorFileName = area.TryGetOriginalVectorFileName();
     if (OrEmpty(record.vectorFileName).empty() && !area.vectorFileName.empty())

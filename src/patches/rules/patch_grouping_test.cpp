@@ -49,6 +49,13 @@ TEST_F(KitPatches, AreasWithTheSameProductionAreOnePatch) {
     }
 }
 
+TEST_F(KitPatches, ALogoFromAVectorFileStaysOneInACopyWithNewRecords) {
+    const Area front = Put("SHIRT", "F1", Type::logo);
+    front->originFromVector = true;
+    GroupPatches(kit).at(0)->UpdateRelatedUniformAreaVectorInfo();
+    EXPECT_TRUE(front->originFromVector);
+}
+
 TEST_F(KitPatches, LogosWithoutFingerprintsStayApart) {
     kit->RelatedFileInfos.clear();
     Put("SHIRT", "F1", Type::logo);

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
+#include "refdata/products2d/area_title.h"
 #include "refdata/products2d/database_controller.h"
 #include "refdata/products2d/sqlite_database_manager.h"
 #include "refdata/tables/sku_updates.h"
@@ -123,14 +124,16 @@ std::vector<std::string> OutdatedInfo(const SavedataKit& kit) {
 
     for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_REMOVED))
         if (const auto product = GetOutdatedProductName(kit, uniformID))
-            lines.push_back(engine::Format(R"({0}  - Area: "{1}", Side: "{2}" {3})", *product, areaName,
-                                           kit.GetSideFromAreaID(areaName), TextOf("OUTDATED_MODAL_REMOVED")));
+            lines.push_back(engine::Format(R"({0} - Area: "{1}" ({2}) {3})", *product,
+                                           TitleOfArea(areaName, AreaType::Variant), kit.GetSideFromAreaID(areaName),
+                                           TextOf("OUTDATED_MODAL_REMOVED")));
 
     for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_DUPLICATED))
         if (const auto product = GetOutdatedProductName(kit, uniformID))
-            lines.push_back(engine::Format(
-                R"({0} - "{1}" - Area: "{2}" {3} ({4}))", *product, kit.GetSubkitNameByUniformID(uniformID), areaName,
-                TextOf("OUTDATED_MODAL_REMOVED"), TextOf("OUTDATED_MODAL_REMOVED_DUPLICATED")));
+            lines.push_back(engine::Format(R"({0} - "{1}" - Area: "{2}" {3} ({4}))", *product,
+                                           kit.GetSubkitNameByUniformID(uniformID),
+                                           TitleOfArea(areaName, AreaType::Variant), TextOf("OUTDATED_MODAL_REMOVED"),
+                                           TextOf("OUTDATED_MODAL_REMOVED_DUPLICATED")));
     return lines;
 }
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "refdata/products2d/area_title.h"
 #include "refdata/products2d/test_catalogue.h"
 
 namespace ostrel {
@@ -103,7 +104,8 @@ TEST_F(OutdatedKit, WhatIsFilledOrUsedElsewhereStays) {
     AddArea(shirt, "BACK_OLD", "alone.png");
     kit.UpdateRelatedFileInfos(false);
     Check();
-    EXPECT_THAT(OutdatedInfo(kit), ElementsAre(HasSubstr("\"FRONT_OLD\""), HasSubstr("\"BACK_OLD\""), HasSubstr(name)));
+    EXPECT_THAT(OutdatedInfo(kit), ElementsAre(HasSubstr("\"Front old\""), HasSubstr("\"Back old\""),
+                                               HasSubstr(TitleOfArea(name, AreaType::Variant))));
     RepairOutdatedKit(kit);
     EXPECT_EQ(shirt.GetAreaByName(name)->logoFileName, "shared.png");
     EXPECT_TRUE(kit.RelatedFileInfoContains("shared.png"));

@@ -229,11 +229,13 @@ TEST_F(PatchTabs, FontColourAndDeleteActOnTheSlotThatIsShown) {
     Part<engine::Toggle>("textOutlineToggle").SetOn(true);
     logos->SetFontColor(logos->GetTextPatchByAreaNameAndIndex("Back", 0),
                         ColorManager::Self()->GetCustomColorByID("05"));
+    logos->GetTextPatchByAreaNameAndIndex("Back", 0)->PatchNotes = "gold thread";
     font(1).SetOn(true);
     const auto first = logos->GetTextPatchByAreaNameAndIndex("Back", 0);
     EXPECT_EQ(std::tuple(first->FontID, first->FontColorID, first->OutlineColor, first->OutlineThicknessMM),
               std::tuple(back.AvailableFonts[1], "05", "02", 2.5f));
     EXPECT_EQ(first->GetSizeCM(), glm::vec2(10, 10));
+    EXPECT_EQ(first->PatchNotes, "gold thread");
 
     Part("addPatchButton").Click();
     ChooseSlot(1);

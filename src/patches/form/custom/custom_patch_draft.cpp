@@ -21,8 +21,10 @@ void CopyVectorFields(const CustomPatchInfo& lead, CustomPatchInfo& record) {
 void CopyEditedFields(const CustomPatchInfo& lead, CustomPatchInfo& record) {
     CopyVectorFields(lead, record);
     record.PatchNotes = lead.PatchNotes;
-    record.SetLogoHeightCM(lead.GetLogoHeightCM());
-    record.SetLogoWidthCM(lead.GetLogoWidthCM());
+    if (record.LogoType == Enums::PatchTypeEnum::logo) {  // a text has that of its area
+        record.SetLogoHeightCM(lead.GetLogoHeightCM());
+        record.SetLogoWidthCM(lead.GetLogoWidthCM());
+    }
     record.ColorPalette = lead.ColorPalette;
     record.Colors = lead.Colors;
 }
