@@ -74,7 +74,7 @@ TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
     Add("AR-00").ID = "other";
     Check();
     EXPECT_EQ(kit.outdatedType[SKU_VARIANT_OUTDATED], "AR-00");
-    EXPECT_THAT(OutdatedInfo(kit), ElementsAre("id AR-00", "id AR-00", HasSubstr("\"FRONT_OLD\"")));
+    EXPECT_THAT(OutdatedInfo(kit), ElementsAre("id AR-00", "id AR-00", HasSubstr("\"Front old\"")));
     RepairOutdatedKit(kit);
     ASSERT_EQ(kit.KitProductsCount(), 2);
     EXPECT_EQ(kit.GetAllUniforms()[1]->SKU, "AR-01");
