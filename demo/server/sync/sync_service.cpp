@@ -222,6 +222,10 @@ bool SyncService::Edit(const Change& change) {
         write(save.info.type == SaveType::Kit ? "kitName" : "Name", quoted);
     }
     if (!change.TeamID.empty()) save.info.TeamID = change.TeamID;
+    if (!change.ModificationDate.empty()) {
+        save.info.ModificationDate = change.ModificationDate;
+        write("ModificationDate", '"' + change.ModificationDate + '"');
+    }
     if (change.WFStatus >= 0) {
         save.info.status = static_cast<SaveStatus>(change.WFStatus);
         write("WFStatus", std::to_string(change.WFStatus));

@@ -28,9 +28,9 @@ public:
     std::string FileFor(const Caller& caller, std::string_view saveId, std::string_view name) const;
     /// What the service itself changes in a save: devices that have not edited it take its copy.
     struct Change {
-        std::string SaveId, Name, TeamID;  // empty: as it was
-        int WFStatus = -1;                 // so, too
-        JSON_FIELDS(SaveId, Name, TeamID, WFStatus)
+        std::string SaveId, Name, TeamID, ModificationDate;  // empty: as it was
+        int WFStatus = -1;                                   // so, too
+        JSON_FIELDS(SaveId, Name, TeamID, ModificationDate, WFStatus)
     };
     bool Edit(const Change& change);  // false when there is no such save
 

@@ -157,6 +157,7 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
     }
     SetAnew(*save, file.ShopID);
+    save->SetAvoidDeletionIfLocalOnly(false);  // another device has fetched it to look at it, not this one
     save->FingerPrint = file.FingerPrint;
     save->SetOwnerUserID(file.ShopID, true);
     save->SetSyncVersion(file.syncVersion);

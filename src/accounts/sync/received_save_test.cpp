@@ -72,12 +72,13 @@ TEST_F(ReceivedSave, WhatIsForTheReceiverToSayIsSetAnew) {
     SavedataKit parent;
     parent.ID = "P";
     kit.OwnerID = "somebody else";
-    kit.isTempKit = kit.FromInbox = true;
+    kit.isTempKit = kit.FromInbox = kit.AvoidDeletionIfLocalOnly = true;
     kit.RevisionData = std::make_shared<RevisionData>(parent, nullptr);
     const auto received = std::dynamic_pointer_cast<SavedataKit>(Receive(ReplyWith(kit), CloudSaveType::KIT));
     ASSERT_TRUE(received);
     EXPECT_EQ(received->OwnerID, "1001");
     EXPECT_FALSE(received->isTempKit);
+    EXPECT_FALSE(received->AvoidDeletionIfLocalOnly) << "a laboratory's device would never part with it again";
     EXPECT_TRUE(received->RevisionData->CreationProcedureSuccess);
     EXPECT_EQ(received->RevisionData->ParentID, "P");
     EXPECT_TRUE(received->FromInbox);

@@ -113,6 +113,8 @@ private:
     bool MayTake(const KitStatusChange& change);
     bool TakePrices();  // of today into the kit; tells when one is missing
     void ConfirmStatusChange(const KitStatusChange& change);
+    engine::Routine DownloadParentAndTakeStep(KitStatusChange change);
+    void TakeStep(const KitStatusChange& change);
     bool ChangeStatus(const KitStatusChange& change);
     void TryUsingTeamSupplyLabRecipient();
     void ChooseRecipient(Action then);

@@ -3,6 +3,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
+#include "central/manager/opening.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
@@ -15,6 +16,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/submitted_patches.h"
+#include "review/download_parent.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {
@@ -81,14 +83,26 @@ void ClubShopManager::ConfirmStatusChange(const KitStatusChange& change) {
     Question question{"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"};
     if (change.forceCloseAndSync) question = ClubShopUI::Self()->BeforeLeaving(question);
     Ask(WhileOpen(), question, [this, change] {
-        if (!ChangeStatus(change)) return;
-        if (change.forceCloseAndSync) {
-            Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", m_kit->GetName(false)));
-            return CloseClubShop(false);
-        }
-        if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) LoadPrices();
-        RefreshClubshopPanel();
+        const bool lacksParent = change.archiveParentSave && IsRevisionParentOnlyInCloud(*m_kit);
+        lacksParent ? Opening::Begin(m_kit->ID, DownloadParentAndTakeStep(change)) : TakeStep(change);
     });
+}
+
+// The devices of the laboratory hold only the latest kits of the shops.
+engine::Routine ClubShopManager::DownloadParentAndTakeStep(KitStatusChange change) {
+    bool isHere = false;
+    co_await DownloadParent(m_kit->RevisionData->ParentID, FindTeamOf(*m_kit)->ID, Enums::CloudSaveType::KIT, &isHere);
+    if (isHere) TakeStep(change);
+}
+
+void ClubShopManager::TakeStep(const KitStatusChange& change) {
+    if (!ChangeStatus(change)) return;
+    if (change.forceCloseAndSync) {
+        Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", m_kit->GetName(false)));
+        return CloseClubShop(false);
+    }
+    if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) LoadPrices();
+    RefreshClubshopPanel();
 }
 
 bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {

@@ -37,6 +37,11 @@ std::shared_ptr<SavedataKit> FindRevisionParent(const SavedataKit& kit) {
     return kit.IsRevision() ? FindKit(kit.RevisionData->ParentID) : nullptr;
 }
 
+bool IsRevisionParentOnlyInCloud(const SavedataKit& kit) {
+    return kit.IsRevision() && !FindRevisionParent(kit) &&
+           GameplayManager::Self()->CurrentSavedata().GetKitPreviewByID(kit.RevisionData->ParentID);
+}
+
 bool StoreKit(const std::shared_ptr<SavedataKit>& kit) {
     return IsStored(kit) &&
            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);

@@ -126,7 +126,9 @@ void ApplyReference(const SavedataKit& kit, const SavedataUniformRef& reference,
 
 void SetTotals(const SavedataKit& kit, const SavedataSubKit& subkit, float sum, PDFSubkit& result) {
     if (subkit.GetCSSubkitCategory() != Enums::SubkitCategory::KIT) return;
-    result.SubkitTotalPriceValue = IsOnSale(kit.WFStatus) ? subkit.GetFinalPublishPrice() : sum;
+    // A kit can wait for its patches before it has been published, and priced.
+    const bool isFinal = IsOnSale(kit.WFStatus) && subkit.GetFinalPublishPrice() > 0;
+    result.SubkitTotalPriceValue = isFinal ? subkit.GetFinalPublishPrice() : sum;
     result.SubkitTotalPrice = PriceIn(kit, result.SubkitTotalPriceValue);
     if (!subkit.GetHasJunior()) return;
     result.SubkitTotalPriceJuniorValue = subkit.GetFinalPublishPriceJR();

@@ -93,6 +93,12 @@ TEST_F(BrochureDocument, AKitOnSaleShowsItsFinalPrices) {
     EXPECT_EQ(section.SubkitTotalPrice + section.SubkitTotalPriceJunior, "50.00 €40.00 €");
     EXPECT_EQ(section.Uniforms[0].TotalPrice + section.Uniforms[0].TotalPriceJR, "28.00 €22.00 €");
     EXPECT_EQ(section.Uniforms[0].TotalPriceValue, 30);
+
+    // It waits for its patches before it has ever been published.
+    kit->WFStatus = WorkflowStatus::WAITING_PATCHES;
+    match.SetFinalPublishPrice(0);
+    contents.finalOrTotalPrice = [](const SavedataUniform&) { return 15.0f; };
+    EXPECT_EQ(OfKit().Kits[0].SubKits[1].SubkitTotalPrice, "30.00 €") << "the sum of its two products";
 }
 
 TEST_F(BrochureDocument, AnOldDesignIsDescribedByTheTables) {

@@ -2,6 +2,7 @@
 
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
 #include "engine/gfx/text/tags.h"
@@ -12,13 +13,14 @@
 namespace ostrel {
 namespace {
 
-// The cloud does not list it for everybody, and the next pass would take it off the device again.
+// The cloud does not list it for everybody, and the next pass would take it off the device again. To look at it is no
+// edit.
 void KeepDownloadedRevision(const std::string& saveID) {
     auto* central = GameplayManager::Self();
-    const auto save = std::dynamic_pointer_cast<SavedataBase>(central->CurrentSavedata().GetSaveByID(saveID));
+    const auto save = central->CurrentSavedata().GetSaveByID(saveID);
     if (!save) return;
     save->SetAvoidDeletionIfLocalOnly(true);
-    central->attachmentsManager.StoreSave(save);
+    central->AddOrUpdateSave(save, TeamIDOfSave(*save), false, save->GetCloudSyncStatus());
 }
 
 }  // namespace
