@@ -73,6 +73,7 @@ Background::~Background() {
     }
     m_shared->wake.notify_all();
     for (std::thread& thread : m_shared->threads) thread.join();
+    m_shared->done.clear();  // the world may hold on to the rest for a while
     DropWaiting();
 }
 

@@ -12,10 +12,12 @@ void KitBuilderHost::NavigateToKitBuilder(bool immediate, Action onComplete) {
 }
 
 void KitBuilderHost::NavigateToModeSelection() {
-    UIManager::Self()->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION);
-    SideMenuManager& menu = *SideMenuManager::Self();
-    const bool showsKits = menu.IsShowing() && menu.GetCurrentTab() == SideMenuManager::Tab::TEAMCONTENT;
-    if (showsKits) menu.UpdateSelectedTeamContentPanel();  // the kit that was open can be edited again
+    // The kit that was open can be edited again, and bundles can be pressed: once the kit builder has faded away.
+    const auto refresh = [] {
+        SideMenuManager& menu = *SideMenuManager::Self();
+        if (menu.IsShowing()) menu.RefreshContent();
+    };
+    UIManager::Self()->MainMenu->NavigateToPanel(MainMenuBehaviour::MenuPanels::MODESELECTION, false, refresh);
 }
 
 void KitBuilderHost::GoToConfigurator2D(std::shared_ptr<SavedataUniform> uniform, Action onClose) {

@@ -143,14 +143,11 @@ void FixAreaPatchPatchTypeChanged(const ProductInReview& product, const Finding&
         if (areaType && !BelongsOn(*patch, *areaType)) product.custom.RemovePatch(product.Type(), patch);
 }
 
-// A logo also moves as far as it would stick out.
-void Resize(CustomPatchInfo& patch, glm::vec2 roomMM, glm::vec2 patternMM) {
+void Resize(CustomPatchInfo& patch, glm::vec2 roomMM) {
     glm::vec2 size{patch.GetLogoWidthCM(), patch.GetLogoHeightCM()};
     if (patch.LogoType == Enums::PatchTypeEnum::logo) {
         const glm::vec2 ratio = roomMM / glm::max(size * 10.0f, glm::vec2(1e-3f));
         size *= std::min({ratio.x, ratio.y, 1.0f});
-        const glm::vec2 reach = glm::max(roomMM - size * 10.0f, glm::vec2(0)) / 2.0f / patternMM;
-        patch.SetPosition(glm::clamp(patch.Position, -reach, reach));
     } else {
         const float height = engine::RoundHalfAway(roomMM.y) / 10;
         size = {std::min(size.y > 0 ? size.x * height / size.y : size.x, roomMM.x / 10), height};
@@ -162,7 +159,18 @@ void Resize(CustomPatchInfo& patch, glm::vec2 roomMM, glm::vec2 patternMM) {
 void FixPatchLogoNeedResize(const ProductInReview& product, const Finding& finding) {
     const auto area = product.live.GetAreaPatchMeta(finding.TargetID);
     for (const auto& patch : PatchesOn(product, finding))
-        if (area && patch->ID == finding.OutdatedValueID) Resize(*patch, area->SizeMM, product.live.cartamodelloSizeMM);
+        if (area && patch->ID == finding.OutdatedValueID) Resize(*patch, area->SizeMM);
+}
+
+// A logo that still fits into a smaller area may stick out of it, too.
+void MoveLogosInside(const ProductInReview& product) {
+    for (const auto& patch : product.custom.GetAllPatches(product.Type())) {
+        const auto area = product.live.GetAreaPatchMeta(patch->AreaName);
+        if (!area || patch->LogoType != Enums::PatchTypeEnum::logo) continue;
+        const glm::vec2 roomMM = glm::max(area->SizeMM - patch->GetSizeCM() * 10.0f, glm::vec2(0));
+        const glm::vec2 reach = roomMM / 2.0f / product.live.cartamodelloSizeMM;
+        patch->SetPosition(glm::clamp(patch->Position, -reach, reach));
+    }
 }
 
 void FixFontNoLongerAvailable(const ProductInReview& product, const Finding& finding) {
@@ -194,6 +202,7 @@ void HandlePatchAreasOutdatedTypes(const ProductInReview& product) {
     FixEach(product, AREAPATCH_NOLONGER_AVAILABLE, FixAreaPatchNoLongerAvailable);
     FixEach(product, AREAPATCH_PATCHTYPE_CHANGED, FixAreaPatchPatchTypeChanged);
     FixEach(product, PATCHLOGO_NEED_RESIZE, FixPatchLogoNeedResize);
+    MoveLogosInside(product);
     FixEach(product, FONT_NOLONGER_AVAILABLE, FixFontNoLongerAvailable);
     FixEach(product, FONT_OUTLINE_NOLONGER_AVAILABLE, FixFontOutlineNoLongerAvailable);
     FixEach(product, FONT_COLOR_NOLONGER_AVAILABLE, FixFontColorNoLongerAvailable);

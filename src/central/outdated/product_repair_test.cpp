@@ -170,6 +170,12 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.chest.SizeMM = {80, 80};
          },
          "181 175", "-Chest:100x50@25 +Chest:80x40@20"},
+        {"logo at the edge of what becomes smaller",
+         [](Season& s) {
+             s.crest->Position.y = 0.025f;
+             s.chest.SizeMM = {100, 80};
+         },
+         "175", "-Chest:100x50@25 +Chest:100x50@15"},
         {"logo as large as the area",
          [](Season& s) {
              s.chest.SizeMM = {99.6f, 49.6f};

@@ -82,6 +82,7 @@ public:
     void CompileSelectedTeamContentPanel(bool isRefreshFromCloudSync = false);
     void CompileCustomBundleContentPanel(CustomBundle bundle, bool isRefreshFromCloudSync = false,
                                          bool applyAutomaticUpdate = false);
+    void RefreshContent();  // when an editor has opened or closed
     void UpdateSelectedTeamContentPanel();
     void UpdateCustomBundleSelectionPanel();
     void UpdateSelectedButton();
@@ -213,7 +214,6 @@ private:
     void CreateCustomButton(const Custom& custom, bool isQuiet);
     void UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom);
     void UpdatePDFButton();
-    void RefreshContent();
     void UpdateSaveHint();
     void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);
     void CompileHeader(const std::string& name, const std::string& info, bool isTeam);

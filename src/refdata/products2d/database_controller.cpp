@@ -162,7 +162,7 @@ bool DatabaseController::CheckIfMainColorSkuOfSkuExist(const std::string& sku) {
 std::string DatabaseController::ReplaceSKUWithTheOnePresentInTheDB(const std::string& sku) {
     if (CheckIfSKUExist(sku)) return sku;
     std::string other;
-    if (SKUUpdateHandler::ContainsLegacySKU(sku, other)) return other;
+    if (SKUUpdateHandler::ContainsLegacySKU(sku, other) && other != sku) return other;  // its day has come
     return SKUUpdateHandler::ContainsUpdatedSKU(sku, other) ? other : sku;
 }
 

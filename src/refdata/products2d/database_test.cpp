@@ -78,6 +78,9 @@ TEST_F(ProductDatabase, FindsVariants) {
     EXPECT_EQ(database.getFullVariantWithSKU("AR-00")->variantSKU, "AR-01") << "replaced in 2024";
     EXPECT_EQ(database.getFullVariantWithSKU("DA-99")->variantSKU, "DA-02") << "will be replaced in 2099";
     EXPECT_FALSE(database.getFullVariantWithSKU("nothing"));
+    Fill("CatalogSKUUpdate",
+         "LongSKUName,LegacySKU,NewSKU,UpdateDate\nNow,AR-01,AR-77,01/06/2024\nLater,AR-77,AR-78,01/06/2099\n");
+    EXPECT_EQ(database.getFullVariantWithSKU("AR-77")->variantSKU, "AR-01") << "will be replaced once more";
 
     const Variants colours = database.getAllFullVariantsFromSku("AR-01");
     EXPECT_THAT(colours, SizeIs(10)) << "five colours, two sports";

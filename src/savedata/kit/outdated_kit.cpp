@@ -24,11 +24,12 @@ public:
 
     void Inspect(const SavedataUniform& uniform) {
         bool isReplaced = false;
-        SKUUpdateHandler::GetUpdatedVariantSKU(uniform.SKU, isReplaced);
+        const std::string successor = SKUUpdateHandler::GetUpdatedVariantSKU(uniform.SKU, isReplaced);
         if (isReplaced && m_takesSuccessors) NoteOnce(SKU_VARIANT_OUTDATED, uniform.SKU);
 
         // The catalogue may have it under its former SKU, or already under the next.
-        const std::string sku = m_catalogue.ReplaceSKUWithTheOnePresentInTheDB(uniform.SKU);
+        const std::string sku =
+            m_catalogue.ReplaceSKUWithTheOnePresentInTheDB(m_takesSuccessors ? successor : uniform.SKU);
         if (!m_catalogue.CheckIfSKUExist(sku)) return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
         if (!m_catalogue.CheckIfMainColorSkuOfSkuExist(sku)) Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, uniform.SKU);
 

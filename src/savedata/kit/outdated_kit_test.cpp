@@ -81,6 +81,13 @@ TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
     EXPECT_THAT(Check(), ElementsAre()) << "its areas are those of its successor";
 }
 
+TEST_F(OutdatedKit, WhatASuccessorLacksIsToldBeforeTheRepair) {
+    Fill("CatalogSKUUpdate", "LongSKUName,LegacySKU,NewSKU,UpdateDate\nShirt,AR-01,BR-01,01/06/2024\n");
+    Add("AR-01").GetAreaByName("FRONT_HEART")->logoFileName = "crest.png";
+    Check();
+    EXPECT_THAT(OutdatedInfo(kit), ElementsAre("id AR-01", HasSubstr(TitleOfArea("FRONT_HEART", AreaType::Variant))));
+}
+
 TEST_F(OutdatedKit, AKitOnSaleKeepsItsSKUsAndIsNotOutdatedForThem) {
     Add("AR-00");
     kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;

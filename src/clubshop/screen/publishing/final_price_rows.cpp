@@ -4,6 +4,7 @@
 #include "central/manager/kit_rules.h"
 #include "foundation/text_catalog.h"
 #include "prices/price_manager.h"
+#include "refdata/products2d/area_title.h"
 #include "savedata/optional_text.h"
 
 namespace ostrel {
@@ -33,7 +34,8 @@ std::string ListPatchCodes(const SavedataUniform& uniform) {
         if (!OrEmpty(patch.SKU).empty()) {
             lines.push_front("Patch " + *patch.SKU);
         } else if (!junior.empty() || !senior.empty()) {
-            const std::string label = TextOf("PUBLISHING_PERS_CODE") + " | " + area->areaName + " ";
+            const std::string label =
+                TextOf("PUBLISHING_PERS_CODE") + " | " + TitleOfArea(area->areaName, area->areaType) + " ";
             if (patch.size == Enums::PatchSize::JuniorAndSenior) lines.push_front(label + senior);
             lines.push_front(label + junior);
         }

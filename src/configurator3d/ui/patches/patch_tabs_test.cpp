@@ -151,6 +151,17 @@ TEST_F(PatchTabs, ALogoThatCannotBeStoredLeavesTheOldOne) {
     EXPECT_EQ(Logos(), "Front 10x5; ");
 }
 
+// As when the program ends right after the choice.
+TEST_F(PatchTabs, APhotoThatIsStillMadeSmallerIsStoredWithItsDesign) {
+    ASSERT_TRUE(Open("S1") && SaveIntoTeam());
+    Edit("Front");
+    Upload(2052, 1026);
+    ASSERT_EQ(Logos(), "");
+    configurator->CloseConfigurator(false);
+    EXPECT_FALSE(configurator->IsOpen());
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs.back()->GetAllPatchLogos(Type::SHIRT, "").size(), 1u);
+}
+
 TEST_F(PatchTabs, ALogoMovesAndGrowsInsideItsArea) {
     ASSERT_TRUE(Open("S1"));
     Edit("Front");
