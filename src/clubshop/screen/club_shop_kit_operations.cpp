@@ -7,6 +7,7 @@
 #include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "export/services.h"
 #include "export/upload_first.h"
 #include "foundation/configuration/app_config.h"
@@ -48,7 +49,11 @@ engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
 }
 
 void ClubShopManager::ExportVectorsProcedure() {
-    OfferVectorFiles(WhileOpen(), m_kit, AppConfig::Self().GetAvailableExtensions(true, false, true, false, false));
+    // The kit also keeps the files of what was submitted, for the laboratory to go back to. Nobody makes those patches.
+    const Kit current = engine::json::CopyShared(*m_kit);
+    current->SerializedPatchDataOnSubmit = nullptr;
+    current->UpdateRelatedFileInfos(false);
+    OfferVectorFiles(WhileOpen(), current, AppConfig::Self().GetAvailableExtensions(true, false, true, false, false));
 }
 
 void ClubShopManager::DownloadPDFProcedure() {
