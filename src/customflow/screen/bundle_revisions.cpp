@@ -4,6 +4,7 @@
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "customflow/rules/vector_files.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "engine/core/files/digest.h"
@@ -46,11 +47,13 @@ void OnSyncNewRevisionSuccess(const RevisedBundle& revision) {
     if (auto* host = IReviewHost::Find(); host && IsStored(revision)) host->ShowInSideMenu(revision);
 }
 
-// A revision is a copy: its customs are the parent's, in the same order.
+// A revision is a copy: its customs are the parent's, in the same order. What this disk has lost, the upload fetches.
 bool CopyFilesToRevision(const SavedataCustomBundle& parent, const SavedataCustomBundle& revision) {
+    GameplayManager& central = *GameplayManager::Self();
     for (size_t i = 0; i < parent.Customs.size(); ++i)
         for (const std::string& name : parent.Customs[i]->GetAllAssignedFileNames())
-            if (!GameplayManager::Self()->CopyLogoImageToNewCustom(parent.Customs[i], name, revision.Customs[i], name))
+            if (central.FileExists(parent, name) &&
+                !central.CopyLogoImageToNewCustom(parent.Customs[i], name, revision.Customs[i], name))
                 return false;
     return true;
 }
@@ -63,6 +66,7 @@ void OnRequestNewRevisionSuccess(const std::shared_ptr<ICloudSave>& parentSave, 
                                parent->IsRevision()));
     const RevisedBundle revision = parent->CreateNewCustomBundleRevision(revisionID, true);
     revision->RevisionData->SetRevisionCreationProcedureSucceded();
+    ClearAllReplacedVectorData(*revision);  // those files are attachments, which stay with the parent
     central->CurrentSavedata().GetTeamByCustomBundleID(parent->ID)->AddCustomBundle(revision);
     // The files first: a record never names one that is not there.
     if (!CopyFilesToRevision(*parent, *revision) || !central->attachmentsManager.StoreSave(revision))
