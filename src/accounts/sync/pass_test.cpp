@@ -3,6 +3,7 @@
 
 #include "accounts/sync/test_devices.h"
 #include "central/manager/kit_copy.h"
+#include "engine/core/files/digest.h"
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 
@@ -231,6 +232,30 @@ TEST_F(SyncPass, AFileThatIsListedAndMissingIsFetched) {
     shop.Synchronise();
     tablet.Synchronise();
     EXPECT_EQ(tablet.Saves(), (Names{"Lupi", "Lupi/Away: first", "Lupi/Copy: first"}));
+}
+
+TEST_F(SyncPass, ACopyOfADesignGetsThePictureThatTheDiskHasLost) {
+    const std::string stored = engine::Md5Upper("plan") + ".png";
+    const auto bundle = shop.Do([&] {
+        const auto made = shop.AddBundle(team, "plan");
+        const auto design = std::make_shared<SavedataCustom>();
+        design->customID = engine::NewGuid();
+        design->SetupScreenshotFRONTSHIRT = stored;
+        made->AddCustom(design);
+        shop.Store(made);
+        return made;
+    });
+    shop.Synchronise();
+    shop.Do([&] {
+        const auto path = shop.manager->GetFilePath(bundle->ID, team->ID, Enums::CloudSaveType::CUSTOMBUNDLE, stored);
+        ASSERT_TRUE(engine::DeleteFile(path));
+        ASSERT_TRUE(shop.manager->DuplicateSaveForBackup(bundle));
+    });
+    shop.Synchronise();
+    shop.Do([&] {
+        EXPECT_TRUE(shop.sync->GetFailedOperations().empty());
+        EXPECT_EQ(shop.manager->ReadFile(*team->GetCustomBundles().back(), stored).bytes, "plan");
+    });
 }
 
 TEST_F(SyncPass, AnswersThatCannotBeUsedEndTheOperation) {

@@ -60,7 +60,9 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
 }
 
 // The save itself and others that have the same file: a copy has those of its original.
-std::vector<std::string> SavesWith(const RelatedFileInfo& file, const ICloudSave& owner) {
+std::vector<std::string> SavesWith(RelatedFileInfo file, const ICloudSave& owner) {
+    // One that was lost before the copy has no fingerprint there. Pictures are named after theirs.
+    if (!file.FingerPrintUpdated()) file.FingerPrint = engine::FileStem(file.FileName);
     std::vector<std::string> ids{owner.GetID()};
     for (const auto& save : LocalSaves().GetAllSaves())
         if (save.get() != &owner && Contains(*save, file)) ids.push_back(save->GetID());
