@@ -46,7 +46,14 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
         const CustomBundle backup = DuplicateCustomBundleToTeam(bundle, team);
         if (!backup) return false;
         backup->SetName(bundle->GetName(true) + " - backup");
-        const bool isWhole = UpdateCustomBundleSavedata(backup, team, true, Status::EditedLocally, false);
+        attachmentsManager.DuplicateAttachmentsFilesInNewCustomBundle(bundle, backup);
+        // With one that this disk has lost, the backup could never be sent.
+        std::erase_if(backup->Attachments, [&](const auto& attachment) {
+            return attachment->IsAttachmentActiveAndUsable() && !FileExists(*bundle, attachment->attachmentFileName);
+        });
+        const auto isCopied = [&](const std::string& name) { return FileExists(*backup, name); };
+        const bool isWhole = std::ranges::all_of(backup->GetAllValidAttachmentsFileNames(false), isCopied) &&
+                             UpdateCustomBundleSavedata(backup, team, true, Status::EditedLocally, false);
         if (!isWhole) Discard(layout, backup, team);
         TellSideMenu(backup, team->ID);
         return isWhole;

@@ -51,8 +51,15 @@ TEST_F(CopiesTest, ABackupIsASaveOfItsOwn) {
         EXPECT_EQ(each->Status, Status::EditedLocally);
         EXPECT_TRUE(layout.AllRelatedFilesExist(*each, "T"));
     }
+
+    const std::string picked = engine::JoinPath(machine.application.DataFolder(), "order.pdf");
+    ASSERT_TRUE(engine::WriteFileAtomically(picked, "order"));
+    manager->attachmentsManager.SaveAttachment("order.pdf", picked, "", bundle, true);
     ASSERT_TRUE(manager->DuplicateSaveForBackup(bundle));
-    EXPECT_EQ(team->GetCustomBundles().back()->Name, "Away - backup");
+    const auto backup = Load()->GetCustomBundleByID(team->GetCustomBundles().back()->ID);
+    EXPECT_EQ(backup->Name, "Away - backup");
+    EXPECT_EQ(backup->GetAllValidAttachmentOriginalFileNames(false), std::vector<std::string>{"order.pdf"});
+    EXPECT_TRUE(IsThere("T/CustomBundles/" + backup->ID + "/" + engine::Md5Upper("order") + ".pdf"));
 }
 
 TEST_F(CopiesTest, AKitMovesToAnotherTeamWithItsFiles) {
