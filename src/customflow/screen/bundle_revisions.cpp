@@ -46,11 +46,14 @@ void OnSyncNewRevisionSuccess(const RevisedBundle& revision) {
     if (auto* host = IReviewHost::Find(); host && IsStored(revision)) host->ShowInSideMenu(revision);
 }
 
-// A revision is a copy: its customs are the parent's, in the same order.
+// A revision is a copy: its customs are the parent's, in the same order. What the parent lacks on this device, the
+// revision lacks, too, until its upload asks the service for it.
 bool CopyFilesToRevision(const SavedataCustomBundle& parent, const SavedataCustomBundle& revision) {
+    GameplayManager& central = *GameplayManager::Self();
     for (size_t i = 0; i < parent.Customs.size(); ++i)
         for (const std::string& name : parent.Customs[i]->GetAllAssignedFileNames())
-            if (!GameplayManager::Self()->CopyLogoImageToNewCustom(parent.Customs[i], name, revision.Customs[i], name))
+            if (central.FileExists(parent, name) &&
+                !central.CopyLogoImageToNewCustom(parent.Customs[i], name, revision.Customs[i], name))
                 return false;
     return true;
 }
