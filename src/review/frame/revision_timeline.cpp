@@ -23,6 +23,17 @@ void KeepDownloadedRevision(const std::string& saveID) {
     central->AddOrUpdateSave(save, TeamIDOfSave(*save), false, save->GetCloudSyncStatus());
 }
 
+// A revised bundle goes by the code of the first one, as on all other screens; a revised kit has one of its own.
+std::string NameOf(const SavedataBase& save) {
+    const auto* bundle = dynamic_cast<const SavedataCustomBundle*>(&save);
+    return bundle && bundle->IsRevision() ? bundle->GetSaveCodeToShow() + " - " + bundle->Name : save.GetName(false);
+}
+
+std::string CodeOf(const RevisionHistoryEntry& entry, const RevisionData& line, Enums::CloudSaveType type) {
+    if (entry.IsOriginalParent() || type != Enums::CloudSaveType::CUSTOMBUNDLE) return entry.FormattedCode;
+    return line.RootParentCodeFormatted + "-" + std::to_string(entry.RevisionNumber);
+}
+
 }  // namespace
 
 void RevisionInfo::OnWake() {
@@ -34,23 +45,20 @@ RevisionInfo::Save RevisionInfo::FindRevision() const {
         GameplayManager::Self()->CurrentSavedata().GetSaveByID(revisionSaveID, m_type));
 }
 
-void RevisionInfo::Compile(const RevisionHistoryEntry& entry, std::string teamID, Enums::CloudSaveType type) {
+void RevisionInfo::Compile(const RevisionHistoryEntry& entry, const RevisionData& line, std::string teamID,
+                           Enums::CloudSaveType type) {
     revisionSaveID = entry.ID;
     ownerTeamID = std::move(teamID);
     m_type = type;
     if (const Save save = FindRevision())
-        ShowLabel(save->CreationDate, save->GetName(false), save.get());
+        ShowLabel(save->CreationDate, NameOf(*save), save.get());
     else
-        ShowLabel(entry.CreationDate, entry.FormattedCode, nullptr);
+        ShowLabel(entry.CreationDate, CodeOf(entry, line, type), nullptr);
     SetSyncIconStatus();
 }
 
 void RevisionInfo::Compile(const SavedataBase& openSave) {
-    const auto* bundle = dynamic_cast<const SavedataCustomBundle*>(&openSave);
-    const bool showsRevisionCode = bundle && bundle->IsRevision();
-    ShowLabel(openSave.CreationDate,
-              showsRevisionCode ? bundle->GetSaveCodeToShow() + " - " + bundle->Name : openSave.GetName(false),
-              &openSave);
+    ShowLabel(openSave.CreationDate, NameOf(openSave), &openSave);
     for (engine::Object* part : {&mainButton->GetObject(), arrow.Get(), syncingIcon.Get(), syncErrorIcon.Get()})
         part->SetActive(false);
 }
@@ -110,7 +118,8 @@ void RevisionTimeline::Setup(const RevisionInfo::Save& save) {
     size_t rows = 1;
     if (const auto data = RevisionDataOf(*save)) {
         rows += data->RevisionHistory.size();
-        for (const auto& entry : data->RevisionHistory) AddRow().Compile(*entry, team->ID, save->GetCloudSaveType());
+        for (const auto& entry : data->RevisionHistory)
+            AddRow().Compile(*entry, *data, team->ID, save->GetCloudSaveType());
     }
     AddRow().Compile(*save);
     constexpr size_t kMostRows = 8;  // more are scrolled

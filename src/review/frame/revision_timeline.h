@@ -11,6 +11,7 @@
 
 namespace ostrel {
 
+struct RevisionData;
 struct RevisionHistoryEntry;
 class SavedataBase;
 
@@ -20,7 +21,8 @@ public:
     using Save = std::shared_ptr<SavedataBase>;
     engine::Event<const Save&> onView;
 
-    void Compile(const RevisionHistoryEntry& entry, std::string teamID, Enums::CloudSaveType type);
+    void Compile(const RevisionHistoryEntry& entry, const RevisionData& line, std::string teamID,
+                 Enums::CloudSaveType type);
     void Compile(const SavedataBase& openSave);
 
     void OnWake() override;

@@ -69,6 +69,7 @@ void SavedataBase::ClearProgress() {
     Status = Enums::CloudSyncStatus::Disabled;
     WFStatus = WorkflowStatus::DEFAULT;
     LastSyncFingerprint.clear();
+    AvoidDeletionIfLocalOnly = false;
     MessageHistory = std::make_shared<SaveMessageHistory>();
     ClearCode();
 }

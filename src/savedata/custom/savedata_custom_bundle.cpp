@@ -169,6 +169,7 @@ std::shared_ptr<SavedataCustomBundle> SavedataCustomBundle::CreateNewCustomBundl
     copy->SetModificationDate();
     copy->ClearProgress();
     copy->ClearAllAttachmentsData();
+    for (const auto& patch : copy->AllPatches()) patch->ReplacedVectorFile.clear();  // a mark of the last round
     copy->LinkCustoms();
     return copy;
 }

@@ -135,6 +135,7 @@ TEST_F(CustomBundleTest, RevisionsShowTheCodeOfTheirLine) {
 
 TEST_F(CustomBundleTest, CopiesTakeOverWhatTheyShould) {
     const auto custom = AddCustom();
+    AddLogo(*custom, "logo.png", "new.svg")->ReplacedVectorFile = "old.svg";
     bundle->Name = "Home kit";
     bundle->Code = 17;
     bundle->CodeFormatted = "A17";
@@ -156,6 +157,7 @@ TEST_F(CustomBundleTest, CopiesTakeOverWhatTheyShould) {
     EXPECT_TRUE(revision->Attachments.empty());
     ASSERT_EQ(revision->Customs.size(), 1u);
     EXPECT_EQ(revision->Customs[0]->customID, custom->customID);
+    EXPECT_EQ(revision->AllPatches()[0]->ReplacedVectorFile, "");
     EXPECT_EQ(revision->Customs[0]->GetBundle(), revision);
     EXPECT_EQ(custom->GetBundle(), bundle);
 }

@@ -22,9 +22,8 @@ void SideMenuManager::OnClubShopButtonPressed() {
 
 void SideMenuManager::OnNewReviewButtonPressed(const Kit& kit) {
     AskForNewRevision(kit, [kit] {
-        if (!ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit)) return;
-        kit->UpdateUniformsSKU();
-        ClubShopManager::Self()->RequestNewRevision(kit);
+        if (ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit))
+            ClubShopManager::Self()->RequestNewRevision(kit);
     });
 }
 
