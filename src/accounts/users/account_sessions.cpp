@@ -111,6 +111,7 @@ void OstrelUserManager::Open(UserPtr user, UserPtr shop, const AdapterAction& op
     m_session = m_sessions.Current();
     const OstrelUserData& owner = *GetCurrentUserData();
     if (owner.IsGuest()) m_stores.Clear();
+    m_recipients.clear();  // each shop has its own
     open(owner.IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(owner));
     ShowUser();
 }
@@ -178,6 +179,7 @@ void OstrelUserManager::ChangeStoreProfile(std::shared_ptr<const StoreInfo> stor
         TakeUnlessEmpty(shop->Email, answer.role->email);
         m_currentUser->SetAgentStoreInfo(store);
         Open(m_currentUser, shop, OpenSaves);
+        co_await FetchLists(true);
     });
 }
 
@@ -422,6 +424,7 @@ void OstrelUserManager::RefreshBearerToken() {
         if (!session) co_return;
         if (answer.code == kSignedIn) {
             SetCurrentUserToken(answer.token);
+            Stored().SetText(kSignInDateKey, GetCurrentUTCTimeString());  // a program may run for months
             engine::Log("Bearer Token reset successfully");
         } else {
             engine::LogError("Bearer Token refresh error");

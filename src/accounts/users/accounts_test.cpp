@@ -224,6 +224,8 @@ TEST_F(Accounts, TheTokenIsRenewedAndARefusalSignsOut) {
     grow(std::chrono::seconds(200));
     const std::string beforeTheClockIsSetBack = User().Token();
     EXPECT_NE(beforeTheClockIsSetBack, first);
+    grow(std::chrono::hours(800));
+    EXPECT_FALSE(accounts->CheckUserTimeoutExpired(application.GetPreferences().GetText("last_login_date")));
     grow(-std::chrono::hours(24));
     const std::string second = User().Token();
     EXPECT_NE(second, beforeTheClockIsSetBack);
@@ -304,9 +306,11 @@ TEST_F(Accounts, AnAgentWorksForAShop) {
     accounts->RefreshBearerToken();
     Pass(1);
     EXPECT_NE(User().Token(), first);
+    EXPECT_TRUE(accounts->GetStoreRecipientInfoByBPID("BP2"));
 
     accounts->SetAreaManagerProfile();
     Pass(1);
+    EXPECT_FALSE(accounts->GetStoreRecipientInfoByBPID("BP2")) << "an order of another shop could go there";
     EXPECT_EQ(accounts->GetOwnSenderRole(), "Agent");
 
     Fail("/api/role", 500);

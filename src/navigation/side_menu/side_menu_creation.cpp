@@ -30,7 +30,7 @@ void SideMenuManager::OnPlusTeamButtonPressed() {
     if (IsPlusInCooldown()) return;
     const auto create = [this](const std::string& name) {
         m_parts->TeamTab_NameFilter->SetTextWithoutNotify({});
-        m_parts->teamList->SetFilter({});
+        ApplyTeamNameFilter();
         const Team team = std::make_shared<SavedataTeam>(engine::NewGuid());
         team->SetName(name);
         const auto* users = OstrelUserManager::Self();

@@ -124,6 +124,8 @@ void SideMenuManager::LetGoOfSaves() {
     CurrentSelectedSaveData = {};
     CurrentSelectedTeam = nullptr;
     currentSelectedBundle = nullptr;
+    m_parts->TeamTab_NameFilter->SetTextWithoutNotify({});
+    ApplyTeamNameFilter();
 }
 
 // On a screen wider than the canvas, the menu still comes from the edge.

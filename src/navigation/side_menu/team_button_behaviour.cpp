@@ -25,7 +25,7 @@ void TeamButtonBehaviour::Clear() {
 }
 
 void TeamButtonBehaviour::ShowName(const std::string& name) {
-    if (!name.empty()) Text->SetText(CutName(name, 19, "..."));
+    Text->SetText(CutName(name, 19, "..."));
 }
 
 void TeamButtonBehaviour::SetTeamLogo(engine::Shared<engine::Texture> logo) {

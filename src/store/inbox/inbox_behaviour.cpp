@@ -58,6 +58,7 @@ void InboxBehaviour::Open() {
     headerText->SetText(TextOf("STORE_INBOX"));
     nameFilter->SetPlaceholder(TextOf("STS_INBOX_SEARCH"));
     nameFilter->SetTextWithoutNotify({});
+    filterSubmissionDropdown->SetIndexWithoutNotify(0);
     m_selectedSaveID.clear();
     m_selectedTeamID.clear();
     responseText->SetOpacity(0);
