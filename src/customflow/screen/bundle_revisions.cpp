@@ -4,7 +4,6 @@
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
-#include "customflow/rules/vector_files.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "engine/core/files/digest.h"
@@ -66,7 +65,6 @@ void OnRequestNewRevisionSuccess(const std::shared_ptr<ICloudSave>& parentSave, 
                                parent->IsRevision()));
     const RevisedBundle revision = parent->CreateNewCustomBundleRevision(revisionID, true);
     revision->RevisionData->SetRevisionCreationProcedureSucceded();
-    ClearAllReplacedVectorData(*revision);  // those files are attachments, which stay with the parent
     central->CurrentSavedata().GetTeamByCustomBundleID(parent->ID)->AddCustomBundle(revision);
     // The files first: a record never names one that is not there.
     if (!CopyFilesToRevision(*parent, *revision) || !central->attachmentsManager.StoreSave(revision))
