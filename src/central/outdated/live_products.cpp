@@ -25,11 +25,14 @@ const Supplies& LiveSupplies() {
         [](const std::string& color, const std::string& palette) {
             return ColorManager::Self()->IsColorInCustomPalette(color, palette);
         },
+        [](const std::string& color) { return ColorManager::Self()->IsOstrelColorCF(color); },
         [](OstrelFontType font) { return FontManager::Self()->GetFont(font).OutlineAvailable(); }};
     return supplies;
 }
 
 void SetLiveVersioningData(SavedataCustom& custom, const CustomMetadata& product) {
+    if (const auto orderData = custom.GetCustomFlowInfo()->GetProductInfo(product.productType))
+        orderData->CartamodelloSizeMM = product.cartamodelloSizeMM;
     custom.SetProductVersioningData(std::make_shared<CustomProductVersioningDataEntry>(
         product, AssetBundleManager::Self()->GetCustomProductAssetBundleHash(product), LiveCatalogHash()));
 }

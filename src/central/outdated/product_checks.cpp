@@ -18,6 +18,12 @@ using Heroes = std::vector<CustomMetadata::HeroMeta>;
 constexpr const char* kTemplatePalette = "05";
 constexpr const char* kTextPalette = "00";
 
+// A fixed design has only colours of the brand, whatever else is in the palette.
+bool IsOffered(const ProductInReview& product, const std::string& colorID, const std::string& paletteID) {
+    return product.supplies.isInPalette(colorID, paletteID) &&
+           (product.live.designLimit != DesignRules::ONLYFIXED || product.supplies.isOfBrand(colorID));
+}
+
 std::string PairText(glm::vec2 pair) {
     return "(" + engine::ToFixed(pair.x, 2) + ", " + engine::ToFixed(pair.y, 2) + ")";
 }
@@ -44,7 +50,7 @@ void AreeColoreOutdatedChecks(const ProductInReview& product) {
         const auto area = live.GetAreaColoreMeta(name);
         if (!area)
             findings.AddOutdatedEntry({AREACOLORE_NOLONGER_AVAILABLE, name, name, {}, own->GetCataloguedName()});
-        else if (!supplies.isInPalette(own->GetColorID(), area->ColorPaletteID))
+        else if (!IsOffered(product, own->GetColorID(), area->ColorPaletteID))
             findings.AddOutdatedEntry(
                 {AREACOLORE_COLOR_NOLONGER_AVAILABLE, name, area->DefaultColorID, {}, own->GetCataloguedName()});
     }
@@ -67,7 +73,7 @@ void HeroGroupChecks(const ProductInReview& product, const Hero& hero, const Her
     if (std::ranges::all_of(sharing, [&](const auto& own) { return own->GetColor() == sharing[0]->GetColor(); }))
         return;
     const std::string& first = sharing[0]->GetColor();
-    const std::string& color = product.supplies.isInPalette(first, hero.ColorPaletteID) ? first : hero.DefaultColorID;
+    const std::string& color = IsOffered(product, first, hero.ColorPaletteID) ? first : hero.DefaultColorID;
     product.findings.AddOutdatedEntry(
         {HERO_SHARECOLORS_GROUP_INCORRECT, hero.Name, color, {}, hero.GetCataloguedName()});
 }
@@ -191,7 +197,7 @@ void TemplateOutdatedChecks(const ProductInReview& product) {
     if (std::ssize(colors) != offered->NumberOfColors)
         findings.AddOutdatedEntry({TEMPLATE_NUMBEROFCOLORS_CHANGED, id, std::to_string(colors.size())});
     for (size_t i = 0; i < colors.size(); ++i) {
-        if (supplies.isInPalette(colors[i], kTemplatePalette)) continue;
+        if (IsOffered(product, colors[i], kTemplatePalette)) continue;
         const std::string replacement =
             i < offered->DefaultColors.size() ? offered->DefaultColors[i] : kFallbackColorID;
         findings.AddOutdatedEntry({TEMPLATE_COLOR_NOLONGER_AVAILABLE, std::to_string(i), replacement});
@@ -211,7 +217,7 @@ void HeroAdvancedOutdatedChecks(const ProductInReview& product) {
                                        own->GetHeroNameWithoutHERO_TemplateID(),
                                        {},
                                        own->GetCataloguedName()});
-        else if (!supplies.isInPalette(own->GetColor(), hero->ColorPaletteID))
+        else if (!IsOffered(product, own->GetColor(), hero->ColorPaletteID))
             findings.AddOutdatedEntry(
                 {HERO_COLOR_NOLONGER_AVAILABLE, name, hero->DefaultColorID, {}, own->GetCataloguedName()});
     }

@@ -11,6 +11,7 @@ namespace ostrel {
 // What the brand offers today, whatever the product.
 struct Supplies {
     std::function<bool(const std::string& colorID, const std::string& paletteID)> isInPalette;
+    std::function<bool(const std::string& colorID)> isOfBrand;
     std::function<bool(OstrelFontType)> hasOutline;
 };
 

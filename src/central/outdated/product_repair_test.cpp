@@ -116,6 +116,12 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         {"nothing", [](Season&) {}, "", ""},
         {"area renamed", [](Season& s) { s.body.Name = "Trunk"; }, "121 120", "-Body=10 +Trunk=01"},
         {"area's colour", [](Season& s) { s.withdrawnColors = {"10"}; }, "131", "-Body=10 +Body=01"},
+        {"a Pantone colour where only fixed designs are left",
+         [](Season& s) {
+             s.custom.ShirtBodyColors = {"186 C"};
+             s.live.designLimit = DesignRules::ONLYFIXED;
+         },
+         "131", "-Body=186 C +Body=01"},
         {"area fixed", [](Season& s) { s.body.IsConfigurable = false; }, "123", "-Body=10 +Body=01"},
         {"template gone", [](Season& s) { s.WithdrawStripes(); }, "140", "-STRIPES:11,12 +SOLID:"},
         {"template gone, one of its kind is there, and a hero is not",
@@ -211,6 +217,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         change(season);
         const Supplies supplies{
             [&](const std::string& color, const std::string&) { return !season.withdrawnColors.contains(color); },
+            [&](const std::string& color) { return !engine::Contains(color, " C"); },
             [&](OstrelFontType font) { return season.outlined.contains(font); }};
         CustomProductOutdatedEntry findings(kShirt);
         const ProductInReview product{season.custom, season.live, supplies, findings};

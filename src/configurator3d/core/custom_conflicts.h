@@ -12,7 +12,7 @@ struct CustomConfiguratorManager::Conflicts {
     bool isTemplateMissing = false;
 };
 
-// A colour outside of the brand's palette goes where the product and the part's palette let it.
+// Whether the part's palette has that colour; without one, and on some products, only the brand's colours go.
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed);
 
 // For a hero that comes by itself: what the user last gave one of that name, or its own.

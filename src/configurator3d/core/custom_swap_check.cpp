@@ -86,8 +86,11 @@ bool CustomConfiguratorManager::AreAppliedColorsValidForNewProduct(const CustomM
     const CustomProductType type = currentVisualizedProductType;
     SavedataCustom& custom = *currentEditingCustom;
     const DesignRules rule = newProduct.designLimit;
+    const CustomMetadataPtr oldProduct = GetCurrentCustomMetadata();
     if (const auto areas = custom.GetAllAreaColore(type))
         for (const auto& area : areas->GetAreeColore()) {
+            const auto former = oldProduct->GetAreaColoreMeta(area->GetAreaName());
+            if (former && !former->IsConfigurable) continue;  // nobody has chosen it
             const auto meta = newProduct.GetAreaColoreMeta(area->GetAreaName());
             if (!IsAllowed(area->GetColorID(), meta ? &meta->ColorPaletteID : nullptr, rule)) return false;
         }

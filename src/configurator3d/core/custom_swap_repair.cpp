@@ -15,7 +15,9 @@ using engine::LogError;
 
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed) {
     auto& colors = *ColorManager::Self();
-    return colors.IsOstrelColorCF(colorID) || (!onlyFixed && colors.PaletteCodeSupportPantoneColors(paletteCode));
+    const bool hasPalette = colors.IsCustomPaletteAvailable(paletteCode);
+    if ((onlyFixed || !hasPalette) && !colors.IsOstrelColorCF(colorID)) return false;
+    return !hasPalette || colors.IsColorInCustomPalette(colorID, paletteCode);
 }
 
 std::string ColorOfNewHero(CustomProductType type, const CustomMetadata_Hero& hero, DesignRules rule) {
@@ -156,7 +158,8 @@ void CustomConfiguratorManager::UpdateSaveDataAreaColoreOnChangeProduct(const Cu
             if (!newProduct.GetAreaColoreMeta(area->GetAreaName())) custom.RemoveAreaColore(type, area);
     for (const auto& meta : newProduct.AreeColore) {
         std::string color = GetColorFromSessionAreaColorsList(type, meta->Name, newProduct.designLimit);
-        if (color.empty() || !MayStay(color, meta->ColorPaletteID, false)) color = meta->DefaultColorID;
+        if (!meta->IsConfigurable || color.empty() || !MayStay(color, meta->ColorPaletteID, false))
+            color = meta->DefaultColorID;
         const auto area = std::make_shared<AreaColore>(meta->Name, color);
         if (stored && stored->ContainsAreaColoreName(meta->Name))
             custom.SetColorToAreaColore(type, area);

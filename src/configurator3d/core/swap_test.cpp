@@ -116,11 +116,17 @@ TEST_F(Swapping, AProductThatTakesFewerLogosIsRefused) {
 TEST_F(Swapping, ARememberedColourGoesOnlyWhereThePaletteAllowsIt) {
     range->customProducts[1]->metadata->AreeColore[0]->ColorPaletteID = "01";
     ASSERT_TRUE(Open("S1"));
-    configurator->ApplyAreaColoreColor("Body", ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId);
-    configurator->ChangeProduct(true);
-    Answer(true);
-    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
-    EXPECT_EQ(ColorOf("Body"), "01");
+    const std::string pantone = ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId;
+    for (const std::string& color : {pantone, std::string("05")}) {  // the brand has "05", this palette has not
+        configurator->ApplyAreaColoreColor("Body", color);
+        configurator->ChangeProduct(true);
+        Answer(true);
+        EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+        EXPECT_EQ(ColorOf("Body"), "01");
+        configurator->ChangeProduct(false);
+        Wait();
+        EXPECT_EQ(ColorOf("Body"), color);
+    }
 }
 
 // "STRIPE" brings a hero of its own to the first product, and is the usual template of the second.

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -41,11 +42,8 @@ private:
     using Swatch = ColorButtonBehaviour;
     using Swatches = std::vector<engine::Ref<Swatch>>;
     enum class Mode { Areas, Heroes, Template, Text };
-    // Which colours something may have.
-    struct PaletteRule {
-        bool pantoneAvailable = false;
-        std::string modifier;  // a palette code; some allow only a few colours of the brand
-    };
+    // Codes of palettes. What is coloured together takes the colours that all of them have.
+    using Palettes = std::set<std::string>;
 
     // What is coloured. `isNew`: it blinks, and the colours below follow.
     void CompileTab_AreaColoreColors(const Area& area, bool isNew);
@@ -76,10 +74,10 @@ private:
     void ApplyHeroColorsToAllRelatedHeroes(const std::string& colorID);
 
     // --- the colours to choose from
-    void CompilePaletteColors(const PaletteRule& rule, bool isPantone);
-    void UpdatePaletteBySelectedColorButton(Palette palette, const PaletteRule& rule);
+    void CompilePaletteColors(Palettes codes, bool isPantone);
+    void UpdatePaletteBySelectedColorButton(Palette palette, const Palettes& codes);
     void ShowPaletteChoice(bool hasChoice, bool hasSearch);
-    void CompileAvailableColors(Palette palette, const std::string& modifier);
+    void CompileAvailableColors(Palette palette, const Palettes& restricted);
     void MarkAvailableColor();
 
     // Null: the code leaves all colours of the brand.
@@ -88,6 +86,7 @@ private:
     std::string ColorOf(const CustomMetadata_AreaColore& area) const;
     std::string ColorOfSlot(int slot, const std::string& defaultColor) const;
     std::string NamesOfHero(const std::string& heroName) const;
+    Palettes PalettesOfHero(const std::string& heroName) const;
 
     UI_PARTS(UI_Button, subtitle);
     UI_PARTS(UI_Button, designinfoButton);
@@ -110,7 +109,7 @@ private:
     Patch selectedPatch;
     bool selectedMainFontColor = true;
     Palette currentDisplayedColorPalette = Palette::OstrelColor;
-    std::optional<std::pair<Palette, std::string>> m_shownColors;  // palette and modifier
+    std::optional<std::pair<Palette, Palettes>> m_shownColors;
     // What was picked here, for areas and slots that the custom does not hold.
     std::map<std::string, std::string> tempSelectedAreaNameColorDictionary;
     std::map<int, std::string> tempSelectedTemplateColorDictionary;

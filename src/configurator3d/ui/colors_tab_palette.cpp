@@ -27,18 +27,21 @@ void CustomConfiguratorUI_ColorsTab::ShowPaletteChoice(bool hasChoice, bool hasS
     colorPaletteDropdown->SetIndexWithoutNotify(currentDisplayedColorPalette == Palette::PantoneC ? 1 : 0);
 }
 
-void CustomConfiguratorUI_ColorsTab::CompilePaletteColors(const PaletteRule& rule, bool isPantone) {
+void CustomConfiguratorUI_ColorsTab::CompilePaletteColors(Palettes codes, bool isPantone) {
     const auto product = CustomConfiguratorManager::Self()->GetCurrentCustomMetadata();
-    const bool hasChoice = rule.pantoneAvailable && !ColorsOfRestrictedPalette(rule.modifier) &&
-                           product->designLimit != DesignRules::ONLYFIXED;
+    const bool hasChoice =
+        product->designLimit != DesignRules::ONLYFIXED && std::ranges::all_of(codes, [](const std::string& code) {
+            return ColorManager::Self()->PaletteCodeSupportPantoneColors(code);
+        });
+    std::erase_if(codes, [](const std::string& code) { return !ColorsOfRestrictedPalette(code); });
     currentDisplayedColorPalette = hasChoice && isPantone ? Palette::PantoneC : Palette::OstrelColor;
     ShowPaletteChoice(hasChoice, hasChoice);
-    CompileAvailableColors(currentDisplayedColorPalette, rule.modifier);
+    CompileAvailableColors(currentDisplayedColorPalette, codes);
 }
 
-void CustomConfiguratorUI_ColorsTab::UpdatePaletteBySelectedColorButton(Palette palette, const PaletteRule& rule) {
+void CustomConfiguratorUI_ColorsTab::UpdatePaletteBySelectedColorButton(Palette palette, const Palettes& codes) {
     searchInputField->SetTextWithoutNotify({});
-    CompilePaletteColors(rule, palette == Palette::PantoneC);
+    CompilePaletteColors(codes, palette == Palette::PantoneC);
 }
 
 void CustomConfiguratorUI_ColorsTab::OnPaletteChanged(int value) {
@@ -48,10 +51,14 @@ void CustomConfiguratorUI_ColorsTab::OnPaletteChanged(int value) {
     MarkAvailableColor();
 }
 
-void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, const std::string& modifier) {
+void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, const Palettes& restricted) {
     const auto& colors = *ColorManager::Self();
-    const auto* allowed = ColorsOfRestrictedPalette(modifier);
-    const std::pair wanted(palette, allowed ? modifier : std::string());
+    const auto isAllowed = [&](const ColorData& color) {
+        return std::ranges::all_of(restricted, [&](const std::string& code) {
+            return std::ranges::count(*ColorsOfRestrictedPalette(code), color.pantoneId) > 0;
+        });
+    };
+    const std::pair wanted(palette, restricted);
     if (m_shownColors != wanted) {
         m_shownColors = wanted;
         for (const auto& swatch : availableColorButtons)
@@ -60,7 +67,7 @@ void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, con
         const auto onClick = [this](Swatch& swatch) { OnAvailableColorSelected(ColorData(*swatch.MyColorData())); };
         for (const ColorData& color : palette == Palette::PantoneC ? colors.GetColorListFromPantoneCFPalette()
                                                                    : colors.GetColorListFromOstrelCFPalette()) {
-            if (allowed && !std::ranges::count(*allowed, color.pantoneId)) continue;
+            if (!isAllowed(color)) continue;
             auto* swatch = engine::Instantiate(*paletteSwatch, *availableColorButtonContaier)->Get<Swatch>();
             swatch->Compile(color, Swatch::kSameID, onClick);
             availableColorButtons.emplace_back(swatch);
