@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "foundation/text_catalog.h"
+#include "savedata/kit/club_prices.h"
 
 namespace ostrel {
 namespace {
@@ -47,10 +48,9 @@ void ForgetOrder(SavedataKit& kit) {
         subkit->CSInfo = std::make_shared<SubkitCSInfo>();
         subkit->SetCSSubkitCategory(category);  // the customer has chosen it, in the kit builder
     }
-    for (const auto& reference : kit.GetAllUniformRefs())
-        reference->FinalPublishPrice = reference->FinalPublishPriceJR = 0;
+    ClearFinalPrices(kit);
     for (const auto& uniform : kit.GetAllUniforms()) {
-        uniform->Price = uniform->FinalPublishPrice = uniform->FinalPublishPriceJR = 0;
+        uniform->Price = 0;
         for (const auto& area : uniform->areas) area->patchProcessingData->ResetPatchInfoKeepData(true, false);
     }
 }

@@ -87,15 +87,6 @@ void WritePrices(SavedataKit& kit, const KitPriceList& list) {
     }
 }
 
-void ClearFinalPrices(SavedataKit& kit) {
-    for (const auto& subkit : kit.GetAllSubkits()) {
-        subkit->SetFinalPublishPrice(0);
-        subkit->SetFinalPublishPriceJR(0);
-        for (const auto& uniform : subkit->uniforms) uniform->FinalPublishPrice = uniform->FinalPublishPriceJR = 0;
-        for (const auto& copy : subkit->uniformReferences) copy->FinalPublishPrice = copy->FinalPublishPriceJR = 0;
-    }
-}
-
 bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit) {
     for (const auto& uniform : kit.GetAllUniforms()) {
         if (!IsAcceptable(uniform->Price, false, "Uniform: " + uniform->SKU)) return false;

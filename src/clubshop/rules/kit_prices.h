@@ -24,7 +24,6 @@ float GetFinalOrTotalPriceForUniformRef(const SavedataKit& kit, const SavedataUn
 
 // What the list lacks becomes 0.
 void WritePrices(SavedataKit& kit, const KitPriceList& list);
-void ClearFinalPrices(SavedataKit& kit);
 
 // Whether the kit may go to its next step; and whether it may be published.
 bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit);

@@ -20,7 +20,6 @@ struct UniformAreaSaveData;
 
 struct ConversionOptions {
     bool isLightweight = false;
-    std::function<float(const SavedataUniform&)> finalOrTotalPrice;  // none: 0
 };
 
 template <class Pointer>

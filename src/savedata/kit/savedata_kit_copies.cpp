@@ -3,9 +3,19 @@
 #include "engine/core/records/record.h"
 #include "foundation/log_manager.h"
 #include "foundation/text_catalog.h"
+#include "savedata/kit/club_prices.h"
 #include "savedata/kit/savedata_kit.h"
 
 namespace ostrel {
+
+void ClearFinalPrices(SavedataKit& kit) {
+    for (const auto& subkit : kit.GetAllSubkits()) {
+        subkit->SetFinalPublishPrice(0);
+        subkit->SetFinalPublishPriceJR(0);
+        for (const auto& uniform : subkit->uniforms) uniform->FinalPublishPrice = uniform->FinalPublishPriceJR = 0;
+        for (const auto& copy : subkit->uniformReferences) copy->FinalPublishPrice = copy->FinalPublishPriceJR = 0;
+    }
+}
 
 std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitDuplicate(bool keepCSData) const {
     auto copy = engine::json::CopyShared(*this);
@@ -18,6 +28,7 @@ std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitDuplicate(bool keepCSData)
     copy->CSWorflow_StoreName.clear();
     copy->CSCurrency.clear();
     copy->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>();
+    ClearFinalPrices(*copy);  // they are that club's
     copy->RevisionData = nullptr;
     copy->FromInbox = false;  // the customer has sent only the first one
     for (const auto& uniform : copy->GetAllUniforms()) {

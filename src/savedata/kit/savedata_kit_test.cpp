@@ -144,6 +144,8 @@ TEST_F(SavedataKitTest, ADuplicateStartsAnew) {
     kit->WFStatus = WorkflowStatus::PUBLISHED;
     kit->SetFreeCustomizationLabEnabled(true);
     a->Price = 5;
+    a->FinalPublishPrice = 9;
+    kit->defaultSubkit->SetFinalPublishPrice(20);
     a->areas = {Area(Patch::logo, "logo.png")};
     a->areas[0]->patchProcessingData->SKU = "P1";
     a->areas[0]->patchProcessingData->personalizationCodeSR = "C1";
@@ -167,10 +169,13 @@ TEST_F(SavedataKitTest, ADuplicateStartsAnew) {
     const auto withData = kit->CreateNewKitDuplicate(true);
     const PatchInfoSavedata& patch = *withData->defaultSubkit->uniforms[0]->areas[0]->patchProcessingData;
     EXPECT_EQ(withData->defaultSubkit->uniforms[0]->Price, 5);
+    EXPECT_EQ(withData->defaultSubkit->uniforms[0]->FinalPublishPrice, 0) << "another club may buy the copy";
+    EXPECT_EQ(withData->defaultSubkit->GetFinalPublishPrice(), 0);
     EXPECT_EQ(patch.SKU, "P1");
     EXPECT_EQ(patch.personalizationCodeSR, "");
 
     const auto revision = kit->CreateNewKitRevision("r1", true);
+    EXPECT_EQ(revision->defaultSubkit->uniforms[0]->FinalPublishPrice, 9);
     EXPECT_TRUE(revision->IsRevision());
     EXPECT_EQ(revision->CSPatchWorkflow, Enums::CSPatchWorkflow::CSLAB);
     EXPECT_EQ(revision->defaultSubkit->uniforms[0]->areas[0]->patchProcessingData->personalizationCodeSR, "C1");

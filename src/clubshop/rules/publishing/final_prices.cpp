@@ -40,9 +40,10 @@ std::vector<RevisedEntry> GetRevisedEntries(const SavedataKit& kit, const std::s
     return entries;
 }
 
-// A stored price counts only above the minimum.
+// The minimum can be chosen, so a stored one counts.
 FinalPriceField MakeField(float& stored, float suggested, float minimum) {
-    if (stored <= minimum) stored = 0;
+    minimum = engine::RoundHalfAway(minimum, 2);
+    if (stored < minimum) stored = 0;
     return {engine::RoundHalfAway(stored > 0 ? stored : suggested, 2), suggested, minimum};
 }
 

@@ -153,13 +153,13 @@ TEST_F(Publishing, ACopyInABundleWithoutJuniorSizesHasTheJuniorPriceOfItsProduct
     EXPECT_EQ(std::pair(c.FinalPublishPriceJR, copyOfC.FinalPublishPriceJR), std::pair(10.f, 10.f));
 }
 
-TEST_F(Publishing, AStoredPriceCountsOnlyAboveTheMinimum) {
-    a.FinalPublishPrice = 20;
-    copyOfB.FinalPublishPrice = 21;
+TEST_F(Publishing, AStoredPriceCountsFromTheMinimumOn) {
+    a.FinalPublishPrice = 19.99f;
+    copyOfB.FinalPublishPrice = 20;
     FinalPrices prices(kit, nullptr);
     prices.Apply(Suggestions());
     EXPECT_EQ(prices.Section(Category::KIT_TOPUP).at(0)->price.value, 25);
-    EXPECT_EQ(prices.Section(Category::MERCHANDISE).at(0)->price.value, 21);
+    EXPECT_EQ(prices.Section(Category::MERCHANDISE).at(0)->price.value, 20);
 
     prices.Apply({});  // the request for another club has failed
     EXPECT_FALSE(prices.IsPriced());

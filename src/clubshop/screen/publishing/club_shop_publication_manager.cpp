@@ -12,6 +12,7 @@
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "savedata/kit/club_prices.h"
 #include "startup/content/downloader_manager.h"
 
 namespace ostrel {
