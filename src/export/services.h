@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,6 +13,7 @@ class SavedataCustom;
 class SavedataCustomBundle;
 class SavedataKit;
 class SavedataTeam;
+struct SavedataUniform;
 
 // The panel in which a PDF brochure is put together.
 class IBrochurePanel : public engine::Service<IBrochurePanel> {
@@ -27,6 +29,8 @@ public:
         bool useUserInfo = false;
         bool showPrices = false;
         PriceTypeEnum priceType = PriceTypeEnum::PRICE_TYPE_RRP;
+        // Only the club shop knows what a product costs with its patches: elsewhere the totals of sections are 0.
+        std::function<float(const SavedataUniform&)> finalOrTotalPrice = {};
     };
     virtual ~IBrochurePanel() = default;
     virtual void Show(Request request) = 0;

@@ -75,13 +75,17 @@ void ClubShopManager::ShowPDFPanel(bool showPrices) {
     const bool isInShop = !OstrelUserManager::Self()->GetCurrentUserData(true)->StoreID.empty();
     // The brochure prints the kit's own prices, so its totals are made of those, also when today's have not come.
     m_prices->SavePricesInfoInSavedata();
+    const auto priceOf = [kit = m_kit](const SavedataUniform& uniform) {
+        return GetFinalOrTotalPriceForUniform(*kit, uniform, {.products = {{uniform.SKU, uniform.Price}}});
+    };
     using enum IBrochurePanel::PDFVersion;
     if (auto* brochure = IBrochurePanel::Find())
         brochure->Show({.team = FindTeamOf(*m_kit),
                         .kits = {m_kit},
                         .version = isInShop ? ClubShop : Default,
                         .useUserInfo = true,
-                        .showPrices = showPrices});
+                        .showPrices = showPrices,
+                        .finalOrTotalPrice = priceOf});
 }
 
 }  // namespace ostrel

@@ -20,6 +20,7 @@ struct UniformAreaSaveData;
 
 struct ConversionOptions {
     bool isLightweight = false;
+    std::function<float(const SavedataUniform&)> finalOrTotalPrice;  // none: 0
 };
 
 template <class Pointer>

@@ -1,4 +1,3 @@
-#include "clubshop/rules/kit_prices.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "export/payload/conversion.h"
 #include "foundation/texts/catalog_manager.h"
@@ -102,12 +101,15 @@ PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& un
     result.orderInSubkit = uniform.orderInSubkit;
 
     result.Price = PriceIn(kit, uniform.Price != 0 ? uniform.Price : PriceManager::Self()->GetProductPrice(result.SKU));
-    for (const auto& area : uniform.areas) result.Areas.push_back(ToPDFUniformArea(kit, *area));
-    // Of the prices that the kit itself holds: the list price does not step in.
-    const KitPriceList stored{.products = {{uniform.SKU, uniform.Price}}};
-    result.TotalPriceValue = GetFinalOrTotalPriceForUniform(kit, uniform, stored);
+    double total = uniform.Price;  // also when that is 0: the list price does not step in
+    for (const auto& area : uniform.areas) {
+        result.Areas.push_back(ToPDFUniformArea(kit, *area));
+        total += area->patchProcessingData->price;
+    }
+    const bool isFinal = IsOnSale(kit.WFStatus) && uniform.FinalPublishPrice > 0;
+    result.TotalPriceValue = isFinal ? uniform.FinalPublishPrice : static_cast<float>(total);
     result.TotalPrice = PriceIn(kit, result.TotalPriceValue);
-    if (IsOnSale(kit.WFStatus) && uniform.FinalPublishPrice > 0 && uniform.HasJunior) {
+    if (isFinal && uniform.HasJunior) {
         result.TotalPriceJRValue = uniform.FinalPublishPriceJR;
         result.TotalPriceJR = PriceIn(kit, uniform.FinalPublishPriceJR);
     }
@@ -122,23 +124,13 @@ void ApplyReference(const SavedataKit& kit, const SavedataUniformRef& reference,
     if (reference.HasJunior) product.TotalPriceJR = PriceIn(kit, reference.FinalPublishPriceJR);
 }
 
-// None while one of them has no price.
-float SumOf(const std::vector<PDFUniform>& products) {
-    double sum = 0;
-    for (const PDFUniform& product : products) {
-        if (product.TotalPriceValue <= 0) return 0;
-        sum += product.TotalPriceValue;
-    }
-    return static_cast<float>(sum);
-}
-
-void SetTotals(const SavedataKit& kit, const SavedataSubKit& subkit, PDFSubkit& result) {
+void SetTotals(const SavedataKit& kit, const SavedataSubKit& subkit, float sum, PDFSubkit& result) {
     if (subkit.GetCSSubkitCategory() != Enums::SubkitCategory::KIT) return;
     // A kit can wait for its patches before it has been published, and priced.
     const bool isFinal = IsOnSale(kit.WFStatus) && subkit.GetFinalPublishPrice() > 0;
-    result.SubkitTotalPriceValue = isFinal ? subkit.GetFinalPublishPrice() : SumOf(result.Uniforms);
+    result.SubkitTotalPriceValue = isFinal ? subkit.GetFinalPublishPrice() : sum;
     result.SubkitTotalPrice = PriceIn(kit, result.SubkitTotalPriceValue);
-    if (!isFinal || !subkit.GetHasJunior()) return;
+    if (!subkit.GetHasJunior()) return;
     result.SubkitTotalPriceJuniorValue = subkit.GetFinalPublishPriceJR();
     result.SubkitTotalPriceJunior = PriceIn(kit, result.SubkitTotalPriceJuniorValue);
 }
@@ -149,7 +141,9 @@ engine::Routine ToPDFSubkit(std::shared_ptr<SavedataKit> kit, SavedataSubKit sub
     result->Name = subkit.subkitName.empty() ? "default" : subkit.subkitName;
     result->Category = engine::MemberName(subkit.GetCSSubkitCategory());
     result->SellAsKit = subkit.GetCSSubkitSellAsKit();
+    double sum = 0;
     const auto add = [&](const SavedataUniform& uniform) -> PDFUniform& {
+        if (options.finalOrTotalPrice) sum += options.finalOrTotalPrice(uniform);
         return result->Uniforms.emplace_back(ConvertToPDFUniform(*kit, uniform, options));
     };
     for (const auto& uniform : subkit.uniforms) {
@@ -161,7 +155,7 @@ engine::Routine ToPDFSubkit(std::shared_ptr<SavedataKit> kit, SavedataSubKit sub
         co_await engine::NextFrame();
     }
     std::ranges::stable_sort(result->Uniforms, {}, &PDFUniform::orderInSubkit);
-    SetTotals(*kit, subkit, *result);
+    SetTotals(*kit, subkit, static_cast<float>(sum), *result);
 }
 
 }  // namespace

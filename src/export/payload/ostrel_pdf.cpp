@@ -32,7 +32,7 @@ engine::Routine AddLogo(OstrelPDF* document, std::shared_ptr<ICloudSave> save, s
 
 // A logo takes some frames, in which the lists of its save may change: it goes through copies.
 engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) {
-    const ConversionOptions options{document->getFilesFromServer};
+    const ConversionOptions options{document->getFilesFromServer, contents.finalOrTotalPrice};
     for (const auto& kit : contents.kits) {
         co_await ToPDFKit(kit, options, &document->Kits.emplace_back());
         for (const auto& uniform : kit->GetAllUniforms()) {

@@ -50,6 +50,7 @@ struct BrochureDocument : ExportsTest {
 
 TEST_F(BrochureDocument, OfAKitIsFrozen) {
     contents = {.kits = {kit}, .version = IBrochurePanel::PDFVersion::ClubShop, .showPrices = true};
+    contents.finalOrTotalPrice = [](const SavedataUniform&) { return 10.0f; };
     ExpectGolden("tests/golden/brochure_kit.json");
 }
 
@@ -96,13 +97,8 @@ TEST_F(BrochureDocument, AKitOnSaleShowsItsFinalPrices) {
     // It waits for its patches before it has ever been published.
     kit->WFStatus = WorkflowStatus::WAITING_PATCHES;
     match.SetFinalPublishPrice(0);
-    const auto totals = [this] {
-        const PDFSubkit bundle = OfKit().Kits[0].SubKits[1];
-        return bundle.SubkitTotalPrice + bundle.SubkitTotalPriceJunior;
-    };
-    EXPECT_EQ(totals(), "--.-- €") << "one of its products has no price";
-    match.uniforms[0]->Price = 5;
-    EXPECT_EQ(totals(), "35.00 €");
+    contents.finalOrTotalPrice = [](const SavedataUniform&) { return 15.0f; };
+    EXPECT_EQ(OfKit().Kits[0].SubKits[1].SubkitTotalPrice, "30.00 €") << "the sum of its two products";
 }
 
 TEST_F(BrochureDocument, AnOldDesignIsDescribedByTheTables) {
