@@ -10,7 +10,10 @@ namespace {
 
 // Shirt "SH1" of bundle "B" was made with an older catalog, which arrives when a test says so.
 struct OutdatedHandlerTest : ManagerTest, IArchivedMetadata, ICustomOutdatedHandlers {
-    CustomMetadata live{.productID = "SH1", .sportID = OstrelSport::FOOTBALL, .productType = CustomProductType::SHIRT};
+    CustomMetadata live{.productID = "SH1",
+                        .sportID = OstrelSport::FOOTBALL,
+                        .productType = CustomProductType::SHIRT,
+                        .cartamodelloSizeMM = {1000, 1000}};
     std::vector<std::function<void()>> arrivals;
 
     OutdatedHandlerTest() {
@@ -74,6 +77,8 @@ TEST_F(OutdatedHandlerTest, ADesignThatDoesNotSayWhatItWasMadeWithCanBeRepaired)
 
     custom->RemoveProductVersioningData(CustomProductType::SHIRT);
     custom->ShirtTemplateID = "GONE";
+    const auto orderData = std::make_shared<CustomProductInfo>(CustomProductType::SHIRT, glm::vec2(800));
+    custom->GetCustomFlowInfo()->AddProductInfo(orderData);
     std::vector<bool> answers;
     const auto note = [&](bool isOutdated) { answers.push_back(isOutdated); };
     custom->IsOutdated(note);
@@ -81,6 +86,7 @@ TEST_F(OutdatedHandlerTest, ADesignThatDoesNotSayWhatItWasMadeWithCanBeRepaired)
     custom->IsOutdated(note);
     EXPECT_EQ(answers, (std::vector{true, false}));
     EXPECT_EQ(custom->ShirtTemplateID, "SOLID");
+    EXPECT_EQ(orderData->GetCartamodelloSizeMM(), glm::vec2(1000)) << "sizes in the order follow the pattern";
 }
 
 TEST_F(OutdatedHandlerTest, ARepairIsTakenBackUnlessTheDesignOpens) {

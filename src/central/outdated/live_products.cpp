@@ -23,7 +23,10 @@ std::string LiveCatalogHash() {
 const Supplies& LiveSupplies() {
     static const Supplies supplies{
         [](const std::string& color, const std::string& palette) {
-            return ColorManager::Self()->IsColorInCustomPalette(color, palette);
+            auto& colors = *ColorManager::Self();
+            // A code that nobody knows leaves the brand's colours, as where they are chosen.
+            return colors.IsColorInCustomPalette(color, palette) ||
+                   (!colors.IsCustomPaletteAvailable(palette) && colors.IsOstrelColorCF(color));
         },
         [](const std::string& color) { return ColorManager::Self()->IsOstrelColorCF(color); },
         [](OstrelFontType font) { return FontManager::Self()->GetFont(font).OutlineAvailable(); }};

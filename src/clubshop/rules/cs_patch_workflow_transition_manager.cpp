@@ -1,6 +1,5 @@
 #include "clubshop/rules/cs_patch_workflow_transition_manager.h"
 
-#include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/text/numbers.h"
 #include "patches/rules/patch_tables.h"
@@ -48,8 +47,6 @@ void CleanUnsupportedPatchInfo(const OstrelUserData& shop, const PatchWorkflowDe
             if (!PersonalizationCodesSupportedInWorkflow(shop, target.patchWorkflowType))
                 patch.personalizationCodeJRTU = patch.personalizationCodeSR = "";
             KeepWhatIsProduced(patch, target);
-            // One that nobody is asked for would be ordered all the same, and tell equal patches apart.
-            if (!GetQuantityRule(shop, kit, patch).isShown) patch.quantity = 0;
         }
     }
 }
@@ -77,8 +74,8 @@ bool PersonalizationCodesSupportedInWorkflow(const OstrelUserData& shop, Enums::
 void ChangePatchWorkflow(const OstrelUserData& shop, SavedataKit& kit, Enums::CSPatchWorkflow target,
                          bool cleanIncompatibleData, const CodePrefixes& prefixes) {
     const PatchWorkflowDescriptor* descriptor = GetWFDescriptor(target);
-    kit.SetCSPatchWorkflow(target);
     if (cleanIncompatibleData && descriptor) CleanUnsupportedPatchInfo(shop, *descriptor, kit);
+    kit.SetCSPatchWorkflow(target);
     kit.SetFormattedCodeFromApp(GenerateFormattedCodeFromApp(target, kit, prefixes));
 }
 

@@ -109,11 +109,9 @@ TEST(WorkflowTransitions, KeepWhatTheTargetProduces) {
         auto choices = std::tie(patch.patchApplicationType, patch.patchProcessingType, patch.dimension);
         choices = before;
         patch.personalizationCodeSR = "LG-1";
-        patch.quantity = 30;
         Transitions::ChangePatchWorkflow(MakeUser(), *kit, CSDIRETTO, true, {{CSDIRETTO, "CD"}});
         EXPECT_EQ(choices, after);
         EXPECT_EQ(patch.personalizationCodeSR, "");
-        EXPECT_EQ(patch.quantity, 0) << "the club's shop asks for none";
         EXPECT_EQ(kit->CodeFormatted, "CD0000042");
     }
 }

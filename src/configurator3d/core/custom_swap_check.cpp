@@ -96,7 +96,9 @@ bool CustomConfiguratorManager::AreAppliedColorsValidForNewProduct(const CustomM
         }
     const auto heroes = newProduct.GetHeroesMeta(custom.GetTemplateID(type));
     for (const auto& hero : custom.GetAllHeroesData(type)) {
-        const auto meta = std::ranges::find(heroes, hero->GetHeroName(), &CustomMetadata_Hero::Name);
+        // It goes along to the one of its kind, which may belong to another template.
+        const auto meta = std::ranges::find(heroes, hero->GetHeroNameWithoutHERO_TemplateID(),
+                                            &CustomMetadata_Hero::GetHeroNameWithoutHERO_TemplateID);
         if (!IsAllowed(hero->GetColor(), meta == heroes.end() ? nullptr : &(*meta)->ColorPaletteID, rule)) return false;
     }
     return rule != DesignRules::ONLYFIXED ||

@@ -148,6 +148,11 @@ TEST_F(Swapping, HeroesGoAlongUnderTheNamesOfTheNewProduct) {
         EXPECT_EQ(logos->Heroes(Type::SHIRT)[0].heroName, name);
         EXPECT_EQ(logos->Heroes(Type::SHIRT)[0].color, Colour("02"));
     }
+    second.DefaultHeroesData[0]->ColorPaletteID = "01";  // has no "05"
+    configurator->SetHeroColor("HERO_STRIPE_bar", "05");
+    configurator->ChangeProduct(true);
+    Answer(true);
+    EXPECT_EQ(Record().GetHeroColor(Type::SHIRT, "HERO_DEFAULT_bar"), "01");
 }
 
 TEST_F(Swapping, AClosingStoresNoHalfDoneSwapOrAddition) {

@@ -66,7 +66,7 @@ void OnRequestNewRevisionSuccess(const std::shared_ptr<ICloudSave>& parentSave, 
     const RevisedBundle revision = parent->CreateNewCustomBundleRevision(revisionID, true);
     revision->RevisionData->SetRevisionCreationProcedureSucceded();
     central->CurrentSavedata().GetTeamByCustomBundleID(parent->ID)->AddCustomBundle(revision);
-    // The files first: a record never names one that is not there.
+    // The files first: a record never names one that is still to be copied.
     if (!CopyFilesToRevision(*parent, *revision) || !central->attachmentsManager.StoreSave(revision))
         return OnSyncNewRevisionFail(revision);
     CloudSyncManager::Self()->FirstSyncNewRevision(
