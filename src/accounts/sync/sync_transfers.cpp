@@ -278,13 +278,17 @@ engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, bool* isAn
         if (GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
         const FileOperation lost = TransferOf(*file);
         const auto holders = SavesWith(*file, *save);
+        bool isInTrouble = false;
         for (auto holder = holders.begin(); holder != holders.end() && lost->bytes.empty(); ++holder) {
             engine::HttpReply reply;
             co_await RetrieveImageRequest(*holder, file->FileName, &reply);
             if (reply.status == 200 && !IsCertainlyWrong(*lost, reply.body)) lost->bytes = std::move(reply.body);
-            if (reply.status == 0 || reply.status >= 500) *isAnswered = false;
+            isInTrouble |= reply.status == 0 || reply.status >= 500;
         }
-        if (!lost->bytes.empty()) WriteReceived(*operation, *lost);
+        if (!lost->bytes.empty())
+            WriteReceived(*operation, *lost);
+        else if (isInTrouble)
+            *isAnswered = false;
     }
 }
 
