@@ -39,7 +39,6 @@ struct KitBuilderStandIn : IKitBuilder {
     bool CompileKitBuilderWithSavedata(Kit) override { return true; }
     bool CompileNewKit(Kit) override { return true; }
     void QuitKitBuilder(Action) override {}
-    void ForceQuitBecauseOfConflict() override {}
     void ResetKitBuilder() override {}
     void OnExitFromConfigurator() override {}
     void AddThumb(const std::string&, engine::Shared<engine::Texture>) override {}

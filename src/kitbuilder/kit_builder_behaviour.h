@@ -43,7 +43,7 @@ public:
     bool CompileNewKit(Kit newKit) override;
     void ShowKitBuilder(bool immediate, Action onComplete) override;
     void QuitKitBuilder(Action onQuit) override;
-    void ForceQuitBecauseOfConflict() override;
+    void ForceQuitBecauseOfConflict();  // stores the kit, with what is edited in 2D
     void ResetKitBuilder() override;
     void OnExitFromConfigurator() override;
 

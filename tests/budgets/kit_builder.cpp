@@ -81,6 +81,7 @@ struct MeasuredKitBuilder : KitBuilderTest {
         machine.scene.AddChild("Patches")->Add<ClubShopPatchManager>();
         AddClubShop(machine.scene);
         kit->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
+        screen->StoreAndClose();
         auto& shop = *ClubShopManager::Self();
         double best = 1e9;
         for (int attempt = 0; attempt < 3; ++attempt) {

@@ -22,7 +22,7 @@ struct SaveModificationInfo {
 struct CloudSyncConflict {
     SaveModificationInfo localModification, cloudModification;
     std::string cloudFingerprint;
-    std::shared_ptr<ICloudSave> localSave, cloudSave;
+    std::shared_ptr<ICloudSave> cloudSave;
 };
 
 }  // namespace ostrel

@@ -109,7 +109,7 @@ engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
         co_return;
     }
     CloudSyncConflict conflict{SaveModificationInfo(*save), SaveModificationInfo(*held.Payload),
-                               held.FileInfo.FingerPrint, save, held.Payload};
+                               held.FileInfo.FingerPrint, held.Payload};
     const auto isSame = [&](const CloudSyncConflict& other) { return other.localModification.id == save->GetID(); };
     if ((m_isShowingConflict && isSame(m_shownConflict)) || std::ranges::any_of(m_conflicts, isSame)) co_return;
     engine::Log("<color=orange> CONFLICT DETECTED: </color> In savefile: " + conflict.localModification.name + " - " +

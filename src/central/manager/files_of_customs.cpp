@@ -1,4 +1,5 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/storage/save_pictures.h"
 #include "engine/core/background.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
@@ -99,12 +100,8 @@ void GameplayManager::LoadCustomScreenshot(const Custom& custom, ScreenshotType 
         return file.empty() ? std::nullopt : engine::DecodePictureWithin(file, kGreatestEdge);
     };
     const auto take = [name, onScreenshotLoaded](std::optional<engine::Picture> picture) {
-        TexturePtr screenshot;
-        if (picture)
-            screenshot =
-                engine::MakeShared<engine::Texture>(std::move(*picture), engine::TextureOptions{.mipmaps = true});
-        else
-            engine::Log("<color=red> Handle missing file - " + name + " </color>");
+        const TexturePtr screenshot = ToTexture(std::move(picture));
+        if (!screenshot) engine::Log("<color=red> Handle missing file - " + name + " </color>");
         if (onScreenshotLoaded) onScreenshotLoaded(screenshot);
     };
     GetObject().GetOrAdd<ScreenshotReader>()->background.Run(decode, take);

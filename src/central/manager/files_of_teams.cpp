@@ -46,10 +46,7 @@ void GameplayManager::LoadTeamLogo(const Team& team, const std::string& filename
         return engine::DecodePictureWithin(file, edge);
     };
     const auto take = [this, &reader, team, filename](std::optional<engine::Picture> picture) {
-        TexturePtr logo;
-        if (picture)
-            logo = engine::MakeShared<engine::Texture>(std::move(*picture), engine::TextureOptions{.mipmaps = true});
-        if (team->Logo == filename) m_teamLogos.try_emplace(team->ID, ToTeamLogo(logo));
+        if (team->Logo == filename) m_teamLogos.try_emplace(team->ID, ToTeamLogo(ToTexture(std::move(picture))));
         const auto answers = std::exchange(reader.waiting[team], {});
         reader.waiting.erase(team);
         for (const TextureAction& answer : answers) LoadTeamLogo(team, team->Logo, answer);  // perhaps a newer one

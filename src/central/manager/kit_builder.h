@@ -41,7 +41,6 @@ public:
     virtual bool CompileNewKit(Kit newKit) = 0;
     virtual void ShowKitBuilder(bool immediate, Action onComplete) = 0;  // in place of the start screen's panel
     virtual void QuitKitBuilder(Action onQuit) = 0;                      // no answer when the user decides to stay
-    virtual void ForceQuitBecauseOfConflict() = 0;                       // stores the kit, with what is edited in 2D
     virtual void ResetKitBuilder() = 0;
     virtual void OnExitFromConfigurator() = 0;
 

@@ -25,8 +25,8 @@ const Supplies& LiveSupplies() {
         [](const std::string& color, const std::string& palette) {
             auto& colors = *ColorManager::Self();
             // A code that nobody knows leaves the brand's colours, as where they are chosen.
-            return colors.IsColorInCustomPalette(color, palette) ||
-                   (!colors.IsCustomPaletteAvailable(palette) && colors.IsOstrelColorCF(color));
+            return colors.IsCustomPaletteAvailable(palette) ? colors.IsColorInCustomPalette(color, palette)
+                                                            : colors.IsOstrelColorCF(color);
         },
         [](const std::string& color) { return ColorManager::Self()->IsOstrelColorCF(color); },
         [](OstrelFontType font) { return FontManager::Self()->GetFont(font).OutlineAvailable(); }};

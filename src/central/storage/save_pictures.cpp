@@ -8,7 +8,10 @@ namespace ostrel {
 engine::Shared<engine::Texture> ToTexture(const std::optional<std::string>& bytes) {
     if (!bytes || bytes->empty()) return nullptr;
     constexpr int kGreatestEdge = 2048;  // other people's pictures, several side by side: more would fill the memory
-    auto picture = engine::DecodePictureWithin(*bytes, kGreatestEdge);
+    return ToTexture(engine::DecodePictureWithin(*bytes, kGreatestEdge));
+}
+
+engine::Shared<engine::Texture> ToTexture(std::optional<engine::Picture> picture) {
     if (!picture) return nullptr;
     const engine::TextureOptions options{.mipmaps = true};  // most are shown much smaller than they are
     return engine::MakeShared<engine::Texture>(std::move(*picture), options);

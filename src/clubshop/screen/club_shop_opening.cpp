@@ -4,7 +4,6 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
-#include "central/manager/kit_builder.h"
 #include "central/manager/opening.h"
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
@@ -120,8 +119,6 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         co_await isSure.Arrival();
         if (!*isSure || !MoveKit(kit, *newStatus)) co_return;
     }
-    if (auto* builder = IKitBuilder::Find(); builder && builder->currentKit() == kit)
-        builder->ForceQuitBecauseOfConflict();
     bool isChosen = false;
     co_await SettlePatchWorkflow(kit, &isChosen);
     if (!isChosen) co_return;

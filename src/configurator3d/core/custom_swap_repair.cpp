@@ -1,10 +1,10 @@
 // Makes a design fit the product that takes the place of the shown one.
+#include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_conflicts.h"
 #include "configurator3d/core/patch_sizes.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
-#include "refdata/colors/color_manager.h"
 #include "refdata/products3d/custom_metadata.h"
 
 namespace ostrel {
@@ -14,10 +14,8 @@ using engine::Log;
 using engine::LogError;
 
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed) {
-    auto& colors = *ColorManager::Self();
-    const bool hasPalette = colors.IsCustomPaletteAvailable(paletteCode);
-    if ((onlyFixed || !hasPalette) && !colors.IsOstrelColorCF(colorID)) return false;
-    return !hasPalette || colors.IsColorInCustomPalette(colorID, paletteCode);
+    const Supplies& supplies = LiveSupplies();
+    return supplies.isInPalette(colorID, paletteCode) && (!onlyFixed || supplies.isOfBrand(colorID));
 }
 
 std::string ColorOfNewHero(CustomProductType type, const CustomMetadata_Hero& hero, DesignRules rule) {
@@ -39,12 +37,12 @@ glm::vec2 SizeOf(const CustomPatchInfo& patch) {
 
 // How far from the middle towards the edges, from -1 to 1. What fills its area stands in the middle.
 glm::vec2 RelativePosition(const CustomPatchInfo& patch, glm::vec2 areaCM) {
-    const glm::vec2 room = (areaCM - SizeOf(patch)) / 2.0f, position = patch.GetPositionCM();
+    const glm::vec2 room = ReachInArea(areaCM, SizeOf(patch)), position = patch.GetPositionCM();
     return {room.x > 0 ? position.x / room.x : 0, room.y > 0 ? position.y / room.y : 0};
 }
 
 void Move(CustomPatchInfo& patch, glm::vec2 relative, glm::vec2 areaCM, glm::vec2 paperMM) {
-    const glm::vec2 room = glm::max((areaCM - SizeOf(patch)) / 2.0f, glm::vec2(0));
+    const glm::vec2 room = ReachInArea(areaCM, SizeOf(patch));
     patch.SetPosition(glm::clamp(relative * room, -room, room) * 10.0f / paperMM);
 }
 

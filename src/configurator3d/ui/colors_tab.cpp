@@ -25,10 +25,6 @@ std::shared_ptr<CustomMetadata_Hero> FindHeroMeta(const std::string& heroName) {
     return found == heroes.end() ? nullptr : *found;
 }
 
-bool CanBePantone(const std::string& paletteCode) {
-    return ColorManager::Self()->PaletteCodeSupportPantoneColors(paletteCode);
-}
-
 const ColorData& ColorOfID(const std::string& id) {
     return ColorManager::Self()->GetCustomColorByID(id);
 }
@@ -173,7 +169,6 @@ void CustomConfiguratorUI_ColorsTab::CompileTab_AreaColoreColors(const Area& are
         colors.push_back(ColorOf(*meta));
         AddTargetButton().CompileAreaColoreButtonColor(ColorOfID(colors.back()), meta->Name, meta->Camera,
                                                        ColorManager::Self()->GetCustomPaletteByColorID(colors.back()),
-                                                       CanBePantone(meta->ColorPaletteID),
                                                        [this](Swatch& swatch) { OnAreaSwatch(swatch); });
     }
     InstantiateGroupButton(colors, [this] { SelectAllAreas(); });
@@ -270,7 +265,7 @@ void CustomConfiguratorUI_ColorsTab::CompileTab_HeroColors(const Hero& hero, boo
         }
         AddTargetButton().CompileAreaColoreButtonColor(
             ColorOfID(listed->GetColor()), name, (*meta)->Camera,
-            ColorManager::Self()->GetCustomPaletteByColorID(listed->GetColor()), CanBePantone((*meta)->ColorPaletteID),
+            ColorManager::Self()->GetCustomPaletteByColorID(listed->GetColor()),
             [this](Swatch& swatch) { OnHeroSwatch(swatch); });
     }
     InstantiateGroupButton(colors, [this] { SelectAllHeroes(); });

@@ -14,16 +14,13 @@ using TexturePtr = OstrelUtilities::TexturePtr;
 
 namespace {
 
-std::string ToBase64Png(const TexturePtr& texture) {
-    return texture ? engine::ToBase64(engine::EncodePng(texture->Pixels())) : std::string();
-}
-
 template <class Save>
 std::string LoadAndEncode(const Save& save, const std::string& fileName) {
     auto* pictures = ISavePictures::Find();
     const TexturePtr texture = pictures ? pictures->LoadImage(save, fileName) : nullptr;
-    std::string text = ToBase64Png(texture);
-    if (texture) texture->Release();
+    if (!texture) return {};
+    std::string text = engine::ToBase64(engine::EncodePng(texture->Pixels()));
+    texture->Release();
     return text;
 }
 

@@ -27,7 +27,6 @@ struct FakeKitBuilder : IKitBuilder {
     bool CompileNewKit(Kit) override { return true; }
     void ShowKitBuilder(bool, Action) override {}
     void QuitKitBuilder(Action) override {}
-    void ForceQuitBecauseOfConflict() override {}
     void ResetKitBuilder() override {}
     void OnExitFromConfigurator() override {}
     void GenerateUniformsScreenshots(Kit, Uniforms, bool, bool, Action) override {}

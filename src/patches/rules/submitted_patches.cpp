@@ -8,12 +8,29 @@
 namespace ostrel {
 namespace {
 
+// In the kit's snapshot; null when it has no such entry.
 template <class Test>
 const SerializedCSPatchData* FindSnapshot(const SavedataKit& kit, Test test) {
     if (!kit.SerializedPatchDataOnSubmit) return nullptr;
     for (const auto& snapshot : kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData)
         if (test(*snapshot)) return snapshot.get();
     return nullptr;
+}
+
+const SerializedCSPatchData* GetOriginalPatchDataByPatchID(const CSPatchData& patchData) {
+    const std::string id = patchData.GetPatchID();
+    engine::Log("Patch data ID: \"" + id + "\"");
+    if (id.empty()) {
+        engine::Log("Patch data ID is EMPTY or null. Return NULL");
+        return nullptr;
+    }
+    return FindSnapshot(*patchData.OwnerKit(), [&](const auto& snapshot) { return snapshot.patchInfo->patchID == id; });
+}
+
+const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& kit, const std::string& uniformID,
+                                                           const std::string& areaName) {
+    return FindSnapshot(kit,
+                        [&](const auto& snapshot) { return snapshot.ContainsUniformAreaPairing(uniformID, areaName); });
 }
 
 std::shared_ptr<UniformAreaSaveData> RestoreArea(const SerializedCSPatchData& snapshot, const std::string& areaName) {
@@ -64,22 +81,6 @@ std::shared_ptr<SerializedKitPatchData> SerializePatches(const CSPatchList& patc
     auto snapshot = std::make_shared<SerializedKitPatchData>();
     for (const auto& patch : patches) snapshot->allSerializedCSPatchData.push_back(patch->Serialize());
     return snapshot;
-}
-
-const SerializedCSPatchData* GetOriginalPatchDataByPatchID(const CSPatchData& patchData) {
-    const std::string id = patchData.GetPatchID();
-    engine::Log("Patch data ID: \"" + id + "\"");
-    if (id.empty()) {
-        engine::Log("Patch data ID is EMPTY or null. Return NULL");
-        return nullptr;
-    }
-    return FindSnapshot(*patchData.OwnerKit(), [&](const auto& snapshot) { return snapshot.patchInfo->patchID == id; });
-}
-
-const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& kit, const std::string& uniformID,
-                                                           const std::string& areaName) {
-    return FindSnapshot(kit,
-                        [&](const auto& snapshot) { return snapshot.ContainsUniformAreaPairing(uniformID, areaName); });
 }
 
 void ResetAllPatchesToOriginal(SavedataKit& kit) {

@@ -6,11 +6,6 @@ namespace ostrel {
 
 std::shared_ptr<SerializedKitPatchData> SerializePatches(const CSPatchList& patches);
 
-// In the kit's snapshot; null when it has no such entry.
-const SerializedCSPatchData* GetOriginalPatchDataByPatchID(const CSPatchData& patchData);
-const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& kit, const std::string& uniformID,
-                                                           const std::string& areaName);
-
 // All patches as they were submitted, with their files: removed ones come back, added ones go. Products stay as they
 // are.
 void ResetAllPatchesToOriginal(SavedataKit& kit);

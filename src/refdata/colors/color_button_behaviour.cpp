@@ -117,10 +117,9 @@ void ColorButtonBehaviour::Compile(const ColorButtonBehaviour& other, int id, Cl
 }
 
 void ColorButtonBehaviour::CompileAreaColoreButtonColor(const ColorData& color, const std::string& area, Camera camera,
-                                                        Palette, bool pantoneAllowed, ClickAction onTap) {
+                                                        Palette, ClickAction onTap) {
     m_colorData = color;
     m_associatedCamera = camera;
-    m_pantoneAvailable = pantoneAllowed;
     m_areaName = area;
     SetUIColor(color);
     m_onClick = std::move(onTap);
@@ -136,7 +135,6 @@ void ColorButtonBehaviour::CompileTemplateButtonColor(const ColorData& color, in
 void ColorButtonBehaviour::CompileFontButtonColor(const ColorData& color, bool isMainColor, ClickAction onTap) {
     m_colorData = color;
     isFontMainColor = isMainColor;
-    m_pantoneAvailable = false;
     SetUIColor(color);
     m_onClick = std::move(onTap);
 }

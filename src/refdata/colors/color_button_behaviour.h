@@ -38,7 +38,7 @@ public:
     void Compile(const ColorButtonBehaviour& other, int id, ClickAction onClick);
     // The palette is that of the colour, whatever the argument says.
     void CompileAreaColoreButtonColor(const ColorData& color, const std::string& area, Camera camera, Palette palette,
-                                      bool pantoneAllowed, ClickAction onClick);
+                                      ClickAction onClick);
     void CompileTemplateButtonColor(const ColorData& color, int id, Palette palette, ClickAction onClick);
     void CompileFontButtonColor(const ColorData& color, bool isMainColor, ClickAction onClick);
     void SetUIColor(const ColorData& color);
@@ -53,7 +53,6 @@ public:
     std::string GetColorID() const;
     bool IsCompiled() const;
     const std::string& GetAreaName() const { return m_areaName; }
-    bool IsPantoneAvailable() const { return m_pantoneAvailable; }
     Camera GetCamera() const { return m_associatedCamera; }
     const Area& GetAreaColore() const { return m_areaColore; }
     const Hero& GetHeroData() const { return m_heroData; }
@@ -98,7 +97,6 @@ private:
     Hero m_heroData;
     std::string m_areaName;
     Camera m_associatedCamera = Camera::SHIRT_DEFAULT;
-    bool m_pantoneAvailable = false;
     ButtonState m_state = ButtonState::UNSELECTED;
     engine::Ref<UI_Text> m_text;
     engine::Colour m_color = engine::kWhite;
