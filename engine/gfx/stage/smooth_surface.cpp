@@ -71,6 +71,11 @@ void SmoothSurface::End(unsigned framebuffer, int scale) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_framebuffers[1]);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_framebuffers[1]);
+    if (scale != 1) {  // enlarging mixes in the pixels next to the area, where an earlier picture may have left its own
+        glBlitFramebuffer(width - 1, 0, width, height, width, 0, width + 1, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBlitFramebuffer(0, height - 1, width + 1, height, 0, height, width + 1, height + 1, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
+    }
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glBlitFramebuffer(0, 0, width, height, x * scale, y * scale, (x + width) * scale, (y + height) * scale,
                       GL_COLOR_BUFFER_BIT, scale == 1 ? GL_NEAREST : GL_LINEAR);

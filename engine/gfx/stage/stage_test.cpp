@@ -4,6 +4,7 @@
 
 #include "engine/core/world.h"
 #include "engine/gfx/device.h"
+#include "engine/gfx/render_target.h"
 #include "engine/gfx/stage/mesh_renderer.h"
 #include "engine/gfx/stage/scene_view.h"
 
@@ -222,6 +223,20 @@ TEST_F(Stage, DrawsAPictureOnceAndOnlyWhatIsSeen) {
     frames(10);
     EXPECT_EQ(frames(10), 0);
     EXPECT_EQ(view.Colours()->Pixels().At(100, 50), Pixel{});
+}
+
+TEST_F(Stage, AMovingPictureShowsNothingOfTheOneBefore) {
+    RenderTarget target(300, 200);
+    const auto smallAfterLarge = [&](const Colour& large) {
+        for (const auto& [distance, colour] : {std::pair(2.0f, large), std::pair(5.0f, kWhite)}) {
+            view.camera.position.z = distance;
+            cloth->SetColour("_AreaColor", colour);
+            view.Draw(target, StageQuality::Moving);
+        }
+        return target.ReadBack();
+    };
+    const Picture afterRed = smallAfterLarge({1, 0, 0, 1});
+    EXPECT_TRUE(smallAfterLarge({0, 0, 1, 1}) == afterRed);
 }
 
 TEST_F(Stage, DrawsNothingUnwatchedUntilSomebodyLooks) {
