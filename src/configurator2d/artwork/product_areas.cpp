@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
 #include "engine/gfx/codecs.h"
+#include "savedata/kit/patch_look.h"
 #include "savedata/optional_text.h"
 
 namespace ostrel {
@@ -93,44 +94,39 @@ void RestoreLayer(AreaClass& area, const UniformAreaSaveData& record, const Laye
     }
 }
 
-// How a patch is made holds for one picture or one font only.
-void UpdatePatchData(UniformAreaSaveData& record, const LogoOrigin& origin, bool hasOtherLogo) {
-    if (record.IsEmpty()) {
-        record.patchProcessingData = std::make_shared<PatchInfoSavedata>();
-    } else if (record.logoType != Kind::logo) {
-        PatchInfoSavedata& patch = *record.patchProcessingData;
-        if (record.fontId != patch.fontID) patch.personalizationCodeJRTU = patch.personalizationCodeSR = "";
-    } else if (hasOtherLogo) {
-        PatchInfoSavedata& patch = *(record.patchProcessingData = std::make_shared<PatchInfoSavedata>());
-        patch.logoFilename = record.logoFileName;
-        if (!origin.IsVector()) return;
-        patch.suggestedColor = origin.suggestedColors;
-        patch.generatedFromLogoLibrary = origin.isGeneratedFromLogoLibrary;
-        patch.generatedFromVectorFile = origin.isGeneratedFromVector;
-        patch.vectorFileName = origin.vectorFileName;
-        patch.originalVectorFileName = origin.originalVectorFileName;
-        patch.logoLibraryID = origin.isGeneratedFromVector ? "" : origin.logoID;
-    }
+// What is known of a logo from its drawing.
+std::shared_ptr<PatchInfoSavedata> NewPatchOf(const AreaClass& area) {
+    auto patch = std::make_shared<PatchInfoSavedata>();
+    if (area.lastEditedLogoType != Kind::logo) return patch;
+    const LogoOrigin& origin = area.origin;
+    patch->logoFilename = area.logoFilename;
+    if (!origin.IsVector()) return patch;
+    patch->suggestedColor = origin.suggestedColors;
+    patch->generatedFromLogoLibrary = origin.isGeneratedFromLogoLibrary;
+    patch->generatedFromVectorFile = origin.isGeneratedFromVector;
+    patch->vectorFileName = origin.vectorFileName;
+    patch->originalVectorFileName = origin.originalVectorFileName;
+    patch->logoLibraryID = origin.isGeneratedFromVector ? "" : origin.logoID;
+    return patch;
 }
 
 void WriteRecord(const AreaClass& area, UniformAreaSaveData& record) {
-    // The same picture can come from two drawings.
-    const bool hasOtherLogo = area.logoFilename != OrEmpty(record.patchProcessingData->logoFilename) ||
-                              area.origin.vectorFileName != record.vectorFileName;
-    record.logoFileName = area.logoFilename;
-    record.logoType = area.lastEditedLogoType;
-    record.logoPosition = area.pose.position;
-    record.logoScale = area.pose.scale;
-    record.logoRotation = area.planeLocalRot;
-    record.fontId = area.currentFontId;
-    record.fontColorId = area.currentFontTextColorId;
-    record.fontOutlineId = area.currentFontOutlineColorId;
-    record.logoNotes = area.notes;
-    record.originFromVector = area.origin.isGeneratedFromVector;
-    record.originFromLogoLibrary = area.origin.isGeneratedFromLogoLibrary;
-    record.vectorFileName = area.origin.vectorFileName;
-    record.originalVectorFileName = area.origin.originalVectorFileName;
-    UpdatePatchData(record, area.origin, hasOtherLogo);
+    UniformAreaSaveData shown = record;
+    shown.logoFileName = area.logoFilename;
+    shown.logoType = area.lastEditedLogoType;
+    shown.logoPosition = area.pose.position;
+    shown.logoScale = area.pose.scale;
+    shown.logoRotation = area.planeLocalRot;
+    shown.fontId = area.currentFontId;
+    shown.fontColorId = area.currentFontTextColorId;
+    shown.fontOutlineId = area.currentFontOutlineColorId;
+    shown.logoNotes = area.notes;
+    shown.originFromVector = area.origin.isGeneratedFromVector;
+    shown.originFromLogoLibrary = area.origin.isGeneratedFromLogoLibrary;
+    shown.vectorFileName = area.origin.vectorFileName;
+    shown.originalVectorFileName = area.origin.originalVectorFileName;
+    shown.patchProcessingData = NewPatchOf(area);
+    ChangeLook(record, std::move(shown));
 }
 
 }  // namespace

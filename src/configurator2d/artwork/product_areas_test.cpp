@@ -123,6 +123,35 @@ TEST_F(ProductAreas, PatchDataHoldsForOneLogoAndOneFont) {
     EXPECT_EQ(number.patchProcessingData->fontID, 4);
 }
 
+TEST_F(ProductAreas, CodesHoldForOneFontAndItsColours) {
+    const struct {
+        const char* name;
+        std::function<void(AreaClass&)> change;
+        bool keepsCode;
+    } cases[] = {
+        {"nothing", [](auto&) {}, true},
+        {"turned",
+         [](auto& area) {
+             area.planeLocalRot = {0, 1, 0, 0};
+         },
+         true},
+        {"another font", [](auto& area) { area.currentFontId = 6; }, false},
+        {"another colour", [](auto& area) { area.currentFontTextColorId = "01"; }, false},
+        {"another outline", [](auto& area) { area.currentFontOutlineColorId = "09"; }, false},
+        {"no outline, as the font has none", [](auto& area) { area.currentFontOutlineColorId = ""; }, true},
+    };
+    for (const auto& c : cases) {
+        uniform = {};
+        UniformAreaSaveData& number = Add("BACK", AreaType::Variant, Kind::numbers);
+        number.fontId = 3, number.fontColorId = "09", number.fontOutlineId = "01";
+        *number.patchProcessingData = {.fontID = 3, .fontColorID = "09", .personalizationCodeJRTU = "LG-1"};
+        auto areas = Build();
+        c.change(areas[1]);
+        WriteBack(areas, uniform);
+        EXPECT_EQ(number.patchProcessingData->personalizationCodeJRTU == "LG-1", c.keepsCode) << c.name;
+    }
+}
+
 TEST_F(ProductAreas, AMissingFileKeepsItsName) {
     Add("FRONT", AreaType::Variant).logoFileName = "GONE.png";
     const auto areas = Build();

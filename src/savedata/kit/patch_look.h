@@ -1,0 +1,24 @@
+#pragma once
+#include "savedata/kit/uniform_area_save_data.h"
+
+// What a patch looks like. Codes, drawings and the way it is made belong to one look, and go with it.
+namespace ostrel {
+
+// The picker shows a logo all palettes at once, so the one that was looked at last tells nothing. Only the vector
+// file's own colours are another choice.
+bool IsSamePalette(Enums::PatchColorPalette a, Enums::PatchColorPalette b);
+// "5,2" is "5.2" and "5.20".
+bool IsSameSize(const std::optional<std::string>& a, const std::optional<std::string>& b);
+
+// A code of the one makes the other, too.
+bool HasSameLook(const PatchInfoSavedata& a, const PatchInfoSavedata& b);
+
+// The area shows what `shown` does: everything is taken over but its patch record, which stays while it suits. Another
+// logo, drawing or kind of content brings a record of its own in `shown`; another font or colour lets the codes go.
+// Whoever knows what was made for the new look writes it afterwards.
+void ChangeLook(UniformAreaSaveData& area, UniformAreaSaveData shown);
+
+// The same for the way in which a patch is made: without the codes of `former`, where that looked otherwise.
+void LetCodesGo(PatchInfoSavedata& patch, const PatchInfoSavedata& former);
+
+}  // namespace ostrel
