@@ -1,8 +1,8 @@
 // What panels and editors ask for one save.
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/sent_save.h"
 #include "accounts/sync/synced_copy.h"
 #include "central/manager/gameplay_manager.h"
-#include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -16,35 +16,6 @@ namespace {
 std::shared_ptr<SavedataTeam> TeamOf(const std::shared_ptr<ICloudSave>& save) {
     auto* manager = GameplayManager::Self();
     return manager ? manager->CurrentSavedata().GetTeamBySaveID(save->GetID()) : nullptr;
-}
-
-// What the other shop gets: the design, without what this shop and its workflows have added.
-std::shared_ptr<ICloudSave> CopyForStore(const std::shared_ptr<ICloudSave>& save, const std::string& shopID) {
-    std::shared_ptr<SavedataBase> copy;
-    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
-        const auto sent = engine::json::CopyShared(*kit);
-        for (const auto& uniform : sent->GetAllUniforms())
-            for (const auto& area : uniform->areas)
-                if (area->patchProcessingData) area->patchProcessingData->ResetPatchInfo();
-        sent->SetCSPatchWorkflow(Enums::CSPatchWorkflow::NONE);
-        sent->SetFreeCustomizationLabEnabled(false);
-        sent->RevisionData = nullptr;
-        copy = sent;
-    } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
-        const auto sent = engine::json::CopyShared(*bundle);
-        sent->RevisionData = nullptr;
-        copy = sent;
-    } else {
-        return nullptr;
-    }
-    copy->ClearAllAttachmentsData();
-    copy->MessageHistory = std::make_shared<SaveMessageHistory>();
-    copy->UpdateRelatedFileInfos(false);
-    copy->SetID(engine::NewGuid());
-    copy->SetWorkflowStatus(WorkflowStatus::INBOX);
-    if (const auto form = copy->GetSTSInfo()) form->targetStoreID = shopID;
-    copy->FingerPrint = ContentOf(copy);
-    return copy;
 }
 
 }  // namespace

@@ -204,10 +204,9 @@ std::optional<std::string> AttachmentsManager::GetAttachmentConverted(const Save
 
 void AttachmentsManager::DuplicateAttachmentsFilesInNewCustomBundle(const std::shared_ptr<SavedataCustomBundle>& source,
                                                                     const std::shared_ptr<SavedataCustomBundle>& copy) {
-    if (source->Attachments.empty()) return;
-    copy->Attachments = CopyOfRecords(source->Attachments);
+    if (copy->Attachments.empty()) return;
     const SaveFolder from(FolderOf(source, false)), to(FolderOf(copy, true));
-    for (const std::string& name : source->GetAllValidAttachmentsFileNames(false))
+    for (const std::string& name : copy->GetAllValidAttachmentsFileNames(false))
         if (from.Has(name) && !to.CopyFrom(from.PathTo(name), name))
             engine::LogError("Errore during copy of file " + from.PathTo(name));
 }

@@ -5,6 +5,7 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/record.h"
+#include "savedata/backup.h"
 
 namespace ostrel {
 namespace {
@@ -20,6 +21,13 @@ void Discard(ISaveDataAdapter& layout, const GameplayManager::CustomBundle& copy
     layout.DeleteCustomBundleData(copy, team, {});
 }
 
+bool CopyDesigns(const GameplayManager::CustomBundle& source, const GameplayManager::CustomBundle& copy,
+                 const std::string& sourceFolder) {
+    return std::ranges::all_of(source->GetCustoms(), [&](const auto& design) {
+        return GameplayManager::Self()->DuplicateCustomToBundle(design, copy, false, sourceFolder) != nullptr;
+    });
+}
+
 }  // namespace
 
 bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
@@ -27,12 +35,7 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
     if (!team) return false;
     ISaveDataAdapter& layout = *CurrentActiveSavedataAdapter;
     if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
-        const Kit backup = engine::json::CopyShared(*kit);
-        backup->RevisionData = nullptr;
-        backup->FromInbox = false;
-        backup->WFStatus = WorkflowStatus::DEFAULT;
-        backup->ID = engine::NewGuid();
-        backup->SetName(kit->GetName(false) + " - backup");
+        const Kit backup = BackupOf(*kit);
         team->AddKit(backup);  // its files go into the team's folder
         if (!CopyFilesOfKit(kit, backup) || !StoreKit(backup, team, true, Status::EditedLocally, false)) {
             team->RemoveKit(backup);
@@ -43,9 +46,8 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
         return true;
     }
     if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
-        const CustomBundle backup = DuplicateCustomBundleToTeam(bundle, team);
-        if (!backup) return false;
-        backup->SetName(bundle->GetName(true) + " - backup");
+        const CustomBundle backup = BackupOf(*bundle);
+        team->AddCustomBundle(backup);
         attachmentsManager.DuplicateAttachmentsFilesInNewCustomBundle(bundle, backup);
         // With one that this disk has lost, the backup could never be sent.
         std::erase_if(backup->Attachments, [&](const auto& attachment) {
@@ -53,6 +55,7 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
         });
         const auto isCopied = [&](const std::string& name) { return FileExists(*backup, name); };
         const bool isWhole = std::ranges::all_of(backup->GetAllValidAttachmentsFileNames(false), isCopied) &&
+                             CopyDesigns(bundle, backup, {}) &&
                              UpdateCustomBundleSavedata(backup, team, true, Status::EditedLocally, false);
         if (!isWhole) Discard(layout, backup, team);
         TellSideMenu(backup, team->ID);
@@ -84,10 +87,8 @@ ISaveDataAdapter::CustomBundle GameplayManager::DuplicateCustomBundleToTeam(
     }
     const CustomBundle copy = source->CreateNewBundleDuplicate();
     target->AddCustomBundle(copy);
-    const bool hasAll = std::ranges::all_of(source->GetCustoms(), [&](const Custom& custom) {
-        return DuplicateCustomToBundle(custom, copy, false, overrideOriginalPathCustomBundle) != nullptr;
-    });
-    if (!hasAll || !UpdateCustomBundleSavedata(copy, target, true, Status::EditedLocally, false)) {
+    if (!CopyDesigns(source, copy, overrideOriginalPathCustomBundle) ||
+        !UpdateCustomBundleSavedata(copy, target, true, Status::EditedLocally, false)) {
         Discard(*CurrentActiveSavedataAdapter, copy, target);
         return nullptr;
     }
