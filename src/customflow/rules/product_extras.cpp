@@ -4,30 +4,22 @@
 
 #include "engine/core/log.h"
 #include "refdata/tables/database_dictionaries_helper.h"
+#include "savedata/custom/patch_extras.h"
 #include "savedata/custom/savedata_custom_bundle.h"
 #include "savedata/save_clock.h"
 
 namespace ostrel {
 namespace {
 
-constexpr const char* kNumberExtra = "AM-0758";
-constexpr const char* kNameExtra = "AM-0671";
 constexpr const char* kLeadingExtra = "AM-0757";
 constexpr const char* kFollowingExtra = "AM-0669";
-
-// Nothing for an extra that needs no patch.
-std::optional<bool> HasPatchFor(const std::string& ruleID, const CustomProductInfo& product) {
-    if (ruleID == kNumberExtra) return product.ContainsNumberLogoInfo();
-    if (ruleID == kNameExtra) return product.ContainsNameLogoInfo();
-    return std::nullopt;
-}
 
 bool StartsOn(const std::string& ruleID, const CustomProductInfo& product, CustomProductOrderQuantity quantity,
               const std::vector<ExtraChoice>& previous) {
     const auto before = std::ranges::find(previous.rbegin(), previous.rend(), ruleID, &ExtraChoice::ruleID);
     if (before != previous.rend()) return before->isOn;
     if (const auto stored = product.GetExtraInfoByCode(ruleID)) return stored->IsEnabled;
-    return quantity != CustomProductOrderQuantity::NONE && HasPatchFor(ruleID, product).value_or(false);
+    return quantity != CustomProductOrderQuantity::NONE && HasPatchForExtra(ruleID, product).value_or(false);
 }
 
 }  // namespace
@@ -88,7 +80,7 @@ std::vector<ExtraChoice> ListExtras(const OstrelCustomExtraInfoDescriptor& extra
     std::vector<ExtraChoice> choices;
     for (const ExtraInfoEntry& entry : extras.Extras) {
         if (!entry.IsAvailable || entry.AvailableFromTier > quantity || entry.RuleID == manicheLungheRuleID) continue;
-        const bool lacksPatch = !HasPatchFor(entry.RuleID, product).value_or(true);
+        const bool lacksPatch = !HasPatchForExtra(entry.RuleID, product).value_or(true);
         choices.push_back({entry.RuleID, false, lacksPatch});
         if (!lacksPatch && StartsOn(entry.RuleID, product, quantity, previous))
             SwitchExtra(choices, choices.size() - 1, true);
@@ -106,8 +98,9 @@ void SwitchExtra(std::vector<ExtraChoice>& choices, size_t index, bool isOn) {
 void WriteExtras(CustomProductInfo& product, const std::vector<ExtraChoice>& choices) {
     product.ExtraInfo.clear();
     for (const ExtraChoice& choice : choices)
-        product.AddExtraInfo(
-            std::make_shared<CustomProductExtraInfo>(CustomProductExtraInfo{choice.ruleID, choice.isOn}));
+        if (!choice.lacksPatch)
+            product.AddExtraInfo(
+                std::make_shared<CustomProductExtraInfo>(CustomProductExtraInfo{choice.ruleID, choice.isOn}));
 }
 
 void DropChoicesNotOffered(CustomProductInfo& product, const std::string& productID, const ProductExtras& extras) {

@@ -47,7 +47,7 @@ private:
 struct ExtraChoice {
     std::string ruleID;
     bool isOn = false;
-    bool lacksPatch = false;  // it is about a name or number that the product does not carry: off for good
+    bool lacksPatch = false;  // it is about a name or number that the product does not carry: off, and no choice
     bool operator==(const ExtraChoice&) const = default;
 };
 

@@ -4,6 +4,7 @@
 
 #include "customflow/rules/suggested_sizes.h"
 #include "customflow/rules/test_bundles.h"
+#include "savedata/custom/patch_extras.h"
 
 namespace ostrel {
 namespace {
@@ -39,6 +40,29 @@ TEST_F(ExtrasTest, WhatWasJustChosenWinsOverWhatIsStoredAndThatOverTheDefault) {
     EXPECT_EQ(Text(choices), "0669+ 0758- 0671x ");
     SwitchExtra(choices, 0, false);
     EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::TIER2, choices)), "0757- 0669- 0758- 0671x ");
+}
+
+TEST_F(ExtrasTest, ANameOrNumberIsOrderedWhereTheProductCarriesOne) {
+    const auto stored = [this] {
+        std::string text;
+        for (const auto& extra : shirt.ExtraInfo) text += extra->Code.substr(3) + (extra->IsEnabled ? "+ " : "- ");
+        return text;
+    };
+    FollowPatchesInExtras(shirt, &extras);
+    EXPECT_EQ(stored(), "0758+ ") << "nobody has opened the dialog";
+    WriteExtras(shirt, ListExtras(extras, shirt, Tier::TIER1));
+    CustomPatchInfo name = NumberPatch();
+    name.TextPatchType = Enums::PatchTextTypeEnum::Name;
+    shirt.AddLogoInfo(name.Clone());
+    FollowPatchesInExtras(shirt, &extras);
+    EXPECT_EQ(stored(), "0669- 0758+ 0671+ ") << "the name came after the dialog";
+
+    auto choices = ListExtras(extras, shirt, Tier::TIER1);
+    SwitchExtra(choices, 2, false);
+    WriteExtras(shirt, choices);
+    shirt.LogoInfos.erase(shirt.LogoInfos.begin());
+    FollowPatchesInExtras(shirt, &extras);
+    EXPECT_EQ(stored(), "0669- 0671- ") << "the number is gone; the name was taken off";
 }
 
 TEST_F(ExtrasTest, OneExtraTakesAnotherAlongButNotTheOtherWayRound) {

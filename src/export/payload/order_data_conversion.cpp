@@ -6,6 +6,7 @@
 #include "foundation/text_catalog.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
+#include "savedata/custom/patch_extras.h"
 #include "savedata/custom/savedata_custom.h"
 
 namespace ostrel {
@@ -117,7 +118,6 @@ CustomFlowInfo CopyOrderDataForPrint(SavedataCustom& custom, const DescriptionsB
         product->ProductQuantity = source->ProductQuantity;
         product->SleeveType = source->SleeveType;
         product->SocksType = source->SocksType;
-        for (const auto& extra : source->ExtraInfo) product->AddExtraInfo(extra->Clone());
         for (const auto& patch : source->LogoInfos) {
             Required(custom.IsOldVersion() || descriptions.contains(type), "product", engine::MemberName(type));
             const auto copy =
@@ -131,6 +131,10 @@ CustomFlowInfo CopyOrderDataForPrint(SavedataCustom& custom, const DescriptionsB
             std::ranges::for_each(copy->Colors, NameBrandColor);
             product->AddLogoInfo(copy);
         }
+        const auto ordered = source->Clone();
+        FollowPatchesInExtras(
+            *ordered, DatabaseDictionariesHelper::CustomFlowExtraInfoDictionary().Find(custom.GetProductID(type)));
+        product->ExtraInfo = ordered->ExtraInfo;
         result.AddProductInfo(product);
     }
     return result;

@@ -6,6 +6,7 @@
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
+#include "savedata/custom/patch_extras.h"
 
 namespace ostrel {
 namespace {
@@ -69,7 +70,9 @@ void CFProductInfoUI::CompileFromProductInfo() {
     // These go to the disk with the next change. Who only looks on must not have a bundle that differs from the
     // cloud's.
     if (flow.Rights().CanSendMessage()) {
-        DropChoicesNotOffered(*productInfo, productID, flow.GetProductExtras());
+        const ProductExtras& extras = flow.GetProductExtras();
+        DropChoicesNotOffered(*productInfo, productID, extras);
+        FollowPatchesInExtras(*productInfo, extras.GetCustomProductExtraInfoAvailabilityByProductID(productID));
         productInfo->SetDesignInfo(isOpenDesign ? OpenDesignInfo::OpenDesign : OpenDesignInfo::FixedDesign);
     }
     OpenDesignBox->SetText(isOpenDesign ? "Open Design" : "Fixed Design");
