@@ -37,8 +37,14 @@ bool HasBundlePrice(const SavedataSubKit& subkit) {
     return false;
 }
 
+bool HasBeenPublished(const SavedataKit& kit) {
+    return kit.MessageHistory && std::ranges::any_of(kit.MessageHistory->MessageList, [](const auto& message) {
+               return message->IsWFStatusChange && message->WFSChangeInfo.To == int(WorkflowStatus::PUBLISHED);
+           });
+}
+
 bool TakesFinalPrice(const SavedataKit& kit, float finalPrice) {
-    if (!IsOnSale(kit.WFStatus)) return false;
+    if (!SellsAtFinalPrices(kit)) return false;
     if (finalPrice <= 0)
         engine::Log("Kit in PUBLISHED / WAITING PATCHES / VISIBLE IN CS but FinalPublish Price is <=0");
     return finalPrice > 0;
@@ -52,6 +58,11 @@ float KitPriceList::OfProduct(const std::string& sku) const {
 
 float KitPriceList::OfPatch(const std::string& sku) const {
     return PriceIn(patches, sku);
+}
+
+bool SellsAtFinalPrices(const SavedataKit& kit) {
+    if (kit.IsRevision() && kit.WFStatus == WorkflowStatus::WAITING_PATCHES) return HasBeenPublished(kit);
+    return IsOnSale(kit.WFStatus);
 }
 
 float GetFinalOrTotalPriceForUniform(const SavedataKit& kit, const SavedataUniform& uniform, const KitPriceList& list) {

@@ -17,6 +17,9 @@ struct KitPriceList {
     float OfPatch(const std::string& sku) const;
 };
 
+// Whether its final prices count. A revision that waits for its patches before it was published has its original's.
+bool SellsAtFinalPrices(const SavedataKit& kit);
+
 // The final price once the kit is on sale; before, the product with its patches.
 float GetFinalOrTotalPriceForUniform(const SavedataKit& kit, const SavedataUniform& uniform, const KitPriceList& list);
 float GetFinalOrTotalPriceForUniformRef(const SavedataKit& kit, const SavedataUniformRef& reference,

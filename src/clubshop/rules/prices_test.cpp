@@ -40,6 +40,16 @@ TEST(KitPrices, FinalPricesCountOnceTheKitIsOnSale) {
     EXPECT_EQ(GetFinalOrTotalPriceForUniformRef(*kit, copy, list), 30);
     copy.FinalPublishPrice = 28;
     EXPECT_EQ(GetFinalOrTotalPriceForUniformRef(*kit, copy, {}), 28);
+
+    // Before it has been published, a revision has only those of its original.
+    MakeRevision(*kit);
+    kit->WFStatus = WorkflowStatus::WAITING_PATCHES;
+    EXPECT_EQ(GetFinalOrTotalPriceForUniformRef(*kit, copy, list), 10);
+    auto change = std::make_shared<MessageEntry>();
+    change->IsWFStatusChange = true;
+    change->WFSChangeInfo.To = int(WorkflowStatus::PUBLISHED);
+    kit->MessageHistory->MessageList.push_back(change);
+    EXPECT_EQ(GetFinalOrTotalPriceForUniformRef(*kit, copy, list), 28);
 }
 
 }  // namespace prices_test

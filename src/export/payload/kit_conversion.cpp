@@ -1,4 +1,4 @@
-#include "clubshop/rules/workflow_kinds.h"
+#include "clubshop/rules/kit_prices.h"
 #include "export/payload/conversion.h"
 #include "foundation/texts/catalog_manager.h"
 #include "patches/rules/mandatory_info.h"
@@ -106,7 +106,7 @@ PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& un
         result.Areas.push_back(ToPDFUniformArea(kit, *area));
         total += area->patchProcessingData->price;
     }
-    const bool isFinal = IsOnSale(kit.WFStatus) && uniform.FinalPublishPrice > 0;
+    const bool isFinal = SellsAtFinalPrices(kit) && uniform.FinalPublishPrice > 0;
     result.TotalPriceValue = isFinal ? uniform.FinalPublishPrice : static_cast<float>(total);
     result.TotalPrice = PriceIn(kit, result.TotalPriceValue);
     if (isFinal && uniform.HasJunior) {
@@ -119,7 +119,7 @@ PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& un
 // Only the texts are the reference's: the values stay those of its product.
 void ApplyReference(const SavedataKit& kit, const SavedataUniformRef& reference, PDFUniform& product) {
     product.orderInSubkit = reference.orderInSubkit;
-    if (!IsOnSale(kit.WFStatus) || reference.FinalPublishPrice <= 0) return;
+    if (!SellsAtFinalPrices(kit) || reference.FinalPublishPrice <= 0) return;
     product.TotalPrice = PriceIn(kit, reference.FinalPublishPrice);
     if (reference.HasJunior) product.TotalPriceJR = PriceIn(kit, reference.FinalPublishPriceJR);
 }
@@ -127,10 +127,10 @@ void ApplyReference(const SavedataKit& kit, const SavedataUniformRef& reference,
 void SetTotals(const SavedataKit& kit, const SavedataSubKit& subkit, float sum, PDFSubkit& result) {
     if (subkit.GetCSSubkitCategory() != Enums::SubkitCategory::KIT) return;
     // A kit can wait for its patches before it has been published, and priced.
-    const bool isFinal = IsOnSale(kit.WFStatus) && subkit.GetFinalPublishPrice() > 0;
+    const bool isFinal = SellsAtFinalPrices(kit) && subkit.GetFinalPublishPrice() > 0;
     result.SubkitTotalPriceValue = isFinal ? subkit.GetFinalPublishPrice() : sum;
     result.SubkitTotalPrice = PriceIn(kit, result.SubkitTotalPriceValue);
-    if (!subkit.GetHasJunior()) return;
+    if (!isFinal || !subkit.GetHasJunior()) return;
     result.SubkitTotalPriceJuniorValue = subkit.GetFinalPublishPriceJR();
     result.SubkitTotalPriceJunior = PriceIn(kit, result.SubkitTotalPriceJuniorValue);
 }

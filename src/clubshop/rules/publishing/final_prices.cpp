@@ -1,11 +1,15 @@
 #include "clubshop/rules/publishing/final_prices.h"
 
+#include "clubshop/rules/kit_prices.h"
 #include "clubshop/rules/publishing/publish_payload.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/core/text/culture.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
+#include "savedata/kit/club_prices.h"
+#include "savedata/optional_text.h"
 
 namespace ostrel {
 
@@ -40,14 +44,25 @@ std::vector<RevisedEntry> GetRevisedEntries(const SavedataKit& kit, const std::s
     return entries;
 }
 
-// The minimum can be chosen, so a stored one counts.
-FinalPriceField MakeField(float& stored, float suggested, float minimum) {
-    minimum = engine::RoundHalfAway(minimum, 2);
-    if (stored < minimum) stored = 0;
-    return {engine::RoundHalfAway(stored > 0 ? stored : suggested, 2), suggested, minimum};
+// What its price is made of.
+std::multiset<std::pair<std::string, bool>> GetPricedParts(const SavedataUniform& uniform) {
+    std::multiset<std::pair<std::string, bool>> parts{{uniform.SKU, false}};
+    for (const auto& area : uniform.areas) {
+        const PatchInfoSavedata& patch = *area->patchProcessingData;
+        if (!area->IsEmpty() && !OrEmpty(patch.SKU).empty())
+            parts.emplace(*patch.SKU, patch.patchOptional == Enums::PatchOptional::Yes);
+    }
+    return parts;
 }
 
-void Suggest(PricedRow& row, const SuggestedPriceResponseData* suggestion, float& stored, float& storedJunior) {
+// The minimum can be chosen, so a stored one counts.
+FinalPriceField MakeField(float stored, float suggested, float minimum) {
+    minimum = engine::RoundHalfAway(minimum, 2);
+    const bool isKept = stored > 0 && stored >= minimum;
+    return {engine::RoundHalfAway(isKept ? stored : suggested, 2), suggested, minimum};
+}
+
+void Suggest(PricedRow& row, const SuggestedPriceResponseData* suggestion, float stored, float storedJunior) {
     row.suggestion.reset();
     row.price = row.juniorPrice = {};
     if (!suggestion) return;
@@ -86,7 +101,8 @@ std::string FinalPriceField::Text() const {
     return value == 0 ? std::string() : engine::Culture::Current().ToFixed(value, 2);
 }
 
-FinalPrices::FinalPrices(std::shared_ptr<SavedataKit> kit, const std::shared_ptr<SavedataKit>& revisionParent)
+FinalPrices::FinalPrices(std::shared_ptr<SavedataKit> kit, const std::shared_ptr<SavedataKit>& revisionParent,
+                         bool choosesJunior)
     : m_kit(std::move(kit)) {
     const SavedataKit* parent = m_kit->IsRevision() ? revisionParent.get() : nullptr;
     if (m_kit->IsRevision() && !parent) engine::LogWarning("The revision's parent is not on this device");
@@ -105,6 +121,11 @@ FinalPrices::FinalPrices(std::shared_ptr<SavedataKit> kit, const std::shared_ptr
     }
     for (ProductRow& row : m_products)
         row.hasReferenceInBundle = IsInBundle(row.entry.ID(), [](const BundleRow&) { return true; });
+    if (!choosesJunior || !parent) return;
+    for (BundleRow& bundle : m_bundles)
+        if (const auto before = parent->GetSubkitByID(bundle.subkit->ID)) bundle.sellsJunior = before->GetHasJunior();
+    for (ProductRow& row : m_products)
+        if (const auto before = FindCounterpart(row.entry, *parent)) row.sellsJunior = before->HasJunior();
 }
 
 void FinalPrices::AddBundle(const std::shared_ptr<SavedataSubKit>& subkit, const SavedataKit* parent) {
@@ -124,7 +145,10 @@ void FinalPrices::AddProduct(RevisedEntry entry, Enums::SubkitCategory section, 
     row.section = section;
     if (row.entry.IsRemoved()) return;
     row.entry.VisibleInCS() = true;
-    if (const auto before = parent ? FindCounterpart(row.entry, *parent) : std::nullopt) {
+    if (!parent) return;
+    const auto original = parent->GetUniformByID(row.entry.ID());
+    row.isChanged = !original || GetPricedParts(*original) != GetPricedParts(*row.entry.uniform);
+    if (const auto before = FindCounterpart(row.entry, *parent)) {
         row.previousPrice = before->FinalPublishPrice();
         if (before->FinalPublishPriceJR() > 0) row.previousJuniorPrice = before->FinalPublishPriceJR();
     }
@@ -143,17 +167,25 @@ void FinalPrices::Apply(const SuggestedPricesDict& suggestions) {
     for (ProductRow& row : m_products) {
         const RevisedEntry& entry = row.entry;
         if (entry.IsRemoved()) continue;
-        Suggest(row, isEmpty ? nullptr : suggestions.GetProductData(entry.ID()), entry.FinalPublishPrice(),
-                entry.FinalPublishPriceJR());
-        if (row.suggestion) entry.HasJunior() = row.CanHaveJunior();
+        const auto* suggestion = isEmpty ? nullptr : suggestions.GetProductData(entry.ID());
+        const bool keepsStored = suggestion && suggestion->is_editable == 1 && !row.isChanged;
+        Suggest(row, suggestion, keepsStored ? entry.FinalPublishPrice() : 0,
+                keepsStored ? entry.FinalPublishPriceJR() : 0);
+        if (row.suggestion) entry.HasJunior() = row.CanHaveJunior() && row.sellsJunior.value_or(true);
     }
     for (BundleRow& bundle : m_bundles) {
-        float noPrice = 0, noJuniorPrice = 0;  // a bundle always starts from the suggestion
-        Suggest(bundle, isEmpty ? nullptr : suggestions.GetKitBundleData(bundle.subkit->ID), noPrice, noJuniorPrice);
+        // A bundle always starts from the suggestion.
+        Suggest(bundle, isEmpty ? nullptr : suggestions.GetKitBundleData(bundle.subkit->ID), 0, 0);
         if (!bundle.suggestion) continue;
         SetVisible(bundle, true);
-        SetHasJunior(bundle, bundle.CanHaveJunior());
+        SwitchJunior(bundle, bundle.CanHaveJunior() && bundle.sellsJunior.value_or(true));
     }
+}
+
+void FinalPrices::TurnToOtherClub() {
+    ClearFinalPrices(*m_kit);
+    for (ProductRow& row : m_products) row.sellsJunior.reset();
+    for (BundleRow& bundle : m_bundles) bundle.sellsJunior.reset();
 }
 
 bool FinalPrices::IsPriced() const {
@@ -175,6 +207,11 @@ bool FinalPrices::IsInBundle(const std::string& productID, bool (*test)(const Bu
 }
 
 void FinalPrices::SetHasJunior(BundleRow& bundle, bool hasJunior) {
+    bundle.sellsJunior = hasJunior;
+    SwitchJunior(bundle, hasJunior);
+}
+
+void FinalPrices::SwitchJunior(BundleRow& bundle, bool hasJunior) {
     bundle.subkit->SetHasJunior(hasJunior);
     // A product goes on sale with one switch for all the bundles in which it lies.
     for (const BundleRow& each : m_bundles)
@@ -190,7 +227,7 @@ void FinalPrices::SetHasJunior(BundleRow& bundle, bool hasJunior) {
 }
 
 void FinalPrices::SetHasJunior(ProductRow& product, bool hasJunior) {
-    product.entry.HasJunior() = hasJunior;
+    product.sellsJunior = product.entry.HasJunior() = hasJunior;
 }
 
 void FinalPrices::SetVisible(BundleRow& bundle, bool isVisible) {
@@ -204,11 +241,17 @@ void FinalPrices::SetVisible(ProductRow& product, bool isVisible) {
     product.entry.VisibleInCS() = isVisible;
 }
 
-void FinalPrices::CommitAllPricesFromInputFields() {
+bool FinalPrices::AreComplete() const {
+    const auto priced = engine::json::CopyShared(*m_kit);
+    WriteInto(*priced);
+    return CheckFinalPublishPricesInSavedata(*priced);
+}
+
+void FinalPrices::WriteInto(SavedataKit& kit) const {
     const bool logs = LogManager::Self().LogPublishPrices;
     if (logs) engine::Log("<color=orange> Commit All Prices From Input Fields </color>");
     for (const BundleRow& bundle : m_bundles) {
-        SavedataSubKit& subkit = *bundle.subkit;
+        SavedataSubKit& subkit = *kit.GetSubkitByID(bundle.subkit->ID);
         subkit.SetFinalPublishPrice(bundle.price.value);
         subkit.SetFinalPublishPriceJR(subkit.GetHasJunior() ? bundle.juniorPrice.value : 0);
         if (logs)
@@ -218,8 +261,8 @@ void FinalPrices::CommitAllPricesFromInputFields() {
     for (const ProductRow& row : m_products) {
         if (row.entry.IsRemoved()) continue;
         const float juniorPrice = row.entry.HasJunior() ? row.juniorPrice.value : 0;
-        for (const auto& subkit : m_kit->GetAllSubkits())
-            for (const KitEntry& entry : GetEntries(*m_kit, subkit))
+        for (const auto& subkit : kit.GetAllSubkits())
+            for (const KitEntry& entry : GetEntries(kit, subkit))
                 if (entry.ID() == row.entry.ID()) Commit(entry, row.price.value, juniorPrice);
     }
 }

@@ -27,6 +27,7 @@ struct PricedRow {
     std::optional<SuggestedPriceResponseData> suggestion;  // none until the online shop has answered for it
     FinalPriceField price, juniorPrice;
     std::optional<float> previousPrice, previousJuniorPrice;  // in the revision before
+    std::optional<bool> sellsJunior;                          // as the shop has chosen; else the online shop decides
 
     bool CanHaveJunior() const { return suggestion && suggestion->HasJuniorPrices(); }
 };
@@ -43,6 +44,7 @@ struct ProductRow : PricedRow {
     RevisedEntry entry;
     Enums::SubkitCategory section = Enums::SubkitCategory::NONE;
     bool hasReferenceInBundle = false;  // then the bundles decide on its junior sizes
+    bool isChanged = false;             // costs something else than in the revision before
 
     bool IsVisibilityLocked() const { return hasReferenceInBundle && entry.VisibleInCS(); }
 };
@@ -57,13 +59,16 @@ struct BundleRow : PricedRow {
 // The prices at which a club will sell a kit. Switches change the kit at once, prices only with the commit.
 class FinalPrices {
 public:
-    FinalPrices(std::shared_ptr<SavedataKit> kit, const std::shared_ptr<SavedataKit>& revisionParent);
+    // A shop that has the switch for junior sizes sells those of a revision as it did before.
+    FinalPrices(std::shared_ptr<SavedataKit> kit, const std::shared_ptr<SavedataKit>& revisionParent,
+                bool choosesJunior = false);
 
     std::vector<BundleRow>& Bundles() { return m_bundles; }
     std::vector<ProductRow*> Section(Enums::SubkitCategory section);  // in the order in which they are shown
 
     // Fills all fields anew; nothing else does.
     void Apply(const SuggestedPricesDict& suggestions);
+    void TurnToOtherClub();  // what was chosen and stored was for the former one
     bool IsPriced() const;
     bool HasTypedPrices() const;
 
@@ -73,9 +78,12 @@ public:
     void SetVisible(ProductRow& product, bool isVisible);
 
     // A product and its copies all get the price of their last row.
-    void CommitAllPricesFromInputFields();
+    void CommitAllPricesFromInputFields() { WriteInto(*m_kit); }
+    bool AreComplete() const;  // with them the kit may be published
 
 private:
+    void WriteInto(SavedataKit& kit) const;
+    void SwitchJunior(BundleRow& bundle, bool hasJunior);
     void AddBundle(const std::shared_ptr<SavedataSubKit>& subkit, const SavedataKit* parent);
     void AddProduct(RevisedEntry entry, Enums::SubkitCategory section, const SavedataKit* parent);
     bool IsInBundle(const std::string& productID, bool (*test)(const BundleRow&)) const;

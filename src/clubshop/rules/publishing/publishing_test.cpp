@@ -165,6 +165,64 @@ TEST_F(Publishing, AStoredPriceCountsFromTheMinimumOn) {
     EXPECT_FALSE(prices.IsPriced());
 }
 
+TEST_F(Publishing, NothingIsPricedBeforeTheAnswerAndAnotherClubBeginsAnew) {
+    FinalPrices prices(kit, nullptr);
+    prices.Apply(Suggestions(5));
+    prices.Section(Category::KIT_TOPUP).at(0)->price.Type("27.5");
+    prices.SetHasJunior(prices.Bundles().at(0), false);
+    EXPECT_TRUE(prices.AreComplete());
+    EXPECT_EQ(a.FinalPublishPrice + bundle.GetFinalPublishPrice(), 0);
+
+    prices.CommitAllPricesFromInputFields();
+    prices.Apply({});
+    prices.Apply(Suggestions(5));  // "Back", and on again
+    EXPECT_EQ(prices.Section(Category::KIT_TOPUP).at(0)->price.value, 27.5f);
+    EXPECT_FALSE(a.HasJunior || bundle.GetHasJunior());
+    prices.TurnToOtherClub();
+    prices.Apply(Suggestions(5));
+    EXPECT_EQ(prices.Section(Category::KIT_TOPUP).at(0)->price.value, 25);
+    EXPECT_TRUE(a.HasJunior && bundle.GetHasJunior());
+}
+
+TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
+    AddPatch(a, Enums::PatchTypeEnum::numbers, "PT-NUM");
+    a.FinalPublishPrice = copyOfB.FinalPublishPrice = 28;
+    const auto parent = engine::json::CopyShared(*kit);
+    MakeRevision(*kit);
+    struct Case {
+        const char* what;
+        std::function<void()> edit;
+        int isEditable;
+        float price;
+    };
+    for (const Case& c : {Case{"unchanged", [] {}, 1, 28}, Case{"fixed by the online shop", [] {}, 0, 25},
+                          Case{"a patch more", [this] { AddPatch(a, Enums::PatchTypeEnum::logo, "PT"); }, 1, 25},
+                          Case{"without patches", [this] { a.areas.clear(); }, 1, 25},
+                          Case{"another product", [this] { a.SKU = "A2"; }, 1, 25}}) {
+        c.edit();
+        FinalPrices prices(kit, parent);
+        prices.Apply(SuggestedPricesDict({.data = {{"A", "", "", 30, 25, 20, c.isEditable}}}));
+        const ProductRow& row = *prices.Section(Category::KIT_TOPUP).at(0);
+        EXPECT_EQ(std::pair(row.price.value, row.previousPrice.value_or(0)), std::pair(c.price, 28.f)) << c.what;
+    }
+}
+
+TEST_F(Publishing, OnlyAShopWithTheSwitchKeepsItsChoiceOfJuniorSizes) {
+    const auto parent = engine::json::CopyShared(*kit);  // sells none
+    SavedataUniform& added = AddProduct(fans, "New");
+    MakeRevision(*kit);
+    SuggestedPriceResponse answer;
+    for (const char* id : {"A", "B", "New"}) answer.data.push_back({id, "", "", 30, 25, 20, 1, 15, 10, 5});
+    answer.data.push_back({"", "Match", "", 30, 25, 20, 1, 15, 10, 5});
+    for (const bool hasSwitch : {false, true}) {
+        FinalPrices prices(kit, parent, hasSwitch);
+        prices.Apply(SuggestedPricesDict(answer));
+        EXPECT_EQ(bundle.GetHasJunior(), !hasSwitch);
+        EXPECT_EQ(std::pair(a.HasJunior, copyOfB.HasJunior), std::pair(!hasSwitch, !hasSwitch));
+        EXPECT_TRUE(added.HasJunior);
+    }
+}
+
 TEST_F(Publishing, ARevisionShowsWhatCameAndWent) {
     const auto parent = engine::json::CopyShared(*kit);
     parent->SubKits[1]->uniformReferences[0]->FinalPublishPrice = 18;

@@ -54,7 +54,8 @@ void LeaveClubShop(const std::shared_ptr<SavedataKit>& kit) {
 
 }  // namespace
 
-void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& clubID) {
+void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& clubID,
+                                            std::function<void()> takePrices) {
     engine::Log("Publish KIT - " + clubID);
     const bool opensAtOnce = kit->WFStatus == WorkflowStatus::PATCHES_AVAILABLE;
     if (!MayMove(*kit, opensAtOnce ? WorkflowStatus::VISIBLE_IN_CLUBSHOP : WorkflowStatus::PUBLISHED)) return;
@@ -66,8 +67,11 @@ void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& c
         question = TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
     const Question toPublish{"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"};
     ClubShopUI& screen = *ClubShopUI::Self();
-    Ask(screen.WhileOpen(), opensAtOnce ? toPublish : screen.BeforeLeaving(toPublish),
-        [this, kit, clubID] { Start(Publish(kit, clubID)); });
+    Ask(PublishingPanelBehaviour::Self()->WhileOpen(), opensAtOnce ? toPublish : screen.BeforeLeaving(toPublish),
+        [this, kit, clubID, takePrices] {
+            takePrices();
+            Start(Publish(kit, clubID));
+        });
 }
 
 engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID) {

@@ -18,7 +18,7 @@ public:
     ClubShopPublicationManager() { _dontDestryOnLoad = false; }
 
     // Each of these asks the user first.
-    void PublishKit(const Kit& kit, const std::string& clubID);
+    void PublishKit(const Kit& kit, const std::string& clubID, std::function<void()> takePrices);  // from the wizard
     void WaitForPatches(const Kit& kit);  // in place of the publication, which follows when they are there
     void StartSetClubVisibility(const Kit& kit);
 

@@ -1,5 +1,6 @@
 #include "clubshop/screen/publishing/publishing_panel_behaviour.h"
 
+#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/kit_rules.h"
 #include "clubshop/rules/kit_prices.h"
 #include "clubshop/rules/publishing/online_shop.h"
@@ -92,8 +93,11 @@ void PublishingPanelBehaviour::PanelNavigation(PublishingPanel panel) {
 void PublishingPanelBehaviour::OnContinuePressed() {
     if (m_panel == PublishingPanel::Summary) return Publish();
     // A shop that is open to buyers must not list what cannot be delivered yet.
-    if (m_kit->WFStatus == WorkflowStatus::COMMERCIAL_APPROVED && m_club->is_visible == "1")
+    if (m_kit->WFStatus == WorkflowStatus::COMMERCIAL_APPROVED && m_club->is_visible == "1") {
+        // Once the laboratory has made the patches, nobody could give them a price.
+        if (!CheckUniformAndPatchPricesInSavedata(*m_kit)) return Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
         return ClubShopPublicationManager::Self()->WaitForPatches(m_kit);
+    }
     PanelNavigation(PublishingPanel::Summary);
 }
 
@@ -123,14 +127,16 @@ void PublishingPanelBehaviour::CompileRegisteredStoreList(const RegisteredClubs&
         return;
     }
     RefreshRegisteredClubsPanel();
-    if (m_kit->IsRevision() && HasTargetClub(*m_kit))
-        Tell(WhileOpen(), "NEW_REVISION_PREVIOUS_CLUB_MISSING_MODAL_TITLE",
-             TextOf("NEW_REVISION_PREVIOUS_CLUB_MISSING_MODAL_MESSAGE", m_kit->CSTargetClubInfo->team_name),
-             [this] { Dismiss(); });
+    if (!m_isClubFixed) return;
+    const char* reason =
+        m_kit->IsRevision() ? "NEW_REVISION_PREVIOUS_CLUB_MISSING_MODAL_MESSAGE" : "KIT_CLUB_MISSING_MODAL_MESSAGE";
+    Tell(WhileOpen(), "NEW_REVISION_PREVIOUS_CLUB_MISSING_MODAL_TITLE",
+         TextOf(reason, m_kit->CSTargetClubInfo->team_name), [this] { Dismiss(); });
 }
 
 void PublishingPanelBehaviour::OnClubSelected(const InfoClubZaruvev& club) {
     engine::Log("Selected club id: " + club.club_id);
+    if (!HasTargetClub(*m_kit) || m_kit->CSTargetClubInfo->club_id != club.club_id) m_prices->TurnToOtherClub();
     m_club = club;
     m_kit->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>(club);
     RefreshRegisteredClubsPanel();
@@ -154,7 +160,7 @@ void PublishingPanelBehaviour::CompileProducts(const std::shared_ptr<SavedataKit
     summaryPanel->Content().DestroyChildren();
     summaryPanel->SetOffset({0, 0});
     m_rows.clear();
-    FinalPrices& prices = m_prices.emplace(m_kit, revisionParent);
+    FinalPrices& prices = m_prices.emplace(m_kit, revisionParent, OstrelUserManager::Self()->IsUKStore());
 
     if (!prices.Bundles().empty()) {
         engine::Object& section = AddSection("SUBKIT_CATEGORY_KIT");
@@ -204,9 +210,9 @@ void PublishingPanelBehaviour::RefreshRows() {
 void PublishingPanelBehaviour::Publish() {
     // The press that ended the typing must not put a price on sale that the user has not seen.
     if (std::ranges::any_of(m_rows, [](const auto& row) { return row->IsTellingOfCorrection(); })) return;
-    m_prices->CommitAllPricesFromInputFields();
-    if (!CheckFinalPublishPricesInSavedata(*m_kit)) return Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
-    ClubShopPublicationManager::Self()->PublishKit(m_kit, m_club->club_id);
+    if (!m_prices->AreComplete()) return Tell("OSTREL_CUSTOM", "CS_MISSING_PRICE_ALERT");
+    ClubShopPublicationManager::Self()->PublishKit(m_kit, m_club->club_id,
+                                                   [this] { m_prices->CommitAllPricesFromInputFields(); });
 }
 
 }  // namespace ostrel

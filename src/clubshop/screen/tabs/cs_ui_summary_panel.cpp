@@ -1,7 +1,7 @@
 #include "clubshop/screen/tabs/cs_ui_summary_panel.h"
 
 #include "central/manager/kit_rules.h"
-#include "clubshop/rules/workflow_kinds.h"
+#include "clubshop/rules/kit_prices.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "foundation/dialogs/dialogs.h"
 #include "prices/price_manager.h"
@@ -12,7 +12,7 @@ namespace {
 
 std::string BundlePriceText(const SavedataKit& kit, const SavedataSubKit& subkit) {
     PriceManager& prices = *PriceManager::Self();
-    if (!IsOnSale(kit.WFStatus)) return {};
+    if (!SellsAtFinalPrices(kit)) return {};
     if (subkit.GetFinalPublishPrice() != 0) return prices.GetPriceString(subkit.GetFinalPublishPrice());
     if (subkit.GetFinalPublishPriceJR() == 0) return {};
     return " | " + prices.GetPriceString(subkit.GetFinalPublishPriceJR()) + " JR";
