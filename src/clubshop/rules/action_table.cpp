@@ -77,6 +77,13 @@ private:
         return true;
     }
 
+    // What keeps it from being published does not pass by itself, and nobody else has it any more.
+    void RejectsUnsaleableKit() {
+        if (m_kit.mayPublish ? m_kit.hasAllPrices : !m_kit.areRightsKnown) return;
+        m_actions.disclaimers.insert(m_kit.mayPublish ? Disclaimer::MissingPrices : Disclaimer::NoRightToPublish);
+        OfferRejection(m_kit.mayPublish ? Button2 : Button1);
+    }
+
     // --- the shop
     void ForShop() {
         if (m_kit.hasFreeCustomization) m_actions.disclaimers.insert(Disclaimer::FreeCustomizationAvailable);
@@ -95,8 +102,9 @@ private:
                 if (IsSupplyWorkflow(m_kit.workflow) && !HasLostFlow()) OfferRevision();
                 return;
             case COMMERCIAL_APPROVED:
-                if (!RejectsInvalidKit() && m_kit.mayPublish) Offer(Button1, "CS_CLUB_SELECTION", KitAction::Publish);
-                return;
+                if (RejectsInvalidKit()) return;
+                if (m_kit.mayPublish) Offer(Button1, "CS_CLUB_SELECTION", KitAction::Publish);
+                return RejectsUnsaleableKit();
             case PUBLISHED:
                 if (IsClubShopHub(m_kit.workflow)) OfferVisibility();
                 return OfferRevision();

@@ -21,6 +21,8 @@ struct KitFacts {
     bool hasLabRight = true;
     bool hasSupplyRight = true;
     bool mayPublish = true;
+    bool areRightsKnown = true;  // from today's list of shops
+    bool hasAllPrices = true;    // also until the price service has answered
 
     bool hasName = true;
     bool isOutdated = false;
@@ -73,7 +75,7 @@ struct KitButton {
 };
 
 NAMED_ENUM(Disclaimer, MessageDelivery, EditedByLab, OutdatedKit, MissingName, FreeCustomizationAvailable,
-           LabFlowLostByOwnShop, LabFlowLostByOwner)
+           LabFlowLostByOwnShop, LabFlowLostByOwner, MissingPrices, NoRightToPublish)
 
 struct KitActions {
     enum ContinueButton { Button1, Button2, Button3, Button4, Button5, kButtonCount };

@@ -29,7 +29,7 @@ void ClubShopPriceManager::Forget() {
     m_request.Drop();
     m_kit = nullptr;
     m_prices = {};
-    m_isComplete = false;
+    m_isComplete = m_hasServiceAnswered = false;
     m_openRequests = 0;
 }
 
@@ -68,7 +68,8 @@ void ClubShopPriceManager::RequestPrices(const std::function<void()>& onEnded) {
     const auto ended = engine::Guard(request, [this, onEnded](PriceManager::Outcome outcome) {
         m_hasFailed |= outcome != PriceManager::Outcome::AllAnswered;
         if (--m_openRequests > 0) return;
-        m_isComplete |= !m_hasFailed;
+        m_hasServiceAnswered = !m_hasFailed;
+        m_isComplete |= m_hasServiceAnswered;
         RefreshAllPrices();
         if (onEnded) onEnded();
     });

@@ -26,6 +26,7 @@ public:
     const KitPriceList& Prices() const { return m_prices; }
     bool IsComplete() const { return m_isComplete; }
     bool IsWaiting() const { return m_openRequests > 0; }
+    bool HasServiceAnswered() const { return m_hasServiceAnswered; }  // each request
 
     void RefreshAllPrices();          // those of the kit's patches, and of all that show one
     bool SavePricesInfoInSavedata();  // in memory; false, and the kit as it was, unless all prices are there
@@ -38,6 +39,7 @@ private:
     std::shared_ptr<SavedataKit> m_kit;
     KitPriceList m_prices;
     bool m_isComplete = false;
+    bool m_hasServiceAnswered = false;
     int m_openRequests = 0;
     bool m_hasFailed = false;  // one of them
     engine::LatestRequest m_request{this};

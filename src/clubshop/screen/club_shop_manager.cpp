@@ -33,6 +33,11 @@ const OstrelUserData& ClubShopManager::User() {
     return *OstrelUserManager::Self()->GetCurrentUserData();
 }
 
+bool ClubShopManager::AreRightsKnown() {
+    const OstrelUserManager& accounts = *OstrelUserManager::Self();
+    return accounts.AreStoresOfToday() && accounts.GetShopByShopID(User().StoreID);
+}
+
 engine::Owner ClubShopManager::WhileOpen() const {
     return ClubShopUI::Self()->WhileOpen();
 }
@@ -96,6 +101,9 @@ KitFacts ClubShopManager::GetFacts() {
         .hasLabRight = isShop ? user.LabOstrelAvailable : accounts.IsLabFlowAvailableForStore(kit.OwnerID),
         .hasSupplyRight = isShop ? user.LabOstrelSupplyAvailable : accounts.IsSupplyFlowAvailableForStore(kit.OwnerID),
         .mayPublish = user.CanPublish,
+        .areRightsKnown = AreRightsKnown(),
+        .hasAllPrices = !AddsMissingPrices(user, kit) || !m_prices->HasServiceAnswered() ||
+                        CheckUniformAndPatchPricesInSavedata(kit),
         .hasName = kit.HasName(),
         .isOutdated = kit.isOutdated,
         .passesRules = CheckKitValidity(kit, m_serverDate).Passes(),

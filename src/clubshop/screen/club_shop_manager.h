@@ -48,6 +48,7 @@ public:
     bool SaveCurrentKit() override;
 
     static const OstrelUserData& User();  // an agent who works for a shop is that shop
+    static bool AreRightsKnown();         // the shop's; those of the last run may lack a new one
     bool CanEditPatchDetails() override;
     bool CanEditPersonalizationCode() override;
     bool CSPatchEditedByLab(const CSPatchData& patch) override;
@@ -123,6 +124,7 @@ private:
     void ResetKitToSubmitStatus();
     void ShowWithNewPictures(const std::vector<std::shared_ptr<SavedataUniform>>& uniforms, Action then = {});
 
+    void CreateNewRevision(const Kit& parent);
     void OnRequestNewRevisionSuccess(const Kit& parent, const std::string& revisionID);
     void OnSyncNewRevisionSuccess(const Kit& revision);
     static void OnSyncNewRevisionFail(const Kit& revision);

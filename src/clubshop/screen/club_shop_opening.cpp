@@ -65,12 +65,6 @@ void TakeMissingSnapshot(const std::shared_ptr<SavedataKit>& kit) {
     StoreKit(kit);
 }
 
-// Until they are, no kit changes its workflow for lack of them. Those of the last run may lack a new one.
-bool AreRightsKnown(const OstrelUserData& shop) {
-    const OstrelUserManager& accounts = *OstrelUserManager::Self();
-    return accounts.AreStoresOfToday() && accounts.GetShopByShopID(shop.StoreID);
-}
-
 }  // namespace
 
 void ClubShopManager::GetCurrentDate(std::function<void(bool)> onComplete) {
@@ -150,7 +144,7 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
         Opening::ShowLoading("LOADING");
         SetPatchWorkflow(kit, *chosen, true);
     } else if (User().Type == OstrelUserData::UserType::Store && kit->WFStatus == WorkflowStatus::DEFAULT &&
-               AreRightsKnown(User()) && !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
+               AreRightsKnown() && !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
         const auto hasRead = Told("MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE");
         co_await hasRead.Arrival();
@@ -216,6 +210,7 @@ void ClubShopManager::LoadPrices() {
         return ShowPatchesWithoutPriceModal(*m_kit);
     m_prices->RetrieveMissingPrices([this] {
         m_prices->SavePricesInfoInSavedata();  // stored with the publication
+        ClubShopUI::Self()->RefreshContinueButtons();
         ShowPatchesWithoutPriceModal(*m_kit);
     });
 }

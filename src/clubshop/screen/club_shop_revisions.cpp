@@ -1,7 +1,10 @@
 // New revisions of a kit, and older ones.
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_copy.h"
+#include "clubshop/rules/publishing/registered_clubs.h"
+#include "clubshop/rules/workflow_kinds.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/inbox/inbox_club_shop_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
@@ -10,6 +13,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "review/review_host.h"
+#include "startup/content/downloader_manager.h"
 
 namespace ostrel {
 
@@ -31,6 +35,26 @@ void TakeOverCloudIdentity(SavedataKit& restored, const SavedataKit& revision) {
 }  // namespace
 
 void ClubShopManager::RequestNewRevision(const Kit& parent) {
+    if (!IsLabWorkflow(parent->CSPatchWorkflow) || User().LabOstrelAvailable || !AreRightsKnown())
+        return CreateNewRevision(parent);
+    // The revision would leave the laboratory, as its shop has; its club may not have.
+    ModalManager::Self()->ShowLoadingPanel("REQUESTING_REVISION");
+    const auto decide = [this, parent, session = OstrelUserManager::Self()->Session()](const auto& list) {
+        ModalManager::Self()->HideLoadingPanel();
+        if (!session) return;
+        const InfoClubZaruvev* club = FindTargetClub(*parent, list.clubs);
+        if (!club || club->lab_ostrel != "1") return CreateNewRevision(parent);
+        Tell("NEW_REVISION_REQUEST_FAILED_TITLE", TextOf("NEW_REVISION_CLUB_OF_LABORATORY", club->team_name));
+    };
+    const auto fail = [](const std::string& error) {
+        engine::Log("ERROR: " + error);
+        ModalManager::Self()->HideLoadingPanel();
+        Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    };
+    Start(DownloaderManager::Self()->GetRegisteredClubsForPublishing(decide, fail));
+}
+
+void ClubShopManager::CreateNewRevision(const Kit& parent) {
     const auto create = [this, parent](const auto&, const std::string& id) { OnRequestNewRevisionSuccess(parent, id); };
     CloudSyncManager::Self()->RequestNewRevision_StartProcedure(
         parent, engine::NewGuid(), engine::Guard(this, create), [](const std::string& errorKey) {

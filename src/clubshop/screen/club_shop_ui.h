@@ -45,7 +45,7 @@ private:
     UI_PARTS(engine::Object, editKitOutdatedIcon, patchWorkflowArrow, recipientInfo, waitingCover);
     UI_PARTS(engine::Object, messageDeliveryDisclaimer, editedByLabDisclaimer, outdatedKitDisclaimer,
              missingNameDisclaimer, freeCustomizationAvailableDisclaimer, labFlowLostByOwnShop, labFlowLostByOwner,
-             missingDataDisclaimer);
+             missingDataDisclaimer, missingPricesDisclaimer, noRightToPublishDisclaimer);
     UI_PARTS(engine::Numbered<UI_ButtonBase>, clubshopButton);
 
     engine::LatestRequest m_question{this};  // to the online shop, for the buttons as they are now

@@ -108,7 +108,9 @@ void ClubShopUI::ShowDisclaimers(const std::set<Disclaimer>& disclaimers) {
                                              {MissingName, missingNameDisclaimer},
                                              {FreeCustomizationAvailable, freeCustomizationAvailableDisclaimer},
                                              {LabFlowLostByOwnShop, labFlowLostByOwnShop},
-                                             {LabFlowLostByOwner, labFlowLostByOwner}})
+                                             {LabFlowLostByOwner, labFlowLostByOwner},
+                                             {MissingPrices, missingPricesDisclaimer},
+                                             {NoRightToPublish, noRightToPublishDisclaimer}})
         notice->SetActive(disclaimers.contains(disclaimer));
 }
 
