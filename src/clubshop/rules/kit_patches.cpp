@@ -49,7 +49,7 @@ QuantityRule GetQuantityRule(const OstrelUserData& user, const SavedataKit& kit,
     const auto* entry =
         GetPatchWorkflowEntry(kit.CSPatchWorkflow, patch.patchApplicationType, patch.patchProcessingType);
     if (entry && IsAsked(entry->minQuantityRequirement))
-        rule = {true, IsMandatory(entry->minQuantityRequirement), entry->minQuantity};
+        rule = {true, IsMandatory(entry->minQuantityRequirement), entry->minQuantity, patch.dimension};
     if (IsLabWorkflow(kit.CSPatchWorkflow)) rule.isShown = rule.isMandatory = true;
     const bool isOwnDraft = user.Type == OstrelUserData::UserType::Store && kit.WFStatus == WorkflowStatus::DEFAULT;
     if (!isOwnDraft && patch.quantity > 0) rule.isShown = true;

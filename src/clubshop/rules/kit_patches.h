@@ -22,6 +22,7 @@ struct QuantityRule {
     bool isShown = false;
     bool isMandatory = false;
     int minimum = 0;
+    Enums::PatchDimension article = Enums::PatchDimension::None;  // may be for another quantity
 
     int Read(std::string_view typed) const;  // 0 for none, else at least the minimum
 };

@@ -32,7 +32,7 @@ public:
         if (m_isLogo ? !IsFilled(m_record.vectorFileName) : m_record.patchOptional == Enums::PatchOptional::Unknown)
             return false;
         if (!ignoreOrderQtyCheck && IsMandatory(m_entry->minQuantityRequirement) &&
-            m_record.quantity < m_entry->minQuantity)
+            (m_record.quantity < m_entry->minQuantity || !SuitsQuantity(m_record.dimension, m_record.quantity)))
             return false;
         return !AreCodesRequiredOnSubmit(m_kit) || PersonalizationCode_MandatoryInfoFilled(m_record);
     }
@@ -89,6 +89,12 @@ private:
 };
 
 }  // namespace
+
+bool SuitsQuantity(Enums::PatchDimension article, int quantity) {
+    constexpr int kLimit = 100;
+    if (article == Enums::PatchDimension::N20_100) return quantity <= kLimit;
+    return article != Enums::PatchDimension::N100OrMore || quantity >= kLimit;
+}
 
 bool AreCodesRequiredOnSubmit(const SavedataKit& kit) {
     if (kit.WFStatus != WorkflowStatus::DEFAULT) return false;

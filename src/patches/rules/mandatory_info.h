@@ -19,6 +19,8 @@ bool HasAllMandatoryInfoForLabApprove(const std::shared_ptr<SavedataKit>& kit);
 bool HasAllMandatoryInfoOn(const std::vector<PatchPlace>& places, const PatchInfoSavedata& record,
                            const SavedataKit& kit, bool ignoreOrderQtyCheck);
 bool PersonalizationCode_MandatoryInfoFilled(const PatchInfoSavedata& record);
+// A screen print has two articles, each with its price: up to 100 pieces, and from 100 on. Others take any quantity.
+bool SuitsQuantity(Enums::PatchDimension article, int quantity);
 bool AreCodesRequiredOnSubmit(const SavedataKit& kit);  // of the shop; else the laboratory enters them
 
 }  // namespace ostrel

@@ -35,10 +35,10 @@ TEST_F(MandatoryInfo, TheDemoWorldsPriceListKnowsEverySku) {
 }
 
 TEST_F(MandatoryInfo, WhatTheShopMustFillIn) {
-    const auto screenPrint = [](PatchInfoSavedata& record, int quantity) {
+    const auto screenPrint = [](PatchInfoSavedata& record, int quantity, Dimension article = Dimension::N20_100) {
         record.patchApplicationType = Application::Serigrafia;
         record.patchProcessingType = Processing::LogoMulti;
-        record.dimension = Dimension::N20_100;
+        record.dimension = article;
         record.size = Size::None;
         record.quantity = quantity;
     };
@@ -73,6 +73,10 @@ TEST_F(MandatoryInfo, WhatTheShopMustFillIn) {
         {"no vector file", [](auto& r) { r.vectorFileName = ""; }, false},
         {"screen print", [&](auto& r) { screenPrint(r, 20); }, true},
         {"too few screen prints", [&](auto& r) { screenPrint(r, 19); }, false},
+        {"a hundred of the small article", [&](auto& r) { screenPrint(r, 100); }, true},
+        {"too many of it", [&](auto& r) { screenPrint(r, 101); }, false},
+        {"a hundred of the large one", [&](auto& r) { screenPrint(r, 100, Dimension::N100OrMore); }, true},
+        {"too few of it", [&](auto& r) { screenPrint(r, 99, Dimension::N100OrMore); }, false},
         {"initials", [](auto& r) { r = Lettering(Processing::Initial); }, true, "BAG", Type::initials},
         {"optional or not is open", [](auto& r) { (r = Lettering(Processing::Name)).patchOptional = {}; }, false, "BAG",
          Type::text},
