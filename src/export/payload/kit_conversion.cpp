@@ -20,6 +20,10 @@ std::string PriceIn(const SavedataKit& kit, float price) {
 PDFPatchInfo ToPDFPatchInfo(const SavedataKit& kit, const PatchInfoSavedata& patch) {
     const ColorManager& colors = *ColorManager::Self();
     const std::string font = ClubShopFontName(patch.fontID), fontColor = OrEmpty(patch.fontColorID);
+    // A record keeps the sizes of the other kind, for who looks there again.
+    const bool hasTwoSizes = patch.size == Enums::PatchSize::JuniorAndSenior;
+    const auto ofTwo = [&](const auto& size) { return hasTwoSizes ? OrEmpty(size) : std::string(); };
+    const auto ofOne = [&](const auto& size) { return hasTwoSizes ? std::string() : OrEmpty(size); };
     return {.logoFilename = OrEmpty(patch.logoFilename),
             .areaName = OrEmpty(patch.areaName),
             .patchApplicationType = NameOfChoice(patch.patchApplicationType),
@@ -31,12 +35,12 @@ PDFPatchInfo ToPDFPatchInfo(const SavedataKit& kit, const PatchInfoSavedata& pat
             .sizeEnum = patch.size,
             .dimension = NameOfChoice(patch.dimension),
             .dimensionEnum = patch.dimension,
-            .widthJunior = OrEmpty(patch.widthJunior),
-            .heightJunior = OrEmpty(patch.heightJunior),
-            .widthSenior = OrEmpty(patch.widthSenior),
-            .heightSenior = OrEmpty(patch.heightSenior),
-            .widthTagliaUnica = OrEmpty(patch.widthTagliaUnica),
-            .heightTagliaUnica = OrEmpty(patch.heightTagliaUnica),
+            .widthJunior = ofTwo(patch.widthJunior),
+            .heightJunior = ofTwo(patch.heightJunior),
+            .widthSenior = ofTwo(patch.widthSenior),
+            .heightSenior = ofTwo(patch.heightSenior),
+            .widthTagliaUnica = ofOne(patch.widthTagliaUnica),
+            .heightTagliaUnica = ofOne(patch.heightTagliaUnica),
             .fontID = std::to_string(patch.fontID),
             .fontName = font.empty() ? "Unknown Font" : font,
             .fontColorID = fontColor,

@@ -5,6 +5,7 @@
 #include "patches/rules/patch_size_utils.h"
 #include "patches/rules/patch_texts.h"
 #include "patches/rules/product_advice.h"
+#include "savedata/kit/patch_look.h"
 
 namespace ostrel {
 namespace {
@@ -30,7 +31,7 @@ std::string ListOfColors(const std::vector<CSColorScrollerData>& colors) {
 
 std::string DifferenceOfSizes(const PatchInfoSavedata& local, const PatchProfile& profile) {
     const auto side = [](const char* key, const std::string& ofProfile, const std::optional<std::string>& own) {
-        if (PatchSizeUtils::IsSameText(ofProfile, own)) return std::string();
+        if (IsSameSize(ofProfile, own)) return std::string();
         return Difference(key, PatchSizeUtils::ToShown(ofProfile), PatchSizeUtils::ToShown(OrEmpty(own)));
     };
     if (local.size != Enums::PatchSize::JuniorAndSenior)

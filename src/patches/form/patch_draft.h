@@ -42,7 +42,7 @@ public:
 
     const PatchInfoSavedata& Record() const { return *patchInfoTemp; }
     const std::shared_ptr<PatchInfoSavedata>& PatchInfoTemp() { return patchInfoTemp; }  // Settle after a change
-    bool HasChanges() const { return !engine::json::Equal(Record(), m_asOpened); }
+    bool HasChanges() const;
     const PatchWorkflowEntry* Entry() const;  // null until a processing of the kit's workflow is chosen
     std::string GetTempSKU() const;           // empty while the choices do not decide it
     int CheckMaxColorsAvailable() const;
@@ -75,10 +75,12 @@ public:
     void RemoveVectorFile() { AssignVectorFile({}); }
 
     void ApplyPatchProfile(const PatchProfile& profile);  // a profile in the vector file's colours leaves them alone
-    // For those who may not enter codes: those of the first profile that matches, or none.
+    // For those who may not enter codes: a patch that looks otherwise than before loses its own, and one without takes
+    // those of the first profile that matches.
     void TakeCodesOfMatchingProfile(const PatchProfiles& profiles);
 
-    // Makes the only possible choices, and drops what the choices do not allow.
+    // Makes the only possible choices, and leaves out what the choices do not allow. Colours come back with a choice
+    // that allows them.
     void Settle();
 
     // Into the kit's records and areas; the caller stores the kit. Without a price from the list, a patch that keeps
@@ -89,6 +91,7 @@ public:
 private:
     void SetApplication(Application application);
     void SetProcessing(Processing processing);
+    void KeepLettering();
     void SettleColors();
     void TakeCodes(const PatchProfile& profile);
 
@@ -98,6 +101,7 @@ private:
     bool m_isOpenedByPatch;
     std::shared_ptr<PatchInfoSavedata> patchInfoTemp;
     PatchInfoSavedata m_asOpened;
+    std::vector<CSColorScrollerData> m_chosenColors, m_allowedColors;
 };
 
 }  // namespace ostrel

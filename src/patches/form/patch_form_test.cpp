@@ -111,6 +111,65 @@ TEST_F(PatchForm, EveryWayThroughTheFormEndsInACompletePatch) {
     EXPECT_EQ(completed, 40);
 }
 
+TEST_F(PatchForm, ALookAtAnotherProcessingTakesNoColour) {
+    Record record = Transfer();
+    record.usedColors = {Color("O1"), Color("P1"), Color("O2"), Color("O3")};
+    Put("SHIRT", "F1", Type::logo, record);
+    PatchDraft draft = Open();
+    draft.ChooseProcessing(Processing::Silicone);
+    EXPECT_LT(draft.Record().usedColors.size(), 4u);
+    draft.ChooseProcessing(Processing::Transfer);
+    EXPECT_EQ(draft.Record().usedColors.size(), 4u);
+    draft.PatchInfoTemp()->RemoveColor("O1");
+    draft.Settle();
+    EXPECT_EQ(draft.Record().usedColors.size(), 3u);
+}
+
+TEST_F(PatchForm, TheSampleStaysAsItStandsOnTheProduct) {
+    Put("SHIRT", "F1", Type::numbers);
+    PatchDraft draft = Open();
+    EXPECT_EQ(draft.Record().patchProcessingType, Processing::Number);
+    EXPECT_EQ(draft.Record().fontID, 3);
+    EXPECT_EQ(draft.Record().fontColorID, "09");
+}
+
+TEST_F(PatchForm, CodesGoWithTheLookThatTheyWereMadeFor) {
+    using Edit = std::function<void(PatchDraft&)>;
+    const struct {
+        const char* name;
+        Type type;
+        PatchRights rights;
+        Edit edit;
+        const char* code;
+    } cases[] = {
+        {"nothing changed", Type::logo, kShop, [](auto&) {}, "LG-9"},
+        {"another palette in sight", Type::logo, kShop,
+         [](auto& d) { d.ChoosePalette(Enums::PatchColorPalette::PantoneC); }, "LG-9"},
+        {"sizes written otherwise", Type::logo, kShop, [](auto& d) { d.TypeSize(&Record::widthTagliaUnica, "8,0"); },
+         "LG-9"},
+        {"smaller", Type::logo, kShop, [](auto& d) { d.TypeSize(&Record::widthTagliaUnica, "6"); }, ""},
+        {"as a profile has it", Type::logo, kShop, [](auto& d) { d.ChooseDimension(Dimension::Medium); }, "LG-1"},
+        {"another file", Type::logo, kShop, [](auto& d) { d.AssignVectorFile({"redrawn.pdf"}); }, ""},
+        {"smaller, by who types codes", Type::logo, kLab, [](auto& d) { d.TypeSize(&Record::widthTagliaUnica, "6"); },
+         "LG-9"},
+        {"a number", Type::numbers, kShop, [](auto&) {}, "LG-9"},
+        {"a smaller number", Type::numbers, kShop, [](auto& d) { d.TypeSize(&Record::heightTagliaUnica, "6"); }, ""},
+    };
+    PatchProfiles profiles{Profile("LG-1")};
+    profiles[0].dimension = Dimension::Medium;
+    for (const auto& c : cases) {
+        Clear();
+        Record record = c.type == Type::logo ? Transfer() : Lettering(Processing::Number);
+        record.personalizationCodeJRTU = "LG-9";
+        Put("BAG", "F1", c.type, record);
+        PatchDraft draft = Open(c.rights);
+        c.edit(draft);
+        if (!c.rights.canEditCodes) draft.TakeCodesOfMatchingProfile(profiles);
+        Save(draft);
+        EXPECT_EQ(GroupPatches(kit).at(0)->PatchInfo()->personalizationCodeJRTU, c.code) << c.name;
+    }
+}
+
 TEST_F(PatchForm, AnotherAnswerClearsWhatDependsOnIt) {
     Record record = Transfer();
     record.usedColors = {Color("O1"), Color("P1"), Color("M1"), Color("O2"), Color("O3")};
@@ -132,7 +191,7 @@ TEST_F(PatchForm, AnotherAnswerClearsWhatDependsOnIt) {
 }
 
 // The other kind of size can be looked at before anything is saved.
-TEST_F(PatchForm, OnlyWhatBelongsToItsKindOfSizeIsSaved) {
+TEST_F(PatchForm, SizesOfTheOtherKindStayButNotItsCode) {
     PatchInfoSavedata record = Transfer();
     record.size = Size::JuniorAndSenior;
     record.heightSenior = "9";
@@ -146,7 +205,7 @@ TEST_F(PatchForm, OnlyWhatBelongsToItsKindOfSizeIsSaved) {
     Save(draft);
     const auto saved = GroupPatches(kit).at(0)->PatchInfo();
     EXPECT_EQ(saved->heightTagliaUnica, "7,5");
-    EXPECT_EQ(saved->heightSenior, "");
+    EXPECT_EQ(saved->heightSenior, "9");
     EXPECT_EQ(saved->personalizationCodeSR, "");
 }
 
@@ -261,6 +320,26 @@ TEST_F(PatchForm, OneAreaBecomesAPatchOfItsOwn) {
     draft.ChooseDimension(Dimension::None);
     Save(draft);
     EXPECT_EQ(back->patchProcessingData->SKU, "PT-TR-M");
+}
+
+TEST_F(PatchForm, AnOrderStaysWithTheLookThatItWasMadeFor) {
+    Record record = Transfer();
+    record.quantity = 60;
+    const Area front = Put("SHIRT", "F1", Type::logo, record), back = Put("SHIRT", "B1", Type::logo, record);
+    const auto confirm = [&](const char* width) {
+        PatchDraft draft(GroupPatches(kit).back(), PatchPlace{kit->GetUniformByID("SHIRT"), back}, kShop);
+        draft.TypeSize(&Record::widthTagliaUnica, width);
+        Save(draft);
+        return back->patchProcessingData->quantity;
+    };
+    EXPECT_EQ(confirm("8"), 60);
+    EXPECT_EQ(GroupPatches(kit).size(), 1u);
+    EXPECT_EQ(confirm("6"), 0) << "it was ordered with the other";
+    EXPECT_EQ(front->patchProcessingData->quantity, 60);
+    back->patchProcessingData->quantity = 60;
+    EXPECT_EQ(confirm("5"), 60) << "it has an order of its own";
+    EXPECT_EQ(confirm("8"), 120) << "both are one again";
+    EXPECT_EQ(front->patchProcessingData->quantity, 120);
 }
 
 TEST_F(PatchForm, ProfilesAreAppliedMarkedAndGiveTheirCodes) {

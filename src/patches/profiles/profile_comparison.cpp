@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "patches/rules/patch_size_utils.h"
 #include "refdata/colors/color_manager.h"
+#include "savedata/kit/patch_look.h"
 #include "savedata/optional_text.h"
 
 namespace ostrel {
@@ -21,7 +22,7 @@ bool IsMadeLikeProfile(const PatchInfoSavedata& local, const PatchProfile& profi
 
 bool HasOneSizeOfProfile(const std::optional<std::string>& width, const std::optional<std::string>& height,
                          const PatchProfile& profile) {
-    return PatchSizeUtils::IsSameText(width, profile.width) && PatchSizeUtils::IsSameText(height, profile.height);
+    return IsSameSize(width, profile.width) && IsSameSize(height, profile.height);
 }
 
 }  // namespace
@@ -35,13 +36,13 @@ PatchProfiles GetProfilesOfType(const LogoData* logo, int type) {
 bool CompareLocalPatchWithLogoLibraryPatch(const PatchInfoSavedata& local, const PatchProfile& profile,
                                            bool ignoreLabPersonalizationCode) {
     if (!IsMadeLikeProfile(local, profile) || local.size != profile.size ||
-        local.patchColorPalette != profile.colorPalette)
+        !IsSamePalette(local.patchColorPalette, profile.colorPalette))
         return false;
     if (local.size == Enums::PatchSize::JuniorAndSenior)
-        return PatchSizeUtils::IsSameText(local.widthJunior, profile.widthJunior) &&
-               PatchSizeUtils::IsSameText(local.heightJunior, profile.heightJunior) &&
-               PatchSizeUtils::IsSameText(local.widthSenior, profile.widthSenior) &&
-               PatchSizeUtils::IsSameText(local.heightSenior, profile.heightSenior) &&
+        return IsSameSize(local.widthJunior, profile.widthJunior) &&
+               IsSameSize(local.heightJunior, profile.heightJunior) &&
+               IsSameSize(local.widthSenior, profile.widthSenior) &&
+               IsSameSize(local.heightSenior, profile.heightSenior) &&
                (ignoreLabPersonalizationCode || (SameText(local.personalizationCodeJRTU, profile.codeJR) &&
                                                  SameText(local.personalizationCodeSR, profile.codeSR)));
     // A screen print has no kind of size, and keeps its size and code where one size does.

@@ -5,6 +5,7 @@ namespace ostrel {
 namespace {
 
 struct Profiles : testing::Test, TestKit {
+    using Palette = Enums::PatchColorPalette;
     PatchProfile profile{.type = PatchProfile::kOfKit,
                          .applicationType = Application::StampaACaldo,
                          .processingType = Processing::Transfer,
@@ -22,10 +23,12 @@ TEST_F(Profiles, WhenAKitsPatchMatches) {
         bool matches, matchesWithoutCodes;
     } cases[] = {
         {"comma and point, colours in any order", [](auto&, auto&) {}, true, true},
-        {"the same size written otherwise", [](auto& r, auto&) { r.widthTagliaUnica = "8.0"; }, false, false},
+        {"the same size written otherwise", [](auto& r, auto&) { r.widthTagliaUnica = "8.0"; }, true, true},
         {"another code", [](auto&, auto& p) { p.code = "LG-1"; }, false, true},
         {"a colour twice", [](auto& r, auto&) { r.usedColors.push_back(Color("O1")); }, false, false},
-        {"another palette", [](auto&, auto& p) { p.colorPalette = Enums::PatchColorPalette::PantoneC; }, false, false},
+        {"another palette in sight", [](auto&, auto& p) { p.colorPalette = Palette::PantoneC; }, true, true},
+        {"the vector file's colours", [](auto&, auto& p) { p.colorPalette = Palette::UseVectorFileColors; }, false,
+         false},
         {"of the custom flow", [](auto&, auto& p) { p.type = PatchProfile::kOfCustomFlow; }, false, false},
         {"no kind of size, another code", [](auto& r, auto& p) { r.size = p.size = Size::None, p.code = "A"; }, false,
          true},

@@ -6,6 +6,7 @@
 #include "foundation/log_manager.h"
 #include "patches/rules/cs_patch_data.h"
 #include "patches/rules/patch_user.h"
+#include "savedata/kit/patch_look.h"
 
 namespace ostrel {
 namespace {
@@ -29,6 +30,13 @@ public:
         else
             return own == other || Differ(name, own, other);
     }
+    bool SameSize(const char* name, Text PatchInfoSavedata::*field) const {
+        return IsSameSize(m_own.*field, m_other.*field) || Same(name, field);
+    }
+    bool SamePalette() const {
+        return IsSamePalette(m_own.patchColorPalette, m_other.patchColorPalette) ||
+               Same("Palette", &PatchInfoSavedata::patchColorPalette);
+    }
     bool SameOrOneEmpty(const char* name, Text PatchInfoSavedata::*field) const {
         return OrEmpty(m_own.*field).empty() || OrEmpty(m_other.*field).empty() || Same(name, field);
     }
@@ -46,11 +54,12 @@ private:
 bool SameSizes(const FieldComparison& fields, Enums::PatchSize size, bool withWidths) {
     using Record = PatchInfoSavedata;
     if (size == Enums::PatchSize::JuniorAndSenior)
-        return fields.Same("HeightJR", &Record::heightJunior) && fields.Same("HeightSR", &Record::heightSenior) &&
+        return fields.SameSize("HeightJR", &Record::heightJunior) &&
+               fields.SameSize("HeightSR", &Record::heightSenior) &&
                (!withWidths ||
-                (fields.Same("WidthJR", &Record::widthJunior) && fields.Same("WidthSR", &Record::widthSenior)));
-    return fields.Same("HeightTU", &Record::heightTagliaUnica) &&
-           (!withWidths || fields.Same("WidthTU", &Record::widthTagliaUnica));
+                (fields.SameSize("WidthJR", &Record::widthJunior) && fields.SameSize("WidthSR", &Record::widthSenior)));
+    return fields.SameSize("HeightTU", &Record::heightTagliaUnica) &&
+           (!withWidths || fields.SameSize("WidthTU", &Record::widthTagliaUnica));
 }
 
 bool SameProduction(const FieldComparison& fields) {
@@ -101,9 +110,7 @@ bool CSPatchData::IsEqual(const PatchInfoSavedata& other, Enums::PatchTypeEnum o
     if (areaLogoType != Enums::PatchTypeEnum::logo) return !IsLettering(areaLogoType) || SameLettering(fields);
 
     if (!ShowsLogoOf(other)) return fields.Differ("FP", logoFP, OrEmpty(other.logoFilename));
-    if (!fields.Same("VectorFileName", &PatchInfoSavedata::vectorFileName) ||
-        !fields.Same("Palette", &PatchInfoSavedata::patchColorPalette))
-        return false;
+    if (!fields.Same("VectorFileName", &PatchInfoSavedata::vectorFileName) || !fields.SamePalette()) return false;
     const auto& colors = patchInfo->usedColors;
     if (colors.size() != other.usedColors.size())
         return fields.Differ("colors", colors.size(), other.usedColors.size());
@@ -124,7 +131,7 @@ bool CSPatchData::IsEqualToSerializedCSPatchData_LabEditCheck(const SerializedCS
     if (areaLogoType != Enums::PatchTypeEnum::initials && !SameSizes(fields, submitted.size, isLogo)) return false;
     if (IsLettering(areaLogoType) && !SameLettering(fields)) return false;
     if (isLogo && !SameText(patchInfo->vectorFileName, submitted.vectorFileName)) return false;
-    if (!fields.Same("Palette", &PatchInfoSavedata::patchColorPalette)) return false;
+    if (!fields.SamePalette()) return false;
 
     if (!HasAllColorIDsOf(submitted, *patchInfo)) return fields.Differ("Colors", "added", "submitted");
     if (!HasAllColorIDsOf(*patchInfo, submitted)) {

@@ -1,6 +1,7 @@
 #include "patches/rules/patch_grouping.h"
 
 #include <algorithm>
+#include <set>
 #include <unordered_map>
 
 #include "engine/core/log.h"
@@ -75,6 +76,28 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
         ShareCode(records, &PatchInfoSavedata::personalizationCodeSR);
     }
     return patches;
+}
+
+void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) {
+    std::unordered_map<CSPatchData::Record, const CSPatchData*> patchOf;  // before the edit
+    const CSPatchList before = GroupPatchesAsStored(kit);
+    for (const auto& patch : before)
+        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList()) patchOf.try_emplace(record, patch.get());
+    edit();
+
+    CSPatchList joined;
+    std::vector<int> quantities;
+    for (const auto& patch : GroupPatchesAsStored(kit)) {
+        std::set<const CSPatchData*> parts;
+        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList()) parts.insert(patchOf[record]);
+        if (parts.size() < 2 || patch->GetQuantity() <= 0) continue;
+        joined.push_back(patch);
+        quantities.push_back(patch->GetQuantity() * int(parts.size()));
+    }
+    if (joined.empty()) return;
+    EditPatches(kit, [&] {  // with its new quantity it may equal one more
+        for (size_t i = 0; i < joined.size(); ++i) joined[i]->SetQuantityFromPatchInfo(quantities[i]);
+    });
 }
 
 PatchInfoSavedata ClonePatchInfoSavedata(const PatchInfoSavedata& patchInfoSavedata) {

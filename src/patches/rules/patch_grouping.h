@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "patches/rules/cs_patch_data.h"
 
 namespace ostrel {
@@ -10,6 +12,9 @@ using CSPatchList = std::vector<std::shared_ptr<CSPatchData>>;
 CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit);
 // The same groups from the records as they are, for those who only look.
 CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit);
+
+// Runs an edit of the kit's patches. Two that it makes equal are one from then on, ordered with the pieces of both.
+void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit);
 
 void PrecompilePatchInfoSaveData(UniformAreaSaveData& area);
 // What the editor works on.

@@ -5,6 +5,7 @@ namespace ostrel {
 namespace {
 
 struct KitPatches : testing::Test, TestKit {
+    using Palette = Enums::PatchColorPalette;
     using Change = std::function<void(UniformAreaSaveData&, PatchInfoSavedata&)>;
 
     void Submit() {
@@ -29,6 +30,8 @@ TEST_F(KitPatches, AreasWithTheSameProductionAreOnePatch) {
         {"same bytes, other file", Type::logo, [](auto& area, auto&) { area.logoFileName = "wolf again.png"; }, 1},
         {"other logo", Type::logo, [](auto& area, auto&) { area.logoFileName = "lion.png"; }, 2},
         {"emptied", Type::logo, [](auto& area, auto& record) { area.logoFileName = "", record.SKU = "x"; }, 1},
+        {"height written otherwise", Type::logo, [](auto&, auto& record) { record.heightTagliaUnica = "7.50"; }, 1},
+        {"palette in sight", Type::logo, [](auto&, auto& record) { record.patchColorPalette = Palette::Madeira; }, 1},
         {"other height", Type::logo, [](auto&, auto& record) { record.heightTagliaUnica = "7"; }, 2},
         {"size of the other kind", Type::logo, [](auto&, auto& record) { record.heightJunior = "7"; }, 1},
         {"colours in other order", Type::logo, [](auto&, auto& record) { std::ranges::reverse(record.usedColors); }, 1},
@@ -84,6 +87,21 @@ TEST_F(KitPatches, RecordsOfAPatchShareTheirCodesAndWhatIsSet) {
     EXPECT_TRUE(kit->RelatedFileInfoContains("wolf.pdf"));
 }
 
+TEST_F(KitPatches, WhatAnEditMakesEqualIsOrderedTogether) {
+    for (const auto& [product, quantity] : {std::pair{"SHIRT", 60}, {"BAG", 40}, {"OLD", 120}})
+        Put(product, "F1", Type::logo, Transfer())->patchProcessingData->quantity = quantity;
+    const auto type = [&](int quantity) {
+        EditPatches(kit, [&, patch = GroupPatches(kit).at(1)] { patch->SetQuantityFromPatchInfo(quantity); });
+        std::vector<int> quantities;
+        for (const auto& patch : GroupPatches(kit)) quantities.push_back(patch->GetQuantity());
+        return quantities;
+    };
+    EXPECT_THAT(type(50), testing::ElementsAre(60, 50, 120));
+    EXPECT_THAT(type(60), testing::ElementsAre(240)) << "the sum is one more's quantity";
+    EditPatches(kit, [] {});
+    EXPECT_EQ(GroupPatches(kit).at(0)->GetQuantity(), 240);
+}
+
 TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
     const struct {
         const char* name;
@@ -98,6 +116,8 @@ TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
         {"a name's height", Type::text, UserType::Lab, [](auto&, auto& r) { r.heightTagliaUnica = "1"; }, false},
         {"initials' height", Type::initials, UserType::Lab, [](auto&, auto& r) { r.heightTagliaUnica = "1"; }, true},
         {"a new colour", Type::logo, UserType::Lab, [](auto&, auto& r) { r.usedColors[0] = Color("O3"); }, false},
+        {"a palette in sight", Type::logo, UserType::Lab,
+         [](auto&, auto& r) { r.patchColorPalette = Palette::PantoneC; }, true},
         {"a lost colour", Type::logo, UserType::Lab, [](auto&, auto& r) { r.usedColors.pop_back(); }, true},
         {"… for the shop", Type::logo, UserType::Store, [](auto&, auto& r) { r.usedColors.pop_back(); }, false},
         {"another area", Type::logo, UserType::Lab, [](auto& area, auto&) { area.areaName = "B1"; }, false},

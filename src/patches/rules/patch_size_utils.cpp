@@ -17,10 +17,6 @@ std::optional<float> PatchSizeUtils::Parse(std::string_view size) {
     return value && std::isfinite(*value) ? value : std::nullopt;
 }
 
-bool PatchSizeUtils::IsSameText(const std::optional<std::string>& a, const std::optional<std::string>& b) {
-    return CheckAndCorrectFloatSeparator(a.value_or("")) == CheckAndCorrectFloatSeparator(b.value_or(""));
-}
-
 std::string PatchSizeUtils::FromTyped(std::string_view typed) {
     const float value = engine::RoundHalfEven(Parse(engine::Replace(typed, "-", "")).value_or(0), 2);
     return value > 0 ? engine::ToText(value) : std::string();

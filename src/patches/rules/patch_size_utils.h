@@ -11,8 +11,6 @@ public:
     static std::string CheckAndCorrectFloatSeparator(std::string_view value);
     static std::optional<float> Parse(std::string_view size);
     static float OrZero(const std::optional<std::string>& size) { return Parse(size.value_or("")).value_or(0); }
-    // As texts: "7,5" is "7.5", but not "7.50".
-    static bool IsSameText(const std::optional<std::string>& a, const std::optional<std::string>& b);
 
     // What is kept of a typed size: above 0, with two decimals at most and a point; else nothing.
     static std::string FromTyped(std::string_view typed);

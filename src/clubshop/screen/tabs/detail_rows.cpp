@@ -144,7 +144,10 @@ void CSPatchInfoUI::CompileQuantity() {
     m_quantityRule = GetQuantityRule(ClubShopManager::User(), *m_patch->OwnerKit(), *m_patch->PatchInfo());
     const int quantity = m_patch->GetQuantity();
     quantityGroup->SetActive(m_quantityRule.isShown);
-    quantityText->SetText(TextOf("QTY_TO_ORDER") + (m_quantityRule.isMandatory ? "*" : ""));
+    const bool isWrong = m_quantityRule.isMandatory && quantity > 0 && !SuitsQuantity(m_quantityRule.article, quantity);
+    quantityText->SetText(isWrong ? NameOfChoice(m_quantityRule.article)
+                                  : TextOf("QTY_TO_ORDER") + (m_quantityRule.isMandatory ? "*" : ""));
+    quantityInputField->SetWrong(isWrong);
     quantityInputField->SetTextWithoutNotify(
         quantity > 0 && quantity >= m_quantityRule.minimum ? std::to_string(quantity) : "");
     quantityInputField->SetInteractable(ClubShopManager::Self()->CanEditPatchDetails());
@@ -155,7 +158,7 @@ void CSPatchInfoUI::OnEndEditQuantity(const std::string& text) {
     const int quantity = m_quantityRule.Read(text);
     if (m_patch->OwnerKit() != shop.GetSelectedKit()) return;
     if (quantity == m_patch->GetQuantity()) return CompileQuantity();
-    m_patch->SetQuantityFromPatchInfo(quantity);
+    EditPatches(m_patch->OwnerKit(), [&] { m_patch->SetQuantityFromPatchInfo(quantity); });
     shop.SaveCurrentKit();
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure();
     shop.OnPatchesChanged(false);

@@ -8,6 +8,7 @@
 #include "patches/editor/patch_configurator.h"
 #include "patches/form/draft_profiles.h"
 #include "patches/rules/club_shop_patch_manager.h"
+#include "patches/rules/mandatory_info.h"
 #include "patches/rules/services.h"
 #include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
@@ -71,15 +72,15 @@ void PatchWorkflowBehaviour::SavePatchInfoTempData(const LibraryAnswer& logo) {
 }
 
 void PatchWorkflowBehaviour::AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(const LibraryAnswer& logo) {
-    if (OrEmpty(m_draft->Record().vectorFileName).empty() || (logo && *logo))
-        m_draft->TakeCodesOfMatchingProfile(KitProfilesOf(logo));
-    else
+    m_draft->TakeCodesOfMatchingProfile(KitProfilesOf(logo));
+    const PatchInfoSavedata& record = m_draft->Record();
+    const bool isKnown = OrEmpty(record.vectorFileName).empty() || (logo && *logo);
+    if (m_draft->IsLogo() && !isKnown && !PersonalizationCode_MandatoryInfoFilled(record))
         Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE_CANT_APPLY_PERSONALIZATION_CODE");
 }
 
 void PatchWorkflowBehaviour::WriteBack(const LibraryAnswer& logo) {
-    if (!m_draft->Rights().canEditCodes && m_draft->IsLogo())
-        AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(logo);
+    if (!m_draft->Rights().canEditCodes) AutomaticSetPersonalizationCodeIfMatchWithLogoLibrary(logo);
     const PriceManager& prices = *PriceManager::Self();
     const auto priceOf = [&](const std::string& sku) {
         return prices.PatchPriceDictContainsKey(sku) ? std::optional(prices.GetPatchPrice(sku)) : std::nullopt;
