@@ -87,9 +87,8 @@ FileInfo FileSystem::Look(const std::string& path) {
 }
 
 FileResult FileSystem::Read(const std::string& path, std::string& bytes) {
-    Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)};  // a pipe would block for ever
     struct stat s {};
-    // A pipe in a save folder would block for ever.
     const int code = file.number < 0 ? errno : fstat(file.number, &s) != 0 || !S_ISREG(s.st_mode) ? EISDIR : 0;
     // Straight from the old size: whoever reads many files into one text need not clear it for each.
     bytes.resize(code ? 0 : static_cast<size_t>(s.st_size));

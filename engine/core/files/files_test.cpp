@@ -1,6 +1,7 @@
 #include "engine/core/files/files.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include "engine/core/files/interrupted_file_system.h"
@@ -99,6 +100,8 @@ TEST(Files, TellsFailuresApart) {
     TemporaryFolder folder;
     EXPECT_EQ(ReadFile(folder / "none").error, FileError::Missing);
     EXPECT_EQ(ReadFile(folder.Path()).error, FileError::Failed);
+    ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
+    EXPECT_EQ(ReadFile(folder / "pipe").error, FileError::Failed) << "nobody writes into it";
     EXPECT_EQ(CopyFile(folder / "none", folder / "b").error, FileError::Missing);
     ASSERT_TRUE(WriteFileAtomically(folder / "new/sub/a", "a"));
     EXPECT_EQ(CopyFile(folder / "new/sub/a", folder / std::string(300, 'x')).error, FileError::TooLong);

@@ -96,7 +96,9 @@ bool AttachmentsManager::CanSenderDeleteAttachmentByState(const SavedataBase& sa
 
 void AttachmentsManager::ShowPreviewOnUploadFile(const Save& save, const std::string& fileName,
                                                  const std::string& filePath, Action onConfirm, Action onFailed) {
-    const std::string bytes = engine::ReadFileOrEmpty(filePath);
+    // What is too large is refused unread: it need not fit into the memory.
+    const bool isTooLarge = engine::FileSize(filePath) / 1024 > currentMaxFileSize;
+    const std::string bytes = isTooLarge ? std::string() : engine::ReadFileOrEmpty(filePath);
     if (!CheckIfAttachmentFileisSupported(fileName, bytes)) {
         const std::string limit = "\n\nMax: " + engine::ToText(currentMaxFileSize) + "KB";
         return RefuseUpload(TextOf("ATTACHMENT_ERROR_UPLOAD_EXT") + limit, {}, false, onFailed);
