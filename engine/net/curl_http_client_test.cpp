@@ -169,6 +169,7 @@ TEST(CurlHttpClient, TellsFailedConnectionsFromErrorAnswers) {
         EXPECT_EQ(reply.status, expected.status) << expected.name;
         EXPECT_EQ(reply.body, expected.body) << expected.name;
         EXPECT_EQ(reply.error.empty(), reply.Succeeded()) << expected.name;
+        EXPECT_EQ(reply.isTooLarge, std::string_view(expected.name) == "too large") << expected.name;
     }
     EXPECT_EQ(Ask(client, {.address = base + "/ok"}).Header("x-kind"), "a");
 }

@@ -169,7 +169,7 @@ double CurlTransfer::SecondsToStall() const {
 }
 
 HttpReply CurlTransfer::Finish(CURLcode result) {
-    if (!Count(0)) return HttpReply::Failure("the answer is too large");
+    if (!Count(0)) return HttpReply::TooLarge();
     if (result != CURLE_OK) return HttpReply::Failure(m_error[0] ? m_error.data() : curl_easy_strerror(result));
     long status = 0;
     curl_easy_getinfo(m_handle, CURLINFO_RESPONSE_CODE, &status);

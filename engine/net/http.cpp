@@ -28,4 +28,10 @@ HttpReply HttpReply::Failure(std::string error) {
     return reply;
 }
 
+HttpReply HttpReply::TooLarge() {
+    HttpReply reply = Failure("the answer is too large");
+    reply.isTooLarge = true;
+    return reply;
+}
+
 }  // namespace engine

@@ -58,7 +58,8 @@ struct HttpReply {
     int status = 0;  // 0 without a complete answer
     HttpFields headers;
     std::string body;
-    std::string error;  // for the log; empty on success
+    std::string error;        // for the log; empty on success
+    bool isTooLarge = false;  // a connection error: it was given up at the size limit
 
     bool Succeeded() const { return outcome == HttpOutcome::Success; }
     /// The value of the header, whatever the case of its name; empty when there is none.
@@ -66,6 +67,7 @@ struct HttpReply {
 
     static HttpReply Answer(int status, std::string body = {});
     static HttpReply Failure(std::string error);
+    static HttpReply TooLarge();
 };
 
 /// A request under way. Letting go of it does not end the request.

@@ -54,6 +54,7 @@ void ScriptedHttpClient::Arrive(Call& call) {
     } else {
         call.reply = m_service ? m_service(call.request) : HttpReply::Answer(404);
     }
+    if (call.reply.body.size() > call.request.sizeLimit) call.reply = HttpReply::TooLarge();
     if (m_lose > 0) {
         --m_lose;
         call.reply = HttpReply::Failure("the reply was lost");

@@ -48,6 +48,7 @@ public:
     int maxRetriesInFileSyncOperation = 2;  // attempts
     int maxRetriesSyncOperation = 2;        // an operation that failed more often waits for the user
     double passMilliseconds = 1;            // of each frame
+    size_t maxBytesOfRequest = 256 << 20;   // all files: they lie in memory until the last has come
 
     // --- passes
     void SyncUserSavedata() override;
@@ -138,7 +139,9 @@ private:
     void NameShopOfAgent(engine::HttpRequest& request, bool alsoWithoutShop) const;
     engine::Routine RetrieveTOCRequest(std::shared_ptr<RetrieveTOC_Response>* answer);  // null: failed
     engine::Routine RetrieveSaveRequest(std::string saveID, Enums::CloudSaveType saveType, SaveDataInfo* answer);
-    engine::Routine RetrieveImageRequest(std::string saveID, std::string imageName, engine::HttpReply* answer);
+    // No limit: that of every request.
+    engine::Routine RetrieveImageRequest(std::string saveID, std::string imageName, engine::HttpReply* answer,
+                                         std::optional<size_t> sizeLimit = {});
     engine::Routine PutSaveRequest(Operation operation, PutSave_Response* answer);
     engine::Routine PutImageRequest(Operation operation, std::string filename, std::string path, int* code);
     engine::Routine EndTransactionRequest(Operation operation, EndTransaction_APIResponse* answer);

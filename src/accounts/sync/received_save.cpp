@@ -1,8 +1,11 @@
 #include "accounts/sync/received_save.h"
 
+#include <unordered_set>
+
 #include "accounts/sync/cloud_sync_operation.h"
 #include "accounts/sync/sync_records.h"
 #include "central/storage/own_names.h"
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "foundation/text_catalog.h"
@@ -18,24 +21,24 @@ constexpr size_t kMostProducts = 1000;  // or designs: each takes its pictures i
 constexpr size_t kMostPatches = 60, kMostColours = 300;
 constexpr size_t kMostOrderEntries = 10;  // one a product; the review shows a row for each
 
-// An accepted request that no device has edited yet: the service does not mark it.
+// Still as a stranger has sent it to this shop.
+bool IsOfStranger(const SavedataTeam&, const std::string&) {
+    return false;
+}
 template <class SaveRecord>
-bool WasSentTo(const SaveRecord& save, const std::string& shop) {
-    return !shop.empty() && save.STSInfo && save.STSInfo->targetStoreID == shop && save.OwnerID != shop &&
-           !IsInInbox(save.WFStatus);
+bool IsOfStranger(const SaveRecord& save, const std::string& shop) {
+    return !shop.empty() && save.STSInfo && save.STSInfo->targetStoreID == shop && save.OwnerID != shop;
 }
 
 // What the service has was made, and belongs to whom the service says.
-void SetAnew(SavedataTeam& team, const std::string&) {
+void SetAnew(SavedataTeam& team) {
     team.Kits.clear();  // what lies in a team is sent by itself
     team.Setups.clear();
 }
-void SetAnew(SavedataCustomBundle& bundle, const std::string& shop) {
-    bundle.FromInbox |= WasSentTo(bundle, shop);
+void SetAnew(SavedataCustomBundle& bundle) {
     if (bundle.IsRevision()) bundle.RevisionData->SetRevisionCreationProcedureSucceded();
 }
-void SetAnew(SavedataKit& kit, const std::string& shop) {
-    kit.FromInbox |= WasSentTo(kit, shop);
+void SetAnew(SavedataKit& kit) {
     if (kit.IsRevision()) kit.RevisionData->SetRevisionCreationProcedureSucceded();
     kit.isTempKit = false;  // those are stored in no team
 }
@@ -69,6 +72,51 @@ void SetAnewInRequest(SavedataKit& kit) {
     kit.RecipientCompanyName.clear();
     ForgetOrder(kit);
     kit.SetFreeCustomizationLabEnabled(false);
+}
+
+std::vector<std::string*> FieldsWithFileNames(SavedataTeam& team) {
+    return {&team.Logo};
+}
+std::vector<std::string*> FieldsWithFileNames(SavedataCustomBundle& bundle) {
+    std::vector<std::string*> fields;
+    for (const auto& design : bundle.Customs) {
+        const auto more = design->FieldsWithFileNames();
+        fields.insert(fields.end(), more.begin(), more.end());
+    }
+    return fields;
+}
+std::vector<std::string*> FieldsWithFileNames(SavedataKit& kit) {
+    std::vector<std::string*> fields;
+    const auto addThoseOf = [&](PatchInfoSavedata& patch) {
+        for (auto* name : {&patch.logoFilename, &patch.vectorFileName})
+            if (*name) fields.push_back(&**name);
+    };
+    for (const auto& uniform : kit.GetAllUniforms()) {
+        fields.insert(fields.end(), {&uniform->ScreenshotFrontFileName, &uniform->ScreenshotBackFileName});
+        for (const auto& area : uniform->areas) {
+            fields.insert(fields.end(), {&area->logoFileName, &area->vectorFileName});
+            addThoseOf(*area->patchProcessingData);
+        }
+    }
+    if (kit.SerializedPatchDataOnSubmit)
+        for (const auto& patch : kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData)
+            addThoseOf(*patch->patchInfo);
+    return fields;
+}
+
+// The first edit makes the list of files anew, from the names inside of the record: one that no file can have, or whose
+// file a stranger has never sent, would keep the save from every later upload.
+template <class SaveRecord>
+void ForgetUnusableNames(SaveRecord& save, bool isRequest) {
+    std::unordered_set<std::string_view> listed;
+    for (const auto& file : save.RelatedFileInfos) listed.insert(file->FileName);
+    const auto isUsable = [&](const std::string& name) {
+        // Old designs have whole paths.
+        return isRequest ? listed.contains(name) : own_names::IsUsableFile(engine::FileName(name), save.ID);
+    };
+    for (std::string* name : FieldsWithFileNames(save))
+        if (!isUsable(*name)) name->clear();
+    std::erase_if(save.Attachments, [&](const auto& each) { return !isUsable(each->attachmentFileName); });
 }
 
 size_t CountProducts(const SavedataTeam&) {
@@ -124,6 +172,11 @@ std::shared_ptr<SaveRecord> ReadUsable(const std::string& reply, const SaveFileI
         reason = "a design has too many products, logos, texts or colours";
         return nullptr;
     }
+    // After the acceptance nobody could tell it from the shop's own.
+    if (file.WFStatus == int(WorkflowStatus::INBOX) && !IsOfStranger(*save, file.ShopID)) {
+        reason = "it says that the shop has made it, or was sent to another one";
+        return nullptr;
+    }
     return save;
 }
 
@@ -141,22 +194,19 @@ std::shared_ptr<SaveRecord> WithoutContent(const SaveFileInfo& file) {
 }
 
 template <class SaveRecord>
-std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
-    std::shared_ptr<SaveRecord> save = ReadUsable<SaveRecord>(reply, file, reason);
-    const bool isRequest = IsInInbox(WorkflowStatus(file.WFStatus));
-    if (!save && !isRequest) return nullptr;
-    if (!save) {
-        engine::LogWarning("The request " + file.SaveID + " cannot be used: " + std::exchange(reason, {}));
-        save = WithoutContent<SaveRecord>(file);
-    }
-    if (isRequest) {
+std::shared_ptr<ICloudSave> Admit(const std::shared_ptr<SaveRecord>& save, const SaveFileInfo& file) {
+    const bool isOfStranger = IsOfStranger(*save, file.ShopID);
+    const bool isInInbox = IsInInbox(WorkflowStatus(file.WFStatus));
+    if (isOfStranger || isInInbox) {
         SetAnewInRequest(*save);
         save->ClearAllAttachmentsData();
         // Until the shop has answered, all messages are the stranger's, whoever he says has written them.
-        if (file.WFStatus == int(WorkflowStatus::INBOX)) save->MessageHistory = std::make_shared<SaveMessageHistory>();
+        if (isOfStranger) save->MessageHistory = std::make_shared<SaveMessageHistory>();
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
+        save->SetFromInbox(!isInInbox);                          // the service does not mark what it has accepted
     }
-    SetAnew(*save, file.ShopID);
+    ForgetUnusableNames(*save, isOfStranger);
+    SetAnew(*save);
     save->SetAvoidDeletionIfLocalOnly(false);  // another device has fetched it to look at it, not this one
     save->FingerPrint = file.FingerPrint;
     save->SetOwnerUserID(file.ShopID, true);
@@ -165,7 +215,20 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
     return save;
 }
 
+template <class SaveRecord>
+std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
+    if (const auto save = ReadUsable<SaveRecord>(reply, file, reason)) return Admit(save, file);
+    if (!IsInInbox(WorkflowStatus(file.WFStatus))) return nullptr;
+    engine::LogWarning("The request " + file.SaveID + " cannot be used: " + std::exchange(reason, {}));
+    return Admit(WithoutContent<SaveRecord>(file), file);
+}
+
 }  // namespace
+
+std::shared_ptr<ICloudSave> RequestWithoutContent(const SaveFileInfo& file) {
+    if (file.SaveType == int(Enums::CloudSaveType::KIT)) return Admit(WithoutContent<SavedataKit>(file), file);
+    return Admit(WithoutContent<SavedataCustomBundle>(file), file);
+}
 
 std::shared_ptr<ICloudSave> ReadReceivedSave(const std::string& reply, const SaveFileInfo& file, std::string& reason) {
     if (!own_names::IsUsableID(file.SaveID)) {

@@ -11,6 +11,11 @@ struct SaveFileInfo;
 // whole save, made by a program that need not be ours. Null, with the reason, when it cannot be used; a request then
 // comes without its content, so that the shop sees and refuses it. What would harm whoever receives it is set anew. The
 // rest stays as it was sent: a shop's other devices and the departments need it.
+//
+// A request is one until a device of the shop has stored its own copy: between that and the acceptance, the service has
+// what the stranger has sent, but no longer calls it a request.
 std::shared_ptr<ICloudSave> ReadReceivedSave(const std::string& reply, const SaveFileInfo& file, std::string& reason);
+// For one whose files are too large.
+std::shared_ptr<ICloudSave> RequestWithoutContent(const SaveFileInfo& file);
 
 }  // namespace ostrel

@@ -32,7 +32,10 @@ std::shared_ptr<ICloudSave> Receive(const std::string& reply, CloudSaveType type
 struct ReceivedSave : testing::Test {
     engine::Headless machine;
     SavedataKit kit;
-    ReceivedSave() { kit.ID = "K"; }
+    ReceivedSave() {
+        kit.ID = "K";
+        kit.STSInfo->targetStoreID = "1001";
+    }
 };
 
 TEST_F(ReceivedSave, NoNameOfTheStorageIsTaken) {
@@ -71,7 +74,7 @@ TEST_F(ReceivedSave, NoNameOfTheStorageIsTaken) {
 TEST_F(ReceivedSave, WhatIsForTheReceiverToSayIsSetAnew) {
     SavedataKit parent;
     parent.ID = "P";
-    kit.OwnerID = "somebody else";
+    kit.OwnerID = "1001";
     kit.isTempKit = kit.FromInbox = kit.AvoidDeletionIfLocalOnly = true;
     kit.RevisionData = std::make_shared<RevisionData>(parent, nullptr);
     const auto received = std::dynamic_pointer_cast<SavedataKit>(Receive(ReplyWith(kit), CloudSaveType::KIT));
@@ -110,29 +113,101 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     kit.defaultSubkit->uniforms = {product};
     kit.defaultSubkit->SetFinalPublishPrice(9);
     kit.defaultSubkit->SetCSSubkitCategory(Enums::SubkitCategory::MERCHANDISE);
-    const std::string reply = ReplyWith(kit);
+    kit.RelatedFileInfos = {std::make_shared<RelatedFileInfo>("crest.pdf")};
     const auto receive = [&](WorkflowStatus status) {
-        return std::dynamic_pointer_cast<SavedataKit>(Receive(reply, CloudSaveType::KIT, "K", status));
+        return std::dynamic_pointer_cast<SavedataKit>(Receive(ReplyWith(kit), CloudSaveType::KIT, "K", status));
     };
-    const auto request = receive(WorkflowStatus::INBOX), own = receive(WorkflowStatus::PUBLISHED);
-    ASSERT_TRUE(request && own);
-    EXPECT_EQ(request->WFStatus, WorkflowStatus::INBOX);
-    EXPECT_FALSE(request->IsRevision());
-    EXPECT_EQ(request->CSPatchWorkflow, Enums::CSPatchWorkflow::NONE);
-    EXPECT_EQ(request->RecipientBPID, "");
-    EXPECT_FALSE(request->FreeCustomizationLabEnabled());
-    EXPECT_TRUE(request->Attachments.empty());
-    EXPECT_TRUE(request->MessageHistory->MessageList.empty());
-    EXPECT_EQ(request->defaultSubkit->GetFinalPublishPrice(), 0);
-    EXPECT_EQ(request->defaultSubkit->GetCSSubkitCategory(), Enums::SubkitCategory::MERCHANDISE);
-    const SavedataUniform& received = *request->GetAllUniforms().at(0);
-    EXPECT_EQ(received.FinalPublishPrice, 0);
-    EXPECT_EQ(received.areas[0]->patchProcessingData->personalizationCodeSR, "");
-    EXPECT_EQ(received.areas[0]->patchProcessingData->vectorFileName, "crest.pdf");
+    // Accepted, and not stored by the shop yet: a second device, or a lost answer, gets the same.
+    for (const WorkflowStatus status : {WorkflowStatus::INBOX, WorkflowStatus::DEFAULT}) {
+        SCOPED_TRACE(int(status));
+        const auto request = receive(status);
+        ASSERT_TRUE(request);
+        EXPECT_EQ(request->WFStatus, status);
+        EXPECT_EQ(request->FromInbox, status == WorkflowStatus::DEFAULT);
+        EXPECT_FALSE(request->IsRevision());
+        EXPECT_EQ(request->CSPatchWorkflow, Enums::CSPatchWorkflow::NONE);
+        EXPECT_EQ(request->RecipientBPID, "");
+        EXPECT_FALSE(request->FreeCustomizationLabEnabled());
+        EXPECT_TRUE(request->Attachments.empty());
+        EXPECT_TRUE(request->MessageHistory->MessageList.empty());
+        EXPECT_EQ(request->defaultSubkit->GetFinalPublishPrice(), 0);
+        EXPECT_EQ(request->defaultSubkit->GetCSSubkitCategory(), Enums::SubkitCategory::MERCHANDISE);
+        const SavedataUniform& received = *request->GetAllUniforms().at(0);
+        EXPECT_EQ(received.FinalPublishPrice, 0);
+        EXPECT_EQ(received.areas[0]->patchProcessingData->personalizationCodeSR, "");
+        EXPECT_EQ(received.areas[0]->patchProcessingData->vectorFileName, "crest.pdf");
+    }
+    kit.OwnerID = "1001";
+    const auto own = receive(WorkflowStatus::PUBLISHED);
+    ASSERT_TRUE(own);
     EXPECT_EQ(own->GetAllUniforms().at(0)->FinalPublishPrice, 9);
     EXPECT_TRUE(own->IsRevision());
     EXPECT_EQ(own->MessageHistory->MessageList.size(), 1u);
     EXPECT_EQ(own->RecipientBPID, "4711");
+}
+
+// It would pass for the shop's own once it was accepted.
+TEST_F(ReceivedSave, ARequestThatNamesTheWrongShopHasNoContent) {
+    struct Case {
+        std::string owner, target;
+        bool hasContent;
+    };
+    for (const Case& each :
+         {Case{"", "1001", true}, Case{"1002", "1001", true}, Case{"1001", "1001", false}, Case{"", "1002", false}}) {
+        kit.kitName = "Offer";
+        kit.OwnerID = each.owner;
+        kit.STSInfo->targetStoreID = each.target;
+        const auto request = Receive(ReplyWith(kit), CloudSaveType::KIT, "K", WorkflowStatus::INBOX);
+        ASSERT_TRUE(request);
+        EXPECT_EQ(!request->GetName(true).empty(), each.hasContent) << each.owner << " " << each.target;
+    }
+}
+
+// With the first edit these names become the list of files, which nobody would accept.
+TEST_F(ReceivedSave, NamesInsideOfARecordLeadToFilesThatItHas) {
+    const auto product = std::make_shared<SavedataUniform>();
+    const auto area = std::make_shared<UniformAreaSaveData>();
+    product->areas = {area};
+    kit.defaultSubkit->uniforms = {product};
+    SavedataCustomBundle bundle;
+    bundle.ID = "K";
+    bundle.STSInfo = kit.STSInfo;
+    const auto design = std::make_shared<SavedataCustom>();
+    const auto shirt = std::make_shared<CustomProductInfo>(CustomProductType::SHIRT, glm::vec2());
+    const auto patch = std::make_shared<CustomPatchInfo>();
+    shirt->AddLogoInfo(patch);
+    design->CustomFlowInfo->AddProductInfo(shirt);
+    bundle.Customs = {design};
+    kit.RelatedFileInfos = bundle.RelatedFileInfos = {std::make_shared<RelatedFileInfo>("sent.png")};
+
+    struct Case {
+        std::string name;
+        bool isKeptInRequest, isKept;
+    };
+    for (const Case& each : {Case{"sent.png", true, true}, Case{"K.json", false, false}, Case{"never.png", false, true},
+                             Case{"../K.json", false, false}, Case{"/old/path/a.png", false, true}}) {
+        for (auto* name : {&product->ScreenshotBackFileName, &area->logoFileName, &area->vectorFileName,
+                           &design->SetupScreenshotOTHERSIDESHIRT, &patch->LogoFileName, &patch->VectorFileName})
+            *name = each.name;
+        area->patchProcessingData->vectorFileName = each.name;
+        for (const WorkflowStatus status : {WorkflowStatus::INBOX, WorkflowStatus::REVIEW}) {
+            kit.OwnerID = bundle.OwnerID = status == WorkflowStatus::INBOX ? "" : "1001";
+            const bool isKept = status == WorkflowStatus::INBOX ? each.isKeptInRequest : each.isKept;
+            const std::string expected = isKept ? each.name : "";
+            SCOPED_TRACE(each.name + " in status " + std::to_string(int(status)));
+            const auto save = Receive(ReplyWith(kit), CloudSaveType::KIT, "K", status);
+            const auto received = std::dynamic_pointer_cast<SavedataKit>(save)->GetAllUniforms().at(0);
+            EXPECT_EQ(received->ScreenshotBackFileName, expected);
+            EXPECT_EQ(received->areas[0]->logoFileName, expected);
+            EXPECT_EQ(received->areas[0]->vectorFileName, expected);
+            EXPECT_EQ(received->areas[0]->patchProcessingData->vectorFileName, expected);
+            const auto other = Receive(ReplyWith(bundle), CloudSaveType::CUSTOMBUNDLE, "K", status);
+            const auto custom = std::dynamic_pointer_cast<SavedataCustomBundle>(other)->Customs.at(0);
+            EXPECT_EQ(custom->SetupScreenshotOTHERSIDESHIRT, expected);
+            EXPECT_EQ(custom->AllPatches().at(0)->LogoFileName, expected);
+            EXPECT_EQ(custom->AllPatches().at(0)->VectorFileName, expected);
+        }
+    }
 }
 
 TEST_F(ReceivedSave, AShortTextDoesNotUnfoldToALargeSave) {
@@ -172,6 +247,7 @@ TEST_F(ReceivedSave, ADesignInARequestHasNoMorePartsThanPeopleMake) {
         for (int i = 0; i < entries; ++i) design->CustomFlowInfo->AddProductInfo(shirt);
         SavedataCustomBundle bundle;
         bundle.ID = "B";
+        bundle.STSInfo->targetStoreID = "1001";
         bundle.Customs = {design};
         const auto save = Receive(ReplyWith(bundle), CloudSaveType::CUSTOMBUNDLE, "B", status);
         return !dynamic_cast<const SavedataCustomBundle&>(*save).Customs.empty();
@@ -201,6 +277,23 @@ TEST(ReceivedSaves, ARequestThatCannotBeReadCanBeRefused) {
     Device tablet(world);
     tablet.Synchronise();
     EXPECT_EQ(tablet.Do(countPending), 0);
+}
+
+// Its files would fill the memory at each sign-in, before anybody has looked at it.
+TEST(ReceivedSaves, ARequestWithTooLargeFilesHasNoContent) {
+    SyncWorld world;
+    const std::string id = SendRequest(world);
+    for (const size_t bytes : {1 << 20, 5}) {
+        Device shop(world);
+        shop.sync->maxBytesOfRequest = bytes;
+        shop.Synchronise();
+        ASSERT_TRUE(shop.FindKit(id));
+        EXPECT_EQ(shop.FindKit(id)->KitProductsCount() > 0, bytes > 5) << bytes;
+        EXPECT_EQ(shop.sync->CountFailures(), 0);
+        TakeRequests(shop);
+        shop.Synchronise();
+        EXPECT_EQ(TakeRequests(shop), std::vector<std::string>{"RetrieveTOC"}) << "it is not fetched again";
+    }
 }
 
 // A kit whose sender would have had it deleted from the receiver's device.

@@ -223,9 +223,11 @@ engine::Routine CloudSyncManager::RetrieveSaveRequest(std::string saveID, Enums:
     if (!answer->Payload) engine::LogError("The service's copy of " + saveID + " cannot be used: " + reason);
 }
 
-engine::Routine CloudSyncManager::RetrieveImageRequest(std::string saveID, std::string imageName, HttpReply* answer) {
+engine::Routine CloudSyncManager::RetrieveImageRequest(std::string saveID, std::string imageName, HttpReply* answer,
+                                                       std::optional<size_t> sizeLimit) {
     RetrieveImage_PostBody body{Token(), saveID, imageName};
     HttpRequest request = MakePost("RetrieveImage", body);
+    request.sizeLimit = std::min(request.sizeLimit, sizeLimit.value_or(request.sizeLimit));
     NameShopOfAgent(request, false);
     co_await Exchange(RequestKind::Transfer, std::move(request), answer);
     if (IsNetworkError(*answer)) engine::LogError("Network Error in retrieve image");

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/sync/received_save.h"
 #include "accounts/sync/revisions.h"
 #include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
@@ -74,6 +75,10 @@ std::shared_ptr<CloudSyncFileOperationInfo> TransferOf(const RelatedFileInfo& fi
     transfer->filename = file.FileName;
     transfer->fingerprint = file.FingerPrint;
     return transfer;
+}
+
+bool FetchesRequest(const CloudSyncOperation& operation) {
+    return operation.cloudSave && IsInInbox(operation.cloudSave->GetWorkflowStatus());
 }
 
 void Add(CloudSyncOperation& operation, const RelatedFileInfo& file) {
@@ -330,9 +335,12 @@ engine::Routine CloudSyncManager::TransferFiles(Operation operation, bool* isCom
     const auto isGivenUp = [&](const FileOperation& file) {
         return file->status == FileStatus::Failed && file->triesCounter >= maxRetriesInFileSyncOperation;
     };
+    // Those of a request share one limit.
+    const int mostAtOnce = FetchesRequest(*operation) ? 1 : maxConcurrentFileOperationsInSaveSync;
     while (has(FileStatus::Success) < std::ssize(files)) {
+        if (operation->isTooLarge) co_return;
         for (const FileOperation& file : files) {
-            if (has(FileStatus::Executing) >= maxConcurrentFileOperationsInSaveSync) break;
+            if (has(FileStatus::Executing) >= mostAtOnce) break;
             if ((file->status != FileStatus::Pending && file->status != FileStatus::Failed) || isGivenUp(file))
                 continue;
             ++file->triesCounter;
@@ -377,7 +385,11 @@ engine::Routine CloudSyncManager::CloudSyncSave_Download(Operation operation) {
     AddFilesToDownload(*operation);
     bool isComplete = false;
     co_await TransferFiles(operation, &isComplete);
-    if (!isComplete) {
+    if (operation->isTooLarge) {
+        engine::LogWarning("The files of the request " + operation->saveID + " are too large");
+        operation->cloudSave = RequestWithoutContent(held.FileInfo);
+        operation->cloudSyncFileOperationInfos.clear();
+    } else if (!isComplete) {
         Fail(operation, "A file could not be fetched");
         co_return;
     }
@@ -407,7 +419,13 @@ void CloudSyncManager::AddFilesToDownload(CloudSyncOperation& operation) {
 
 engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operation, FileOperation file) {
     engine::HttpReply reply;
-    co_await RetrieveImageRequest(operation->saveID, file->filename, &reply);
+    std::optional<size_t> left;
+    if (FetchesRequest(*operation)) {
+        left = maxBytesOfRequest;
+        for (const FileOperation& other : operation->cloudSyncFileOperationInfos) *left -= other->bytes.size();
+    }
+    co_await RetrieveImageRequest(operation->saveID, file->filename, &reply, left);
+    operation->isTooLarge |= left && reply.isTooLarge;
     if (reply.status == 200 && !IsCertainlyWrong(*file, reply.body)) {
         file->bytes = std::move(reply.body);
         file->status = FileStatus::Success;

@@ -37,6 +37,23 @@ TEST_F(CopiesTest, ADuplicateHasFilesOfItsOwn) {
     EXPECT_EQ(team->GetCustomBundles().size(), 2u);
 }
 
+// A stranger who had sent both requests could replace one by the other.
+TEST_F(CopiesTest, ADesignBringsNoFileInPlaceOfTheRecord) {
+    const auto target = std::make_shared<SavedataCustomBundle>();
+    target->ID = "B2";
+    target->Name = "Order";
+    team->AddCustomBundle(target);
+    ASSERT_TRUE(manager->UpdateCustomBundleSavedata(target, team, true, Status::Synced, false));
+    custom->SetupScreenshotBACKSHIRT = "B2.json";
+    ASSERT_TRUE(manager->SaveLogoCustom(custom, "B2.json", "{}", "FP"));
+    ASSERT_TRUE(manager->DuplicateCustomToBundle(custom, target, true));
+    const auto stored = Load()->GetCustomBundleByID("B2");
+    ASSERT_TRUE(stored);
+    EXPECT_EQ(stored->Name, "Order");
+    EXPECT_EQ(stored->Customs.at(0)->SetupScreenshotBACKSHIRT, "");
+    EXPECT_FALSE(stored->RelatedFileInfoContains("B2.json"));
+}
+
 TEST_F(CopiesTest, ABackupIsASaveOfItsOwn) {
     kit->Code = 12;
     kit->CodeFormatted = "K-12";

@@ -128,7 +128,8 @@ std::string SaveDataAdapter_ClubShop::GetImagePath(const std::string& saveID, co
     if (cloudSaveType == Enums::CloudSaveType::KIT) folder = PathToKit(saveID, teamID, false);
     if (cloudSaveType == Enums::CloudSaveType::CUSTOMBUNDLE) folder = PathToCustomBundle(saveID, teamID, false);
     if (cloudSaveType == Enums::CloudSaveType::TEAM) folder = PathToTeam(teamID, false);
-    return folder.empty() ? std::string() : engine::SafeJoin(folder, filename).value_or("");
+    const bool isUsable = !folder.empty() && own_names::IsUsableFile(filename, engine::FileName(folder));
+    return isUsable ? engine::JoinPath(folder, filename) : std::string();
 }
 
 std::string SaveDataAdapter_ClubShop::GetTempImagePath(const std::string& filename, Enums::CloudSaveType type) {

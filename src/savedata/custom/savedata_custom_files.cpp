@@ -150,6 +150,17 @@ std::vector<std::string> SavedataCustom::GetAllLogoTexturesAndVectorFileNames() 
     return names.Take();
 }
 
+std::vector<std::string*> SavedataCustom::FieldsWithFileNames() {
+    std::vector<std::string*> fields{&ShirtLoghiTexFilename, &ShortsLoghiTexFilename};
+    for (const TextField field : AllScreenshotFields()) fields.push_back(&(this->*field));
+    for (auto* logos : {&ShirtLogoFilenames, &ShortsLogoFilenames})
+        for (std::string& name : *logos) fields.push_back(&name);
+    for (const auto& patch : AllPatches())
+        for (auto* name : {&patch->LogoFileName, &patch->VectorFileName, &patch->ReplacedVectorFile})
+            fields.push_back(name);
+    return fields;
+}
+
 std::string SavedataCustom::RemoveDateFromFilename(const std::string& filename) {
     return ostrel::RemoveDateFromFilename(filename);
 }
