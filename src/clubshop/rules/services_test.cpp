@@ -79,6 +79,7 @@ TEST(ClubShopPrices, OnlyWhatAKitLacksIsAddedToItsStoredPrices) {
         shop.prices.RetrieveMissingPrices([&] { ++shop.endings; });
         shop.Run(1);
         EXPECT_TRUE(shop.prices.SavePricesInfoInSavedata());
+        EXPECT_EQ(shop.prices.HasServiceAnswered(), isAnswered);
         EXPECT_EQ(std::tuple(shop.shirt.Price, shop.patch.price, changed.price),
                   std::tuple(11.f, 1.f, isAnswered ? 4.5f : 0.f));
     }
