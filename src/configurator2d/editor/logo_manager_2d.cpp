@@ -5,6 +5,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
+#include "patches/rules/patch_grouping.h"
 
 namespace ostrel {
 
@@ -34,7 +35,7 @@ void LogoManager2D::SetFrontBack(bool isFront) {
 
 void LogoManager2D::UpdateCurrentEditingUniformFromLogoManager2D() {
     m_wasEdited = false;
-    WriteBack(m_areas, *m_product.uniform);
+    EditPatches(m_product.kit, [this] { WriteBack(m_areas, *m_product.uniform); });
     m_product.StoreWithoutPictures();
 }
 

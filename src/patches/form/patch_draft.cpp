@@ -263,8 +263,6 @@ void PatchDraft::WriteBack(const PriceOf& priceOf) {
     if (record.size != Enums::PatchSize::JuniorAndSenior) record.personalizationCodeSR = "";
     record.price = priceOf(*record.SKU).value_or(record.SKU == m_asOpened.SKU ? m_asOpened.price : 0);
     if (!m_isOpenedByPatch) {
-        // The order was for all areas together. One that looks otherwise from now on has none yet.
-        if (m_patch->GetPlaces().size() > 1 && !m_patch->IsEqual(record, m_patch->LogoType())) record.quantity = 0;
         m_patch = std::make_shared<CSPatchData>(m_patch->OwnerKit(), *m_places.front().area);
         m_patch->AddUniform(m_places.front().uniform);
     }

@@ -1,6 +1,7 @@
 #include "patches/rules/patch_grouping.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 #include <unordered_map>
 
@@ -79,25 +80,58 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
 }
 
 void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) {
-    std::unordered_map<CSPatchData::Record, const CSPatchData*> patchOf;  // before the edit
+    using Records = std::vector<CSPatchData::Record>;
+    struct Former {
+        const CSPatchData* patch;
+        PatchInfoSavedata record;
+    };
+    std::unordered_map<CSPatchData::Record, Former> formers;
+    const auto isAsBefore = [&](const CSPatchData::Record& record) {
+        return formers.contains(record) && engine::json::Equal(*record, formers.at(record).record);
+    };
     const CSPatchList before = GroupPatchesAsStored(kit);
+    if (std::ranges::none_of(before, [](const auto& patch) { return patch->GetQuantity() > 0; })) return edit();
     for (const auto& patch : before)
-        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList()) patchOf.try_emplace(record, patch.get());
+        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList())
+            formers.try_emplace(record, patch.get(), *record);
     edit();
 
-    CSPatchList joined;
-    std::vector<int> quantities;
+    // The pieces stay with the areas that are as they were. What has left them has none yet.
+    std::map<const CSPatchData*, std::set<CSPatchData::Record>> staying;
+    for (const auto& patch : GroupPatchesAsStored(kit)) {
+        const Records records = patch->GetAllRelatedPatchInfoSavedataList();
+        for (const auto& record : records)
+            if (isAsBefore(record)) staying[formers.at(record).patch].insert(records.begin(), records.end());
+    }
+    for (const auto& [record, former] : formers)
+        if (const auto rest = staying.find(former.patch); rest != staying.end() && !rest->second.contains(record))
+            record->quantity = 0;
+
+    // Equal patches are one from now on.
+    std::vector<std::pair<std::shared_ptr<CSPatchData>, int>> sums;
     for (const auto& patch : GroupPatchesAsStored(kit)) {
         std::set<const CSPatchData*> parts;
-        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList()) parts.insert(patchOf[record]);
-        if (parts.size() < 2 || patch->GetQuantity() <= 0) continue;
-        joined.push_back(patch);
-        quantities.push_back(patch->GetQuantity() * int(parts.size()));
+        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList())
+            if (formers.contains(record)) parts.insert(formers.at(record).patch);
+        if (patch->GetQuantity() > 0 && parts.size() > 1)
+            sums.emplace_back(patch, patch->GetQuantity() * int(parts.size()));
     }
-    if (joined.empty()) return;
-    EditPatches(kit, [&] {  // with its new quantity it may equal one more
-        for (size_t i = 0; i < joined.size(); ++i) joined[i]->SetQuantityFromPatchInfo(quantities[i]);
-    });
+    if (!sums.empty())
+        EditPatches(kit, [&] {  // a sum may be the quantity of one more
+            for (const auto& [patch, sum] : sums) patch->SetQuantityFromPatchInfo(sum);
+        });
+    const CSPatchList after = GroupPatchesAsStored(kit);
+    for (const auto& patch : after) {
+        if (patch->GetQuantity() > 0 || isAsBefore(patch->PatchInfo())) continue;
+        for (const auto& other : after) {
+            PatchInfoSavedata record = *patch->PatchInfo();
+            record.quantity = other->GetQuantity();
+            if (record.quantity > 0 && other->IsEqual(record, patch->LogoType())) {
+                patch->SetQuantityFromPatchInfo(record.quantity);
+                break;
+            }
+        }
+    }
 }
 
 PatchInfoSavedata ClonePatchInfoSavedata(const PatchInfoSavedata& patchInfoSavedata) {

@@ -13,7 +13,8 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit);
 // The same groups from the records as they are, for those who only look.
 CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit);
 
-// Runs an edit of the kit's patches. Two that it makes equal are one from then on, ordered with the pieces of both.
+// Runs an edit of the kit's patches, and keeps the order right: two that it makes equal are one from then on, ordered
+// with the pieces of both, and an area that leaves its patch has none yet.
 void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit);
 
 void PrecompilePatchInfoSaveData(UniformAreaSaveData& area);

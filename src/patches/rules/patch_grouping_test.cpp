@@ -102,6 +102,27 @@ TEST_F(KitPatches, WhatAnEditMakesEqualIsOrderedTogether) {
     EXPECT_EQ(GroupPatches(kit).at(0)->GetQuantity(), 240);
 }
 
+TEST_F(KitPatches, AnAreaThatLeavesItsPatchHasNoOrderYet) {
+    const auto put = [&](const char* product, const char* color) {
+        const Area area = Put(product, "B1", Type::numbers, Lettering(Processing::Number));
+        area->fontColorId = color;
+        area->patchProcessingData->quantity = 60;
+        return area;
+    };
+    const Area shirt = put("SHIRT", "09"), bag = put("BAG", "09"), other = put("OLD", "01");
+    const auto paint = [&](const char* color) {
+        EditPatches(kit, [&] { bag->fontColorId = color; });
+        GroupPatches(kit);
+        return std::vector{shirt->patchProcessingData->quantity, bag->patchProcessingData->quantity,
+                           other->patchProcessingData->quantity};
+    };
+    EXPECT_THAT(paint("05"), testing::ElementsAre(60, 0, 60));
+    EXPECT_THAT(paint("09"), testing::ElementsAre(60, 60, 60)) << "back again";
+    EXPECT_THAT(paint("01"), testing::ElementsAre(60, 60, 60)) << "it joins the other, which keeps its pieces";
+    EXPECT_EQ(GroupPatches(kit).size(), 2u);
+    EXPECT_THAT(paint("09"), testing::ElementsAre(60, 60, 60));
+}
+
 TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
     const struct {
         const char* name;
