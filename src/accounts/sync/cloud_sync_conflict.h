@@ -25,4 +25,9 @@ struct CloudSyncConflict {
     std::shared_ptr<ICloudSave> cloudSave;
 };
 
+// Whichever copy of a save gives way, what was said in it stays: the messages that the other one lacks, with the files
+// that came with them. True when there were any. Moves of the workflow belong to the copy that made them.
+enum class StatusMoves { Keep, Drop };
+bool KeepWhatWasSaid(const ICloudSave& replaced, ICloudSave& save, StatusMoves moves);
+
 }  // namespace ostrel

@@ -204,6 +204,7 @@ private:
     engine::Routine ExecuteDownloadFileOperation(Operation operation, FileOperation file);
     bool MayReplaceCloud(const CloudSyncOperation& operation, const SaveFileInfo& held) const;
     engine::Routine FetchLostFiles(Operation operation, bool* isAnswered);
+    engine::Routine MakeLostPictures(Operation operation);
     bool AddFilesToUpload(CloudSyncOperation& operation, const Save& held);
     void AddFilesToDownload(CloudSyncOperation& operation);
     bool MayReplaceLocal(const CloudSyncOperation& operation) const;

@@ -53,12 +53,15 @@ OPEN_SERVICE(IFixableSaves)
 OPEN_SERVICE(IWorkflow)
 OPEN_SERVICE(ISideMenu)
 OPEN_SERVICE(IConflictDialog)
+OPEN_SERVICE(IVariantDatabase)
+OPEN_SERVICE(IProductScreenshots)
 #define OPEN_MANAGER(Manager) template struct OpenSelf<Manager, &Singleton<Manager>::s_self>;
 OPEN_MANAGER(GameplayManager)
 OPEN_MANAGER(OstrelUserManager)
 OPEN_MANAGER(FixableSaveManager)
 OPEN_MANAGER(DownloaderManager)
 OPEN_MANAGER(WorkflowManager)
+OPEN_MANAGER(ProductScreenshotQueue)
 
 template <class... Keys>
 struct Held {
@@ -87,7 +90,8 @@ struct Device::Globals
            LivingOf<IAccounts>, LivingOf<ISaveOwner>, LivingOf<ISignedInUser>, LivingOf<IAnalyticsUser>,
            LivingOf<IFixableSaves>, LivingOf<IWorkflow>, LivingOf<ISideMenu>, LivingOf<IConflictDialog>, OpenWorkOf,
            SelfOf<GameplayManager>, SelfOf<OstrelUserManager>, SelfOf<FixableSaveManager>, SelfOf<DownloaderManager>,
-           SelfOf<WorkflowManager>> {};
+           SelfOf<WorkflowManager>, SelfOf<ProductScreenshotQueue>, LivingOf<IVariantDatabase>,
+           LivingOf<IProductScreenshots>> {};
 
 SyncWorld::SyncWorld(bool refusesStaleCommits) {
     engine::LogBook::Shared().Clear();
@@ -103,6 +107,14 @@ engine::HttpReply SyncWorld::Answer(const engine::HttpRequest& request) {
     const auto* file = std::get_if<engine::HttpFile>(&request.body);
     if (file && !engine::FileExists(file->path)) return engine::HttpReply::Failure("cannot read the file");
     return backEnd->Answer(request);
+}
+
+void DevicePictures::SaveProductScreenshots(std::shared_ptr<SavedataUniform> uniform, std::shared_ptr<SavedataKit> kit,
+                                            std::function<void()> onStored) {
+    uniform->ScreenshotFrontFileName = engine::Md5Upper(kit->kitInfo) + ".png";
+    GameplayManager::Self()->SaveKitProductScreenshot(kit, uniform->ScreenshotFrontFileName, kit->kitInfo,
+                                                      engine::Md5Upper(kit->kitInfo));
+    onStored();
 }
 
 Device::Device(SyncWorld& world, std::string user)
@@ -140,10 +152,12 @@ void Device::StartProgram() {
     clock.utcNow = [this] { return world.now; };
     clock.workMilliseconds = [] { return 0.0; };  // runs must be repeatable
     screens = std::make_unique<DeviceScreens>();
+    pictures = std::make_unique<DevicePictures>();
     engine::Object& scene = machine->scene;
     accounts = scene.AddChild("Accounts")->Add<OstrelUserManager>();
     manager = scene.AddChild("Central")->Add<GameplayManager>();
     scene.AddChild("Repair")->Add<FixableSaveManager>();
+    scene.AddChild("Pictures")->Add<ProductScreenshotQueue>();
     scene.AddChild("Workflow")->Add<WorkflowManager>();
     sync = scene.AddChild("Synchronisation")->Add<CloudSyncManager>();
     PlatformEnvironmentData services;
@@ -158,6 +172,7 @@ void Device::StartProgram() {
 void Device::KillProgram() {
     const Turn turn(*this);
     screens.reset();
+    pictures.reset();
     machine.reset();
     accounts = nullptr;
     manager = nullptr;

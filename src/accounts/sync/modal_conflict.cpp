@@ -59,10 +59,12 @@ void ModalConflict::Show(View view) {
     LocalButton->SetText(TextOf(isChoice ? "KEEP_LOCAL" : "YES"));
     RemoteButton->SetText(TextOf(isChoice ? "KEEP_REMOTE" : "NO"));
     RemoteButton->SetStyle(isChoice ? "primary" : "secondary");
-    confirmationMessageText->SetText(
-        TextOf(view == View::KeepRemote ? "REMOTE_CHOICE_MESSAGE" : "LOCAL_CHOICE_MESSAGE"));
+    const bool offersBackup = view == View::KeepRemote && OffersBackup();
+    confirmationMessageText->SetText(TextOf(view != View::KeepRemote ? "LOCAL_CHOICE_MESSAGE"
+                                            : offersBackup           ? "REMOTE_CHOICE_MESSAGE"
+                                                                     : "REMOTE_CHOICE_MESSAGE_NO_BACKUP"));
     backupToggle->SetOnWithoutNotify(false);
-    backupToggle->GetObject().SetActive(view == View::KeepRemote && OffersBackup());
+    backupToggle->GetObject().SetActive(offersBackup);
     CG->SetInteractive(true);
     CG->SetTakesHits(true);
     CG->FadeTo(1, ShowHideTime);

@@ -99,7 +99,8 @@ TEST_F(SyncOperations, EverybodyHearsBackOnce) {
     EXPECT_EQ(answers, (Paths{"a came", "a came", "b failed", "b sent"}));
     answers.clear();
 
-    shop.Do([&] {  // a save that is being edited, one without its file, and one without a team
+    shop.Do([&] {               // a save that is being edited, one without its file, and one without a team
+        shop.pictures.reset();  // nobody makes the file again
         shop.screens->edited = kits[0]->ID;
         shop.sync->FirstSyncNewRevision(kits[0], {}, [&](const auto&) { answers.push_back("a is open"); });
         shop.Edit(kits[2], "on no other disk");

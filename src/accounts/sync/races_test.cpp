@@ -138,6 +138,32 @@ TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
     }
 }
 
+TEST_F(SyncRaces, WhatThisDeviceHasSaidStaysWhereItsCopyGivesWay) {
+    for (const auto& [device, text] : {std::pair{&tablet, "there"}, std::pair{&shop, "here"}}) {
+        Edit(*device, text);
+        device->Do([&] { device->ChangeStatus(device->FindKit(kitID), WorkflowStatus::DEFAULT, text); });
+        if (device == &shop)
+            shop.Do([&] { EXPECT_TRUE(shop.ChangeStatus(shop.FindKit(kitID), WorkflowStatus::REVIEW, "taken back")); });
+        device->Synchronise();
+        world.Wait(1);
+    }
+    ASSERT_TRUE(shop.screens->conflict);
+    shop.Do([&] { shop.screens->keepRemote(false); });
+    shop.Rest();
+    for (Device* device : {&shop, &tablet}) {
+        device->Synchronise();
+        const auto kit = device->Do([&] { return device->FindKit(kitID); });
+        std::string thread;
+        for (const auto& message : kit->MessageHistory->MessageList) thread += message->Text + " ";
+        EXPECT_EQ(thread, "there here ");
+        EXPECT_EQ(kit->WFStatus, WorkflowStatus::DEFAULT);
+        EXPECT_EQ(device->Saves(), (Names{"Lupi", "Lupi/Home: there"}));
+        EXPECT_EQ(engine::ListFiles(device->folder.Path() + "/files/1001/" + teamID + "/Kits/" + kitID, "*.png").size(),
+                  1u)
+            << "nobody names the former picture any more";
+    }
+}
+
 // A revision "R" of the kit, which is approved: on both devices.
 struct SyncRacesOfRevisions : SyncRaces {
     SyncRacesOfRevisions() {

@@ -5,9 +5,11 @@
 
 #include <cstdlib>
 
+#include "accounts/sync/received_save.h"
 #include "accounts/sync/test_devices.h"
 #include "accounts/sync/test_words.h"
 #include "central/manager/inbox.h"
+#include "central/manager/whose_turn.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/records/json.h"
 #include "foundation/log_manager.h"
@@ -51,6 +53,16 @@ std::string SharedText(const Save& save) {
     return SharedText(*std::dynamic_pointer_cast<SavedataTeam>(save)->CloneTeamDataWithoutContents());
 }
 
+// What a look at a kit has added stays on the device.
+Save WithoutPictures(const Save& save) {
+    const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
+    if (!kit) return save;
+    const auto copy = engine::json::CopyShared(*kit);
+    for (const auto& uniform : copy->GetAllUniforms()) uniform->ScreenshotFrontFileName.clear();
+    copy->RelatedFileInfos.clear();
+    return copy;
+}
+
 // Where the texts part; empty when they are the same.
 std::string Difference(const std::string& here, const std::string& there) {
     if (here == there) return {};
@@ -58,6 +70,8 @@ std::string Difference(const std::string& here, const std::string& there) {
     const size_t from = at < 60 ? 0 : at - 60;
     return here.substr(from, 160) + "\n  and there " + there.substr(from, 160);
 }
+
+constexpr const char* kStranger = "4711";
 
 bool IsGone(const ICloudSave& save) {
     return save.GetWorkflowStatus() == DELETED || save.GetWorkflowStatus() == INBOX_REFUSED;
@@ -204,7 +218,11 @@ private:
         if (chance == 41 && save->GetCloudSyncStatus() == Device::Status::Synced) {
             Tell(device, "makes room by taking off " + save->GetID());
             device.manager->DeleteLocalSaveData(save);  // it comes again
-        } else if (chance < 44) {
+        } else if (chance == 42) {
+            WriteNote(device, save);
+        } else if (chance == 43) {
+            LookAt(device, save);
+        } else if (chance < 46) {
             device.screens->edited = device.screens->edited.empty() ? save->GetID() : "";
         } else if (chance < (isShop ? 58 : 90)) {
             Review(device, save);
@@ -268,6 +286,29 @@ private:
         if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) device.Delete(bundle);
     }
 
+    // Into a brochure of it.
+    void WriteNote(Device& device, const Save& save) {
+        if (IsCheckedByOthers(*save)) return Tell(device, "keeps a note on " + save->GetID() + " to itself");
+        const std::string word = NewWord(save);
+        std::dynamic_pointer_cast<SavedataBase>(save)->PDFNotes += " " + word;
+        Store(device, save, TextOf(save));
+        Tell(device, "writes a note on " + save->GetID() + " " + word);
+    }
+
+    // The catalogue has new pictures, and those of the kit are made again.
+    void LookAt(Device& device, const Save& save) {
+        const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
+        if (!kit || !IsCheckedByOthers(*kit)) return;
+        const auto status = kit->Status;
+        const std::string picture = kit->kitInfo + " new", digest = engine::Md5Upper(picture);
+        device.manager->SaveKitProductScreenshot(kit, digest + ".png", picture, digest);
+        kit->defaultSubkit->uniforms[0]->ScreenshotFrontFileName = digest + ".png";
+        StoreOnThisDevice(kit);
+        EXPECT_EQ(kit->Status, status);
+        m_lookedAt.insert(kit->ID);
+        Tell(device, "makes new pictures of " + kit->ID);
+    }
+
     // One of the moves that the workflow allows this user; a move to the present status is a message.
     void Review(Device& device, const Save& save) {
         const WorkflowStatus targets[] = {
@@ -293,6 +334,12 @@ private:
         save->SetOwnerUserID(owner, true);
         ASSERT_TRUE(copy);
         *id = copy->saveID;
+        // Another program may send what is not for a guest to say, and names of files that it does not send.
+        if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(copy->localSave)) {
+            kit->RecipientBPID = kStranger;
+            kit->defaultSubkit->uniforms[0]->ScreenshotBackFileName = "never.png";
+            kit->MessageHistory->MessageList.push_back(std::make_shared<MessageEntry>());
+        }
         Tell(device, "sends " + save->GetID() + " to " + shop + " as " + copy->saveID + " " + word);
     }
 
@@ -430,10 +477,18 @@ private:
         const bool isBackedUp =
             local && !IsGone(*local) && local->GetCloudSaveType() != CloudSaveType::TEAM && IsShop(device);
         Tell(device, "keeps the cloud's copy of " + id + (isBackedUp ? ", with a backup" : ""));
-        isBackedUp ? m_words.Back(here, there) : m_words.GiveUp(here, there);
+        // What was said stays, but in a copy that is gone.
+        Words kept = there;
+        const bool isLiving =
+            conflict.cloudModification.status != DELETED && conflict.cloudModification.status != INBOX_REFUSED;
+        if (local && isLiving)
+            for (const auto& message : local->GetMessageHistory()->MessageList)
+                if (!message->IsWFStatusChange || message->WFSChangeInfo.From == message->WFSChangeInfo.To)
+                    kept.merge(WordsIn(message->Text));
+        isBackedUp ? m_words.Back(here, kept) : m_words.GiveUp(here, kept);
         // A copy of a bundle begins without messages.
         if (isBackedUp && local->GetCloudSaveType() == CloudSaveType::CUSTOMBUNDLE)
-            m_words.GiveUp(WordsIn(engine::json::Write(*local->GetMessageHistory())), there);
+            m_words.GiveUp(WordsIn(engine::json::Write(*local->GetMessageHistory())), kept);
         device.screens->keepRemote(isBackedUp);
     }
 
@@ -480,11 +535,6 @@ private:
             .Post("/sync/RetrieveSave", "{\"BearerToken\":\"" + client.token + "\",\"SaveId\":\"" + saveID + "\"}")
             .body;
     }
-    template <class Record>
-    static Save Payload(const std::string& reply) {
-        return engine::json::Read<SaveReply<Record>>(reply)->Payload;
-    }
-
     struct HeldSave {
         SaveFileInfo info;
         Save save;
@@ -495,11 +545,9 @@ private:
         std::map<std::string, Words> words;
         for (const char* user : {"anna.shop", "liam.shop", "aldo.agent"})
             for (const SaveFileInfo& info : Listed(user)) {
-                const std::string reply = Held(info.SaveID);
-                const auto type = CloudSaveType(info.SaveType);
-                held[info.SaveID] = {info, type == CloudSaveType::KIT    ? Payload<SavedataKit>(reply)
-                                           : type == CloudSaveType::TEAM ? Payload<SavedataTeam>(reply)
-                                                                         : Payload<SavedataCustomBundle>(reply)};
+                std::string reason;  // what strangers have sent comes as every device would take it
+                held[info.SaveID] = {info, ReadReceivedSave(Held(info.SaveID), info, reason)};
+                ASSERT_EQ(reason, "") << info.SaveID;
             }
         for (const auto& [id, each] : held) {
             const auto team = held.find(each.info.TeamID);
@@ -529,7 +577,12 @@ private:
                     ADD_FAILURE() << save->GetID() << " is only here";
                     continue;
                 }
-                EXPECT_EQ(Difference(SharedText(save), SharedText(found->second.save)), "") << save->GetID();
+                const bool isLookedAt = m_lookedAt.contains(save->GetID());
+                const Save here = isLookedAt ? WithoutPictures(save) : save;
+                const Save there = isLookedAt ? WithoutPictures(found->second.save) : found->second.save;
+                EXPECT_EQ(Difference(SharedText(here), SharedText(there)), "") << save->GetID();
+                const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
+                EXPECT_FALSE(kit && kit->RecipientBPID == kStranger) << save->GetID();
                 EXPECT_EQ(team->ID, found->second.info.TeamID) << save->GetID();
                 EXPECT_EQ(save->GetCloudSyncStatus(), Device::Status::Synced) << save->GetID();
                 const bool wasRequest = m_requests.emplace(save->GetID(), save->IsFromInbox()).first->second;
@@ -558,6 +611,7 @@ private:
     WordLedger m_words;
     std::map<std::string, engine::HttpReply> m_lastAnswers;
     std::set<std::string> m_keptOwn;         // saves of which a device has replaced the cloud's copy
+    std::set<std::string> m_lookedAt;        // kits of which a device has made new pictures
     std::map<std::string, bool> m_requests;  // whether the first device at rest counts it as an accepted one
     int m_teams = 0;
 };

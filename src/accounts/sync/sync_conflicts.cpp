@@ -48,13 +48,15 @@ SaveFileInfo CloudCopyOf(const ICloudSave& save, const CloudSyncConflict& confli
     return copy;
 }
 
-// Where both sides were edited the user decides between the copies; what others have said in theirs stays all the same.
-void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
+bool KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save, StatusMoves moves) {
     const auto theirs = replaced.GetMessageHistory(), ours = save.GetMessageHistory();
-    if (!theirs || !ours) return;
+    if (!theirs || !ours) return false;
     auto& thread = ours->MessageList;
+    const size_t count = thread.size();
     auto place = thread.begin();
     for (const auto& message : theirs->MessageList) {
+        const WFStatusChangeInfo& move = message->WFSChangeInfo;
+        if (moves == StatusMoves::Drop && message->IsWFStatusChange && move.From != move.To) continue;
         const auto isSame = [&](const auto& each) {
             return each->SendDate == message->SendDate && each->SenderUsername == message->SenderUsername &&
                    each->Text == message->Text;
@@ -64,11 +66,13 @@ void KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save) {
         place = known != thread.end() ? known : thread.insert(std::find_if(place, thread.end(), isLater), message);
         ++place;
     }
+    return thread.size() > count;
 }
 
 // And the files that came with it: the upload fetches them.
-void KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save) {
-    if (replaced.WFStatus == WorkflowStatus::DELETED) return;  // it was sent without files
+bool KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save) {
+    if (replaced.WFStatus == WorkflowStatus::DELETED) return false;  // it was sent without files
+    const size_t count = save.Attachments.size();
     for (const auto& theirs : replaced.Attachments) {
         const auto isSame = [&](const auto& ours) { return ours->attachmentHash == theirs->attachmentHash; };
         if (std::ranges::any_of(save.Attachments, isSame)) continue;
@@ -76,6 +80,7 @@ void KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save) {
         const auto file = replaced.GetRelatedFileInfoByFilename(theirs->attachmentFileName);
         if (file && !save.RelatedFileInfoContains(file->FileName)) save.RelatedFileInfos.push_back(file);
     }
+    return save.Attachments.size() > count;
 }
 
 // The question closes whoever works on the save: not while a message is being written there, or something typed into a
@@ -88,6 +93,12 @@ bool CannotBeAskedAbout(const ICloudSave& save) {
 }
 
 }  // namespace
+
+bool KeepWhatWasSaid(const ICloudSave& replaced, ICloudSave& save, StatusMoves moves) {
+    const bool hasMessages = KeepMessagesOf(replaced, save, moves);
+    return KeepAttachmentsOf(dynamic_cast<const SavedataBase&>(replaced), dynamic_cast<SavedataBase&>(save)) ||
+           hasMessages;
+}
 
 engine::Routine CloudSyncManager::HandleConflictInSaveData(Save save) {
     engine::Log("<color=orange> Handle Conflict in Save Data </color>");
@@ -152,8 +163,7 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     const Save save = FindEdited(conflict);
     if (!save) return engine::Log("The save in conflict is gone");
     engine::Log("<color=orange> KEEP LOCAL SAVE </color>");
-    KeepMessagesOf(*conflict.cloudSave, *save);
-    KeepAttachmentsOf(dynamic_cast<SavedataBase&>(*conflict.cloudSave), dynamic_cast<SavedataBase&>(*save));
+    KeepWhatWasSaid(*conflict.cloudSave, *save, StatusMoves::Keep);
     // It counts as made from the copy that it replaces: an upload that fails is tried again without another question.
     RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
     save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);

@@ -328,7 +328,10 @@ bool CloudSyncManager::HandleLocalOnly(const Save& save) {
     } else if (save->GetWorkflowStatus() == WorkflowStatus::INBOX && team->ID == kInboxTeamID) {
         RemoveFromInbox(save);
     } else if (OstrelUserManager::Self()->GetCurrentUserData()->Type == UserType::Store) {
-        SendAsNew(save, team->ID);  // the table of a shop lists all that the service has of it
+        // The table of a shop lists all that the service has of it. But an old one may have come, and a deletion that
+        // is dropped for that is never made up for.
+        if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) return false;
+        SendAsNew(save, team->ID);
     } else if (save->GetAvoidDeletionIfLocalOnly()) {
         engine::Log("Avoid deletion of Local Only Save: " + save->GetName(true));
     } else if (save->GetOwnerUserID() == OwnStoreID() || save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally ||
@@ -355,24 +358,26 @@ engine::Routine CloudSyncManager::HandleUnlisted(Save save) {
         co_return;
     }
     // Without an answer an edit is tried all the same: the upload asks again, and its failure shows.
-    const bool isDue = code == 400 || save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
+    const bool isDeleted = save->GetWorkflowStatus() == WorkflowStatus::DELETED;
+    const bool isDue = code == 400 || (save->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally && !isDeleted);
     if (isDue && save->GetOwnerUserID() == OwnStoreID()) SendAsNew(save, team->ID);
 }
 
 void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
-    if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) {
-        // Nobody has to hear of it. On the disk it would come back with the next load, beside a copy that has moved.
-        const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
-        const auto isDeleted = [](const Save& each) { return each->GetWorkflowStatus() == WorkflowStatus::DELETED; };
-        if (!HasUnsentSaves(save) && (!team || std::ranges::all_of(team->GetAllSaves(), isDeleted)))
-            GameplayManager::Self()->DeleteLocalSaveData(save);
-        return;
-    }
     SaveFileInfo unlisted;
     unlisted.SaveID = save->GetID();
     unlisted.SaveType = int(save->GetCloudSaveType());
     unlisted.TeamID = teamID;
     unlisted.FingerPrint = GetSyncedFingerprint(*save);
+    if (save->GetWorkflowStatus() == WorkflowStatus::DELETED) {
+        // Nobody has to hear of it. On the disk it would come back with the next load, beside a copy that has moved.
+        const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
+        const auto isDeleted = [](const Save& each) { return each->GetWorkflowStatus() == WorkflowStatus::DELETED; };
+        if (HasUnsentSaves(save) || (team && !std::ranges::all_of(team->GetAllSaves(), isDeleted))) return;
+        // What was taken off this device before is in the cloud, where the team has never come.
+        if (!team || !BringBack(unlisted, save)) GameplayManager::Self()->DeleteLocalSaveData(save);
+        return;
+    }
     Queue(Direction::Upload, unlisted, save);
 }
 

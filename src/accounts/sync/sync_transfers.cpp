@@ -6,6 +6,7 @@
 #include "accounts/sync/revisions.h"
 #include "accounts/sync/synced_copy.h"
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
 #include "central/storage/own_names.h"
@@ -151,6 +152,7 @@ engine::Routine CloudSyncManager::CloudSyncSave_Upload(Operation operation) {
             Fail(operation, "A file that this disk has lost could not be asked for");
             co_return;
         }
+        co_await MakeLostPictures(operation);
         co_await ComputeFingerprint(save);  // after the last wait: the user may have gone on editing
     }
     if (!AddFilesToUpload(*operation, held.Payload)) {
@@ -294,6 +296,24 @@ engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, bool* isAn
             WriteReceived(*operation, *lost);
         else if (isInTrouble)
             *isAnswered = false;
+    }
+}
+
+// Those of products show what the record says. One that a full disk has refused exists nowhere, and a copy made of its
+// kit names it as well.
+engine::Routine CloudSyncManager::MakeLostPictures(Operation operation) {
+    const auto kit = std::dynamic_pointer_cast<SavedataKit>(operation->localSave);
+    auto* repair = FixableSaveManager::Self();
+    if (!kit || !repair || IsDeleted(*kit)) co_return;
+    const auto isLost = [&](const std::string& name) {
+        return !name.empty() && !GameplayManager::Self()->FileExists(*kit, name);
+    };
+    const auto uniforms = kit->GetAllUniforms();
+    for (const auto& uniform : uniforms) {
+        if (!isLost(uniform->ScreenshotFrontFileName) && !isLost(uniform->ScreenshotBackFileName)) continue;
+        const engine::Awaited<bool> isMade;
+        repair->FixUniformMissingScreenshots(uniform, kit, isMade.Receiver(true));
+        co_await isMade.Arrival();
     }
 }
 
@@ -479,7 +499,17 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     if (wasInInbox && teamID != inbox->ID) received->SetFromInbox(true);
     if (bundle) bundle->LinkCustoms();
     if (const auto code = m_codes.GetCodeDescriptorBySaveID(id)) received->UpdateSavedataCodeInfo(*code);
-    if (!manager.AddOrUpdateSave(received, teamID, true, CloudSyncStatus::Synced)) return false;
+    // The user has given up what he has changed, but others wait for what he has said.
+    const bool isGivenUp =
+        local && operation->replacesEdits && local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
+    const bool isLiving = !IsDeleted(*received) && !IsInInbox(received->GetWorkflowStatus());
+    const bool hasUnsent = isGivenUp && isLiving && KeepWhatWasSaid(*local, *received, StatusMoves::Drop);
+    if (local && isLiving && !(bundle && bundle->ContainsOldVersionCustom()))
+        for (const auto& file : local->GetRelatedFileInfos())
+            if (!received->RelatedFileInfoContains(file->FileName)) manager.DeleteFile(*received, file->FileName);
+    if (!manager.AddOrUpdateSave(received, teamID, true,
+                                 hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced))
+        return false;
     if (team && !local) DropMovedSaves(team);
     // The user has kept what had been deleted here together with its team.
     const auto owner = LocalSaves().GetTeamByID(teamID);

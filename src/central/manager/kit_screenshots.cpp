@@ -3,6 +3,7 @@
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/whose_turn.h"
 #include "engine/core/awaited.h"
 #include "engine/core/log.h"
 #include "refdata/lookups.h"
@@ -85,7 +86,10 @@ engine::Routine ProductScreenshotQueue::Compose(Job job) {
     const engine::Awaited<bool> isDone;
     editor->SaveProductScreenshots(job.uniform, job.kit, isDone.Receiver(true));
     co_await isDone.Arrival();
-    if (!job.kit->isTempKit && IsStillInUse(*job.uniform, job.kit))
+    if (job.kit->isTempKit || !IsStillInUse(*job.uniform, job.kit)) co_return;
+    if (IsCheckedByOthers(*job.kit))
+        StoreOnThisDevice(job.kit);
+    else
         GameplayManager::Self()->UpdateKitSavedata(job.kit, true, Enums::CloudSyncStatus::EditedLocally, false);
 }
 

@@ -1,0 +1,16 @@
+#pragma once
+#include <memory>
+
+namespace ostrel {
+
+class ICloudSave;
+
+// Whether the laboratory, sales or the custom department has the save to check, and the user is somebody else. What he
+// changes meanwhile would bring the one at work the question whose copy shall stay.
+bool IsCheckedByOthers(const ICloudSave& save);
+
+// For what the program adds on its own. Whoever only looks has edited nothing: it stays on this device, and goes along
+// with the next edit.
+bool StoreOnThisDevice(const std::shared_ptr<ICloudSave>& save);
+
+}  // namespace ostrel
