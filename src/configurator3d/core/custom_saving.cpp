@@ -6,6 +6,8 @@
 #include "engine/core/log.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "refdata/products3d/custom_metadata_manager.h"
+#include "refdata/tables/database_dictionaries_helper.h"
+#include "savedata/custom/patch_extras.h"
 
 namespace ostrel {
 
@@ -135,6 +137,9 @@ void CustomConfiguratorManager::SaveCurrentCustom(Answer onComplete) {
         if (const auto product = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type)))
             SetLiveVersioningData(custom, *product);
         if (const auto handler = custom.GetOutdatedHandler()) handler->PerformPatchLogoMaxCountCheck(type);
+        if (const auto order = custom.GetCustomFlowInfo()->GetProductInfo(type))
+            FollowPatchesInExtras(
+                *order, DatabaseDictionariesHelper::CustomFlowExtraInfoDictionary().Find(custom.GetProductID(type)));
         std::string label = custom.GetProductID(type);
         if (type != CustomProductType::SHORTS && custom.HasTemplate(type)) label += " - " + custom.GetTemplateID(type);
         OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
