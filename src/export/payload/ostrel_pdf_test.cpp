@@ -98,7 +98,9 @@ TEST_F(BrochureDocument, AKitOnSaleShowsItsFinalPrices) {
     kit->WFStatus = WorkflowStatus::WAITING_PATCHES;
     match.SetFinalPublishPrice(0);
     contents.finalOrTotalPrice = [](const SavedataUniform&) { return 15.0f; };
-    EXPECT_EQ(OfKit().Kits[0].SubKits[1].SubkitTotalPrice, "30.00 €") << "the sum of its two products";
+    const PDFSubkit waiting = OfKit().Kits[0].SubKits[1];
+    EXPECT_EQ(waiting.SubkitTotalPrice, "30.00 €") << "the sum of its two products";
+    EXPECT_EQ(waiting.SubkitTotalPriceJunior, "");
 }
 
 TEST_F(BrochureDocument, AnOldDesignIsDescribedByTheTables) {
