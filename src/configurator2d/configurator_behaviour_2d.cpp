@@ -81,7 +81,7 @@ void ConfiguratorBehaviour2D::ChangeColor(const Variant& variant) {
     if (variant.variantSKU == m_variantToShow.variantSKU) {
         m_parts->mainTab->GenerateVariantsIcons(variant.variantSKU);  // another try for pictures that did not come
     } else {
-        m_product.TakeVariant(variant);
+        m_product.kit->TakeVariant(*m_product.uniform, variant);
         m_product.StoreWithoutPictures();
     }
     CloseAllTabs();

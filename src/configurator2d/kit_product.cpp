@@ -80,13 +80,6 @@ std::string KitProduct::OriginalName() const {
     return variant ? variant->GetLocalizedName() : uniform->LongSkuName;
 }
 
-void KitProduct::TakeVariant(const Ostrel2D::Model::FullVariant& variant) const {
-    uniform->SKU = variant.variantSKU;
-    // Colours and the digests of the catalogue's pictures come anew with the name.
-    uniform->LongSkuName.clear();
-    kit->PopulateInfoFromVariant();
-}
-
 void KitProduct::Store() const {
     if (!kit->isTempKit)
         GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);

@@ -22,7 +22,6 @@ struct KitProduct {
     std::shared_ptr<SavedataUniform> Neighbour(int steps) const;
     std::string OriginalName() const;
     std::string ShownName() const;  // the user's own, if there is one
-    void TakeVariant(const Ostrel2D::Model::FullVariant& variant) const;
 
     void Store() const;  // a temporary kit is never stored
     // After a change that its pictures would show. Without their names they count as missing, and are made again

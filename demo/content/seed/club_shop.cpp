@@ -124,7 +124,7 @@ void TakeThroughClubShop(const std::shared_ptr<SavedataKit>& kit, const SeedRow&
         AddListPrices(*kit, patches, inPounds);
         engine::Random random(uint64_t(row.code) * 1000 + 1);
         for (const auto& patch : patches) patch->SetPatchID(engine::NewGuid(random));
-        if (GoesThroughLaboratory(row.workflow)) kit->SetPatchInfosOnSubmit(SerializePatches(patches));
+        if (GoesThroughLaboratory(row.workflow)) kit->SetPatchInfosOnSubmit(SerializePatches(*kit, patches));
         if (EndsInSupply(row.workflow)) {
             kit->RecipientBPID = row.team == "A" ? "BP11" : "BP1";
             kit->RecipientCompanyName = row.team == "A" ? "AC Lupi" : "Demo Sport Parma srl";

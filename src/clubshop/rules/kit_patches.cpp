@@ -5,6 +5,7 @@
 #include "engine/core/text/numbers.h"
 #include "patches/rules/mandatory_info.h"
 #include "patches/rules/patch_tables.h"
+#include "patches/rules/submitted_patches.h"
 #include "savedata/kit/outdated_kit.h"
 
 namespace ostrel {
@@ -26,7 +27,8 @@ bool HasSubmitSnapshot(const SavedataKit& kit) {
 bool CSPatchEditedByLab(const SavedataKit& kit, const CSPatchData& patch) {
     const auto isSame = [&](const auto& entry) { return patch.IsEqualToSerializedCSPatchData_LabEditCheck(*entry); };
     return HasSubmitSnapshot(kit) &&
-           std::ranges::none_of(kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData, isSame);
+           (!IsPlacedAsSubmitted(patch) ||
+            std::ranges::none_of(kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData, isSame));
 }
 
 bool LacksMandatoryInfo(const OstrelUserData& user, const SavedataKit& kit, const CSPatchData& patch) {

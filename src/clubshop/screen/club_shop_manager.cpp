@@ -16,6 +16,7 @@
 #include "foundation/log_manager.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/mandatory_info.h"
+#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
 
@@ -67,6 +68,7 @@ bool ClubShopManager::SelectedKitEditedByLab() {
     if (!m_kit || !HasSubmitSnapshot(*m_kit)) return false;
     const CSPatchList& patches = ClubShopPatchManager::Self()->AllCSPatchesData;
     return patches.size() != m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData.size() ||  // one is gone
+           !HasSubmittedSKUs(*m_kit) ||
            std::ranges::any_of(patches, [this](const auto& patch) { return CSPatchEditedByLab(*patch); });
 }
 

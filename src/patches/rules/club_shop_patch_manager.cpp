@@ -27,9 +27,9 @@ std::shared_ptr<CSPatchData> ClubShopPatchManager::FindPatchOf(const UniformArea
 }
 
 std::shared_ptr<SerializedKitPatchData> ClubShopPatchManager::GetSerializedCSPatchData() const {
-    if (KitInClubShop()) return SerializePatches(AllCSPatchesData);
+    if (const auto kit = KitInClubShop()) return SerializePatches(*kit, AllCSPatchesData);
     engine::LogError("Selected KIT IS NULL: this function is probably being called in the wrong place");
-    return SerializePatches({});
+    return std::make_shared<SerializedKitPatchData>();
 }
 
 void ClubShopPatchManager::AddPatchLogo(const std::string& logoFilename, engine::Shared<engine::Texture> logo) {

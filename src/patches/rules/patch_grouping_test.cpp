@@ -11,11 +11,13 @@ struct KitPatches : testing::Test, TestKit {
     void Submit() {
         const CSPatchList patches = GroupPatches(kit);
         for (size_t i = 0; i < patches.size(); ++i) patches[i]->SetPatchID(std::to_string(i));
-        kit->SetPatchInfosOnSubmit(SerializePatches(patches));
+        kit->SetPatchInfosOnSubmit(SerializePatches(*kit, patches));
     }
     bool IsAsSubmitted(size_t index) {
-        return GroupPatches(kit).at(index)->IsEqualToSerializedCSPatchData_LabEditCheck(
-            *kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData.at(index));
+        const auto patch = GroupPatches(kit).at(index);
+        return IsPlacedAsSubmitted(*patch) &&
+               patch->IsEqualToSerializedCSPatchData_LabEditCheck(
+                   *kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData.at(index));
     }
 };
 
@@ -142,11 +144,23 @@ TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
         {"a lost colour", Type::logo, UserType::Lab, [](auto&, auto& r) { r.usedColors.pop_back(); }, true},
         {"… for the shop", Type::logo, UserType::Store, [](auto&, auto& r) { r.usedColors.pop_back(); }, false},
         {"another area", Type::logo, UserType::Lab, [](auto& area, auto&) { area.areaName = "B1"; }, false},
+        {"a logo's place", Type::logo, UserType::Lab, [](auto& area, auto&) { area.logoPosition.x = 1; }, false},
+        {"a logo's size", Type::logo, UserType::Lab,
+         [](auto& area, auto&) {
+             area.logoScale = {2, 2, 1};
+         },
+         false},
+        {"a name's, set by editors", Type::text, UserType::Lab, [](auto& a, auto&) { a.logoScale.x = 2; }, true},
+        {"an outline's colour", Type::text, UserType::Lab, [](auto& area, auto&) { area.fontOutlineId = "02"; }, false},
+        {"the shop's note", Type::logo, UserType::Lab, [](auto& area, auto&) { area.logoNotes = "Silver"; }, false},
     };
     for (const auto& c : cases) {
         Clear();
         user.Type = c.user;
         const Area area = Put("SHIRT", "F1", c.type, Transfer());
+        area->logoScale = {3, 3, 1};
+        area->fontOutlineId = "01";
+        area->logoNotes = "Gold thread";
         Submit();
         c.change(*area, *area->patchProcessingData);
         EXPECT_EQ(IsAsSubmitted(0), c.isAsSubmitted) << c.name;
@@ -188,16 +202,47 @@ TEST_F(KitPatches, AResetAlsoTakesBackWhatWasPutIntoAnArea) {
 }
 
 TEST_F(KitPatches, AResetBringsBackWhatWasRemovedAndTakesAwayWhatWasAdded) {
-    const Area front = Put("SHIRT", "F1", Type::logo, Transfer());
-    front->logoScale = {3, 3, 1};
+    for (const bool isFromEarlierVersion : {false, true}) {
+        Clear();
+        const Area front = Put("SHIRT", "F1", Type::logo, Transfer());
+        front->logoPosition = {1, 2, 10};
+        front->logoScale = {3, 3, 1};
+        front->logoNotes = "Gold thread";
+        Submit();
+        if (isFromEarlierVersion) kit->SerializedPatchDataOnSubmit->products.clear();
+        front->logoFileName = front->logoNotes = "";
+        front->logoPosition = {0, 0, 0};
+        front->logoScale = {1, 1, 1};
+        front->patchProcessingData = std::make_shared<PatchInfoSavedata>();
+        Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+        ResetAllPatchesToOriginal(*kit);
+        EXPECT_EQ(GroupPatches(kit).size(), 1u);
+        EXPECT_TRUE(IsAsSubmitted(0));
+        EXPECT_EQ(front->logoNotes, isFromEarlierVersion ? "" : "Gold thread");
+        EXPECT_EQ(front->logoPosition.x, isFromEarlierVersion ? 0 : 1);
+        EXPECT_EQ(front->logoScale.x, isFromEarlierVersion ? 0 : 3) << "nothing tells where it stood";
+    }
+}
+
+TEST_F(KitPatches, AnotherColourOfAProductIsAChangeAndASuccessorIsNone) {
+    struct : ISkuUpdates {
+        std::string GetUpdatedUniformSKU(const std::string& sku) override { return sku == "SHIRT" ? "SHIRT 2" : sku; }
+    } updates;
+    Put("SHIRT", "F1", Type::logo, Transfer());
     Submit();
-    front->logoFileName = "";
-    front->patchProcessingData = std::make_shared<PatchInfoSavedata>();
-    Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+    SavedataUniform& shirt = *kit->GetUniformByID("SHIRT");
+    shirt.SKU = "SHIRT 2";
+    EXPECT_TRUE(HasSubmittedSKUs(*kit));
     ResetAllPatchesToOriginal(*kit);
-    EXPECT_EQ(GroupPatches(kit).size(), 1u);
-    EXPECT_TRUE(IsAsSubmitted(0));
-    EXPECT_EQ(front->logoScale, glm::vec3(0)) << "nothing tells where it stood";
+    EXPECT_EQ(shirt.LongSkuName, "SHIRT") << "nothing was looked up";
+
+    shirt.SKU = "RED SHIRT";
+    shirt.MD5FigurinoFront = "SHOWN";
+    EXPECT_FALSE(HasSubmittedSKUs(*kit));
+    ResetAllPatchesToOriginal(*kit);
+    EXPECT_EQ(shirt.SKU, "SHIRT 2");
+    EXPECT_EQ(shirt.MD5FigurinoFront, "");
+    EXPECT_TRUE(HasSubmittedSKUs(*kit));
 }
 
 TEST_F(KitPatches, TheSubmittedVectorFileStaysWhileAResetMayNeedIt) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
+#include "refdata/lookups.h"
 
 namespace ostrel {
 namespace {
@@ -44,7 +45,21 @@ void MakePicturesDue(SavedataUniform& uniform) {
     uniform.MD5FigurinoFront = uniform.MD5FigurinoBack = "";
 }
 
-void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const SerializedCSPatchData& snapshot) {
+// A submitted copy of an earlier version does not tell where it stood: another logo is then placed as a new one is.
+void ApplyLayer(UniformAreaSaveData& area, const SubmittedLayer* layer, bool isOtherLogo) {
+    if (layer) {
+        area.logoPosition = layer->logoPosition;
+        area.logoScale = layer->logoScale;
+        area.logoRotation = layer->logoRotation;
+        area.logoNotes = layer->logoNotes;
+        area.fontOutlineId = layer->fontOutlineId;
+    } else if (isOtherLogo) {
+        area.logoScale = {0, 0, 0};
+    }
+}
+
+void ApplyToArea(const SavedataKit& kit, SavedataUniform& uniform, const std::string& areaName,
+                 const SerializedCSPatchData& snapshot) {
     auto area = uniform.GetAreaByName(areaName);
     if (!area) area = uniform.areas.emplace_back(RestoreArea(snapshot, areaName));
     PatchInfoSavedata& record = *area->patchProcessingData;
@@ -55,9 +70,13 @@ void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const Se
         engine::Log("ApplyPatchData - Override FileName: " + area->logoFileName + " -> " +
                     OrEmpty(record.logoFilename));
     // What stands there now may be of another kind, or in another font, which the area would give to its record again.
-    const auto looks = [&] { return std::tuple(area->logoType, area->fontId, area->fontColorId, area->logoFileName); };
+    const auto looks = [&] {
+        return std::tuple(area->logoType, area->fontId, area->fontColorId, area->fontOutlineId, area->logoFileName,
+                          area->logoPosition, area->logoScale, area->logoRotation);
+    };
     const auto before = looks();
-    if (area->logoFileName != OrEmpty(record.logoFilename)) area->logoScale = {0, 0, 0};  // placed as a new logo is
+    ApplyLayer(*area, kit.SerializedPatchDataOnSubmit->FindLayer(uniform.ID, areaName),
+               area->logoFileName != OrEmpty(record.logoFilename));
     area->logoType = snapshot.areaLogoType;
     area->fontId = record.fontID;
     area->fontColorId = OrEmpty(record.fontColorID);
@@ -72,18 +91,82 @@ void ApplyToArea(SavedataUniform& uniform, const std::string& areaName, const Se
 void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot) {
     for (const UniformAreaPairing& pairing : snapshot.uniformAreaPairings)
         if (const auto uniform = kit.GetUniformByID(pairing.uniformID))
-            for (const std::string& areaName : pairing.areas) ApplyToArea(*uniform, areaName, snapshot);
+            for (const std::string& areaName : pairing.areas) ApplyToArea(kit, *uniform, areaName, snapshot);
+}
+
+SubmittedProduct Submit(const SavedataUniform& uniform) {
+    SubmittedProduct product{uniform.ID, uniform.SKU, {}};
+    for (const auto& area : uniform.areas)
+        if (!area->IsEmpty())
+            product.layers.push_back({area->areaName, area->logoPosition, area->logoScale, area->logoRotation,
+                                      area->logoNotes, area->fontOutlineId});
+    return product;
+}
+
+// A successor that the catalogue has put in its place is no other product.
+std::string SKUOfToday(const std::string& sku) {
+    auto* updates = ISkuUpdates::Find();
+    return updates ? updates->GetUpdatedUniformSKU(sku) : sku;
+}
+
+bool HasSubmittedSKU(const SavedataUniform& uniform, const SubmittedProduct& product) {
+    return uniform.SKU == product.SKU || SKUOfToday(uniform.SKU) == SKUOfToday(product.SKU);
+}
+
+void ResetSKU(SavedataKit& kit, const SubmittedProduct& product) {
+    const auto uniform = kit.GetUniformByID(product.uniformID);
+    auto* catalogue = IVariantDatabase::Find();
+    if (!uniform || !catalogue || HasSubmittedSKU(*uniform, product)) return;
+    if (const auto variant = catalogue->getFullVariantWithSKU(SKUOfToday(product.SKU))) {
+        kit.TakeVariant(*uniform, *variant);
+        MakePicturesDue(*uniform);
+    }
+}
+
+// Editors set the place of names and numbers themselves, but on free areas; a logo without a size was never placed.
+bool StandsAsSubmitted(const UniformAreaSaveData& area, const SubmittedLayer& layer) {
+    const auto differs = [](const std::string& submitted, const std::string& now) {
+        return !submitted.empty() && submitted != now;
+    };
+    if (differs(layer.logoNotes, area.logoNotes)) return false;
+    const bool isFree = area.areaType != AreaType::Variant;
+    if (area.logoType != Enums::PatchTypeEnum::logo) {
+        if (differs(layer.fontOutlineId, area.fontOutlineId)) return false;
+        if (!isFree) return true;
+    }
+    const glm::vec2 size = layer.logoScale;
+    if (size.x == 0 || size.y == 0) return true;
+    return size == glm::vec2(area.logoScale) && glm::vec2(layer.logoPosition) == glm::vec2(area.logoPosition) &&
+           (!isFree || layer.logoRotation == area.logoRotation);
 }
 
 }  // namespace
 
-std::shared_ptr<SerializedKitPatchData> SerializePatches(const CSPatchList& patches) {
+std::shared_ptr<SerializedKitPatchData> SerializePatches(const SavedataKit& kit, const CSPatchList& patches) {
     auto snapshot = std::make_shared<SerializedKitPatchData>();
     for (const auto& patch : patches) snapshot->allSerializedCSPatchData.push_back(patch->Serialize());
+    for (const auto& uniform : kit.GetAllUniforms()) snapshot->products.push_back(Submit(*uniform));
     return snapshot;
 }
 
+bool IsPlacedAsSubmitted(const CSPatchData& patch) {
+    const auto& submitted = patch.OwnerKit()->SerializedPatchDataOnSubmit;
+    return !submitted || std::ranges::all_of(patch.GetPlaces(), [&](const PatchPlace& place) {
+        const SubmittedLayer* layer = submitted->FindLayer(place.uniform->ID, place.area->areaName);
+        return !layer || StandsAsSubmitted(*place.area, *layer);
+    });
+}
+
+bool HasSubmittedSKUs(const SavedataKit& kit) {
+    const auto& submitted = kit.SerializedPatchDataOnSubmit;
+    return !submitted || std::ranges::all_of(submitted->products, [&](const SubmittedProduct& product) {
+        const auto uniform = kit.GetUniformByID(product.uniformID);
+        return !uniform || HasSubmittedSKU(*uniform, product);
+    });
+}
+
 void ResetAllPatchesToOriginal(SavedataKit& kit) {
+    for (const SubmittedProduct& product : kit.SerializedPatchDataOnSubmit->products) ResetSKU(kit, product);
     for (const auto& uniform : kit.GetAllUniforms()) {
         const auto isAdded = [&](const auto& area) {
             return !area->IsEmpty() && !GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName);
@@ -105,7 +188,7 @@ bool ResetSinglePatchToOriginal(const CSPatchData& patch) {
     for (const auto& [uniform, area] : places) {
         if (snapshot->ContainsUniformAreaPairing(uniform->ID, area->areaName)) continue;
         if (const auto* former = GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName))
-            ApplyToArea(*uniform, area->areaName, *former);
+            ApplyToArea(kit, *uniform, area->areaName, *former);
     }
     return true;
 }

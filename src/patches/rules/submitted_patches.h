@@ -4,10 +4,15 @@
 // What the shop handed to the laboratory: taking the snapshot, and going back to it.
 namespace ostrel {
 
-std::shared_ptr<SerializedKitPatchData> SerializePatches(const CSPatchList& patches);
+std::shared_ptr<SerializedKitPatchData> SerializePatches(const SavedataKit& kit, const CSPatchList& patches);
 
-// All patches as they were submitted, with their files: removed ones come back, added ones go. Products stay as they
-// are.
+// Where its logos stand, and the shop's notes on them; and whether all products have the colour that was submitted.
+// Successors of a product are no change, nor is what an earlier version did not submit.
+bool IsPlacedAsSubmitted(const CSPatchData& patch);
+bool HasSubmittedSKUs(const SavedataKit& kit);
+
+// All patches as they were submitted, with their files: removed ones come back, added ones go. So do the colours of
+// the products, but no product that was removed.
 void ResetAllPatchesToOriginal(SavedataKit& kit);
 // One patch as it was submitted; areas that have joined it since return to the patch that they belonged to. False: the
 // snapshot does not know the patch, and nothing has changed.

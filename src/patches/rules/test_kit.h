@@ -16,7 +16,7 @@ class FakeProducts : public IVariantDatabase {
 public:
     std::optional<Ostrel2D::Model::FullVariant> getFullVariantWithSKU(const std::string& sku) override {
         if (sku == "OLD") return std::nullopt;
-        return Ostrel2D::Model::FullVariant{.variantWarning = sku == "BAG" ? "PT-HD|PT-EM-S" : "No"};
+        return Ostrel2D::Model::FullVariant{.variantSKU = sku, .variantWarning = sku == "BAG" ? "PT-HD|PT-EM-S" : "No"};
     }
     std::vector<Ostrel2D::Model::VariantArea> getAreasFromSKU(const std::string& sku) override {
         if (sku == "SHIRT")

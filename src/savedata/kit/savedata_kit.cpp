@@ -149,6 +149,13 @@ std::string SavedataKit::GetSideFromAreaID(const std::string& areaID) const {
     }
 }
 
+void SavedataKit::TakeVariant(SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& variant) {
+    uniform.SKU = variant.variantSKU;
+    // Colours and the digests of the catalogue's pictures come anew with the name.
+    uniform.LongSkuName.clear();
+    PopulateInfoFromVariant();
+}
+
 void SavedataKit::PopulateInfoFromVariant() {
     auto* database = IVariantDatabase::Find();
     if (!database) return;

@@ -28,7 +28,7 @@ public:
     NAMED_MEMBER_ENUM(KitOutdateType, PRODUCT_NOT_PRESENT_IN_SPORT = 0, MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT = 1,
                       CUSTOM_OUTDATED_OR_MISSING_SCREENSHOTS = 2, CUSTOM_MISSING = 3, AREA_REMOVED = 4,
                       AREA_MISSING = 5, AREA_DUPLICATED = 6, AREA_REMOVED_EMPTY = 7, SKU_VARIANT_OUTDATED = 8,
-                      LOGO_UNICO_FRONTE_NOT_AVAILABLE = 9)
+                      LOGO_UNICO_FRONTE_NOT_AVAILABLE = 9, PATCH_NOT_TAKEN = 10, COLOR_WITHDRAWN = 11)
 
     std::string kitName;
     std::string kitInfo;
@@ -107,6 +107,8 @@ public:
     // Points areas whose logo files have the same content at one file.
     void OptimizeSameFPLogoFiles();
     void PopulateInfoFromVariant();
+    // The same product in another colour.
+    void TakeVariant(SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& variant);
     void UpdateUniformsSKU();
 
     JSON_FIELDS_WITH_BASE(SavedataBase, kitName, kitInfo, kitDetails, sport, isTempKit, isOutdated,

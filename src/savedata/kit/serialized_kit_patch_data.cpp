@@ -11,4 +11,17 @@ bool SerializedCSPatchData::ContainsUniformAreaPairing(const std::string& unifor
     });
 }
 
+const SubmittedProduct* SerializedKitPatchData::FindProduct(const std::string& uniformID) const {
+    const auto found = std::ranges::find(products, uniformID, &SubmittedProduct::uniformID);
+    return found == products.end() ? nullptr : &*found;
+}
+
+const SubmittedLayer* SerializedKitPatchData::FindLayer(const std::string& uniformID,
+                                                        const std::string& areaName) const {
+    const SubmittedProduct* product = FindProduct(uniformID);
+    if (!product) return nullptr;
+    const auto found = std::ranges::find(product->layers, areaName, &SubmittedLayer::areaName);
+    return found == product->layers.end() ? nullptr : &*found;
+}
+
 }  // namespace ostrel
