@@ -61,6 +61,7 @@ public:
     ClubShopPriceManager& Prices() const { return *m_prices; }
     // Also of what a revision removed. They are read beside the frames, and come into the holder one by one.
     std::shared_ptr<const ProductScreenshotHolder> GetScreenshots(const SavedataUniform& uniform);
+    engine::Event<> onNotesChanged;
     engine::Event<> onPicturesRead;  // some of them, or logos of patches: whoever shows one looks again
     bool IsReadingPictures() const { return m_pictureReader.Running() > 0; }
     std::optional<int> GetDuplicateNumber(const std::string& uniformID) const;  // of a product that has copies

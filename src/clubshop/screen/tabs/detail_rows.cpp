@@ -105,6 +105,7 @@ void CSPatchInfoUI::OnWake() {
     editButton->onClick.Add(this, [this] { OnEditCSPatchData(m_patch); });
     logoVectorComparisonButton->onClick.Add(this, [this] { ShowLogoVectorComparison(*m_patch); });
     quantityInputField->onEndEdit.Add(this, &CSPatchInfoUI::OnEndEditQuantity);
+    if (auto* shop = ClubShopManager::Self()) shop->onNotesChanged.Add(this, &CSPatchInfoUI::ShowNotes);
 }
 
 void CSPatchInfoUI::Compile(std::shared_ptr<CSPatchData> patch) {
@@ -125,9 +126,16 @@ void CSPatchInfoUI::Compile(std::shared_ptr<CSPatchData> patch) {
         return CheckNotRecommendedPatchProcessForProduct(OrEmpty(record.SKU), uniform->SKU);
     }));
     logoVectorComparisonButton->GetObject().SetActive(CanCompareWithVector(*m_patch));
+    ShowNotes();
     CompileQuantity();
     CompilePatchStatusIcon();
     RefreshPrice();
+}
+
+void CSPatchInfoUI::ShowNotes() {
+    notesIcon->SetActive(m_patch && std::ranges::any_of(m_patch->GetPlaces(), [](const PatchPlace& place) {
+                             return !place.area->logoNotes.empty();
+                         }));
 }
 
 void CSPatchInfoUI::RefreshPrice() {
@@ -254,6 +262,7 @@ void CSProductInfoUI::OnEditNotePressed() {
             engine::Guard(shop.WhileOpen(), [area = m_place.area, list = engine::Ref(List())](const std::string& note) {
                 area->logoNotes = note;
                 ClubShopManager::Self()->SaveCurrentKit();
+                ClubShopManager::Self()->onNotesChanged.Raise();
                 list->RefreshActiveCells();
             });
     ModalManager::Self()->ShowModalInputExtended(TextOf("NOTE_PATCH_EDIT"), TextOf("INPUT_ADD_NOTES"), {},

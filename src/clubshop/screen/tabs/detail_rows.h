@@ -44,6 +44,7 @@ public:
 private:
     void CompileQuantity();
     void CompilePatchStatusIcon();
+    void ShowNotes();
     void OnClick();
     void OnEndEditQuantity(const std::string& text);
 
@@ -51,7 +52,7 @@ private:
     UI_PARTS(UI_Text, applicationAndProcessingText, codesText, quantityText, patchPriceText);
     UI_PARTS(UI_InputField, quantityInputField);
     UI_PARTS(PatchStatusIcon, patchStatusIcon);
-    UI_PARTS(engine::Object, quantityGroup, logoLibraryTag, vecTag, notRecIcon, editedByLabIcon);
+    UI_PARTS(engine::Object, quantityGroup, logoLibraryTag, vecTag, notRecIcon, editedByLabIcon, notesIcon);
     UI_PARTS(UI_ButtonBase, editButton, logoVectorComparisonButton);
 
     std::shared_ptr<CSPatchData> m_patch;
