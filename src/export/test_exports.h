@@ -123,7 +123,7 @@ private:
         patch.personalizationCodeJRTU = "LG-1001";
         number->areaName = "BACK_NUM";
         number->logoType = PatchType::numbers;
-        number->fontId = 4;  // its record has not heard of it yet
+        number->fontId = 3;  // its record has not heard of it yet
         number->fontColorId = "02";
         number->fontOutlineId = "77";  // not in the table
 

@@ -6,6 +6,7 @@
 #include "foundation/texts/catalog_manager.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lettering/font_manager.h"
+#include "refdata/lettering/text_texture_manager.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {
@@ -29,7 +30,11 @@ const Supplies& LiveSupplies() {
                                                             : colors.IsOstrelColorCF(color);
         },
         [](const std::string& color) { return ColorManager::Self()->IsOstrelColorCF(color); },
-        [](OstrelFontType font) { return FontManager::Self()->GetFont(font).OutlineAvailable(); }};
+        [](OstrelFontType font) { return FontManager::Self()->GetFont(font).OutlineAvailable(); },
+        [](const CustomPatchInfo& text) {
+            const bool isName = text.TextPatchType == Enums::PatchTextTypeEnum::Name;
+            return TextTextureManager::Self()->GetAspect(isName ? "PLAYER" : "10", text.FontID);
+        }};
     return supplies;
 }
 

@@ -143,23 +143,32 @@ void FixAreaPatchPatchTypeChanged(const ProductInReview& product, const Finding&
         if (areaType && !BelongsOn(*patch, *areaType)) product.custom.RemovePatch(product.Type(), patch);
 }
 
-void Resize(CustomPatchInfo& patch, glm::vec2 roomMM) {
-    glm::vec2 size{patch.GetLogoWidthCM(), patch.GetLogoHeightCM()};
-    if (patch.LogoType == Enums::PatchTypeEnum::logo) {
-        const glm::vec2 ratio = roomMM / glm::max(size * 10.0f, glm::vec2(1e-3f));
-        size *= std::min({ratio.x, ratio.y, 1.0f});
-    } else {
-        const float height = engine::RoundHalfAway(roomMM.y) / 10;
-        size = {std::min(size.y > 0 ? size.x * height / size.y : size.x, roomMM.x / 10), height};
-    }
-    patch.SetLogoWidthCM(size.x);
-    patch.SetLogoHeightCM(size.y);
+void ShrinkLogo(CustomPatchInfo& logo, glm::vec2 roomMM) {
+    glm::vec2 size = logo.GetSizeCM();
+    const glm::vec2 ratio = roomMM / glm::max(size * 10.0f, glm::vec2(1e-3f));
+    size *= std::min({ratio.x, ratio.y, 1.0f});
+    logo.SetLogoWidthCM(size.x);
+    logo.SetLogoHeightCM(size.y);
+}
+
+// As wide as its font makes it, or as its area allows. It may have been squeezed into a narrower one.
+void ResizeText(CustomPatchInfo& text, float height, glm::vec2 roomMM, const Supplies& supplies) {
+    const glm::vec2 former = text.GetSizeCM();
+    float width = supplies.aspectOfText(text) * height;
+    if (width <= 0) width = former.y > 0 ? former.x * height / former.y : former.x;
+    text.SetLogoWidthCM(std::min(width, roomMM.x / 10));
+    text.SetLogoHeightCM(height);
 }
 
 void FixPatchLogoNeedResize(const ProductInReview& product, const Finding& finding) {
     const auto area = product.live.GetAreaPatchMeta(finding.TargetID);
-    for (const auto& patch : PatchesOn(product, finding))
-        if (area && patch->ID == finding.OutdatedValueID) Resize(*patch, area->SizeMM);
+    for (const auto& patch : PatchesOn(product, finding)) {
+        if (!area || patch->ID != finding.OutdatedValueID) continue;
+        if (patch->LogoType == Enums::PatchTypeEnum::logo)
+            ShrinkLogo(*patch, area->SizeMM);
+        else
+            ResizeText(*patch, engine::RoundHalfAway(area->SizeMM.y) / 10, area->SizeMM, product.supplies);
+    }
 }
 
 // A logo that still fits into a smaller area may stick out of it, too.
@@ -175,10 +184,12 @@ void MoveLogosInside(const ProductInReview& product) {
 
 void FixFontNoLongerAvailable(const ProductInReview& product, const Finding& finding) {
     const auto font = ReadFont(finding.OutdatedValueID), replacement = ReadFont(finding.SecondaryTargetID);
+    const auto area = product.live.GetAreaPatchMeta(finding.TargetID);
     for (const auto& text : TextsOn(product, finding)) {
         if (text->FontID != font || !replacement) continue;
         text->FontID = *replacement;
         text->HasOutline &= product.supplies.hasOutline(*replacement);
+        if (area) ResizeText(*text, text->GetLogoHeightCM(), area->SizeMM, product.supplies);
     }
 }
 

@@ -191,7 +191,13 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         {"text too wide", [](Season& s) { s.back.SizeMM.x = 100; }, "181 175", "-Back:120x24 +Back:100x24"},
         {"text without height", [](Season& s) { s.name->LogoHeight = 0; }, "181", "-Back:120x0 +Back:120x24"},
         {"font gone, the next has no outline", [](Season& s) { s.back.AvailableFonts = {OstrelFontType::BIRCH}; },
-         "200", "-CENTURY:15/16 +BIRCH:15"},
+         "200", "-Back:120x24 -CENTURY:15/16 +Back:72x24 +BIRCH:15"},
+        {"a squeezed name gets more room",
+         [](Season& s) {
+             s.name->LogoWidth = 8;
+             s.back.SizeMM.y = 30;
+         },
+         "181 175", "-Back:80x24 +Back:150x30"},
         {"no fonts", [](Season& s) { s.back.AvailableFonts.clear(); }, "200", ""},
         {"outline gone", [](Season& s) { s.outlined = {}, s.withdrawnColors = {"16"}; }, "201",
          "-CENTURY:15/16 +CENTURY:15"},
@@ -218,7 +224,8 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         const Supplies supplies{
             [&](const std::string& color, const std::string&) { return !season.withdrawnColors.contains(color); },
             [&](const std::string& color) { return !engine::Contains(color, " C"); },
-            [&](OstrelFontType font) { return season.outlined.contains(font); }};
+            [&](OstrelFontType font) { return season.outlined.contains(font); },
+            [](const CustomPatchInfo& text) { return text.FontID == OstrelFontType::BIRCH ? 3.0f : 5.0f; }};
         CustomProductOutdatedEntry findings(kShirt);
         const ProductInReview product{season.custom, season.live, supplies, findings};
         const auto before = season.Described();

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/gfx/text/font.h"
 #include "engine/gfx/text/lettering.h"
+#include "refdata/lettering/font_manager.h"
 
 namespace ostrel {
 namespace {
@@ -44,7 +45,7 @@ TextSample SampleOf(const AreaClass& area, int fontId) {
     } else if (fontId == kWideFont) {
         sample.fontSize = area.IsFree() ? extraAreaFontsize / 2 : 210;
     }
-    if (fontId == 4 || fontId == 5) sample.outlineThickness = 0;
+    if (!HasOutlineOnKits(fontId)) sample.outlineThickness = 0;
     return sample;
 }
 

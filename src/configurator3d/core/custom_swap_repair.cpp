@@ -122,7 +122,9 @@ void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& n
             if (!(normalized.x > 0 && normalized.y > 0)) continue;
             const float aspect = normalized.x / normalized.y;
             if (patch->LogoType != Enums::PatchTypeEnum::logo) {
-                const glm::vec2 size = SizeOfText({newProduct.cartamodelloSizeMM, area->Size}, normalized);
+                const float own = LiveSupplies().aspectOfText(*patch);  // the former area may have squeezed it
+                const glm::vec2 proportions = own > 0 ? glm::vec2(own, 1) : normalized;
+                const glm::vec2 size = SizeOfText({newProduct.cartamodelloSizeMM, area->Size}, proportions);
                 patch->SetLogoWidthCM(size.x);
                 patch->SetLogoHeightCM(size.y);
                 continue;

@@ -100,6 +100,16 @@ void LogoManager::SetPatchLogosOrder(const Patch& patch, int slot) {
 
 // --- texts
 
+namespace {
+
+float OutlineThicknessMM(const CustomMetadata& product, const CustomMetadata_AreaPatch& area, bool hasOutline) {
+    const bool hasThickness =
+        area.PatchType == Enums::PatchTypeEnum::text || area.PatchType == Enums::PatchTypeEnum::numbers;
+    return hasOutline && hasThickness ? LogoManager::GetFontOutlineThicknessMM(product, area) : 0;
+}
+
+}  // namespace
+
 bool LogoManager::GenerateTextPatch(const CustomMetadata& product, const CustomMetadata_AreaPatch& areaMeta,
                                     const std::string& patchID, Enums::PatchTextTypeEnum textType,
                                     const std::string& content, const TextLook& look) {
@@ -107,9 +117,7 @@ bool LogoManager::GenerateTextPatch(const CustomMetadata& product, const CustomM
     if (!area) return false;
     const ColorManager& colors = *ColorManager::Self();
     const bool hasOutline = look.hasOutline && FontManager::Self()->GetFont(look.font).OutlineAvailable();
-    const bool hasThickness =
-        areaMeta.PatchType == Enums::PatchTypeEnum::text || areaMeta.PatchType == Enums::PatchTypeEnum::numbers;
-    const float thickness = hasOutline && hasThickness ? GetFontOutlineThicknessMM(product, areaMeta) : 0;
+    const float thickness = OutlineThicknessMM(product, areaMeta, hasOutline);
     const engine::Colour outline =
         hasOutline ? colors.GetCustomColorByID(look.outlineColorID).color : engine::kTransparent;
     const TexturePtr picture =
@@ -138,7 +146,10 @@ void LogoManager::SetFontOutlineColor(const Patch& patch, const ColorData& color
 }
 
 void LogoManager::EnableOutline(const Patch& patch, bool hasOutline) {
+    const auto product = CustomConfiguratorManager::Self()->GetCurrentCustomMetadata();
+    const auto area = product ? product->GetAreaPatchMeta(patch->AreaName) : nullptr;
     patch->SetHasOutline(hasOutline);
+    patch->OutlineThicknessMM = area ? OutlineThicknessMM(*product, *area, hasOutline) : 0;
     CustomConfiguratorManager::Self()->UpdatePatch(patch);
 }
 

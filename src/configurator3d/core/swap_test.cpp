@@ -87,6 +87,21 @@ TEST_F(Swapping, AllConflictsAreRepairedTogether) {
     EXPECT_EQ(logo->GetSizeCM(), glm::vec2(5, 2.5f));
 }
 
+TEST_F(Swapping, ASqueezedNameTakesTheRoomOfAWiderProduct) {
+    CustomMetadata_AreaPatch& back = *range->customProducts[1]->metadata->AreePatch[1];
+    back.SizeMM = {900, 100};
+    back.Size = {0.9f, 0.1f};
+    ASSERT_TRUE(Open("S1"));
+    ASSERT_TRUE(logos->GenerateTextPatch(*Find("S1"), *Find("S1")->AreePatch[1], {}, Enums::PatchTextTypeEnum::Name,
+                                         "PLAYER", {}));
+    const auto name = Record().GetAllPatchTexts(Type::SHIRT)[0];
+    EXPECT_EQ(name->GetSizeCM(), glm::vec2(10, 10));
+    configurator->ChangeProduct(true);
+    Wait();
+    EXPECT_GT(name->GetLogoWidthCM(), 30);
+    EXPECT_EQ(name->GetLogoHeightCM(), 10);
+}
+
 TEST_F(Swapping, WhatHasNoTemplatesHasNoneToLose) {
     for (const int i : {0, 1}) {
         range->customProducts[static_cast<size_t>(i)]->metadata->Templates.clear();

@@ -5,6 +5,7 @@
 #include "patches/rules/patch_texts.h"
 #include "prices/price_manager.h"
 #include "refdata/colors/color_manager.h"
+#include "refdata/lettering/font_manager.h"
 #include "refdata/products2d/sqlite_database_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "savedata/kit/savedata_kit.h"
@@ -73,7 +74,7 @@ PDFUniformArea ToPDFUniformArea(const SavedataKit& kit, const UniformAreaSaveDat
                                                    color ? color->ColorName() + " " : "", id));
     };
     addColor(area.fontColorId, false);
-    if (!area.fontOutlineId.empty()) addColor(area.fontOutlineId, true);
+    if (!area.fontOutlineId.empty() && HasOutlineOnKits(area.fontId)) addColor(area.fontOutlineId, true);
     result.FontColorHex = ColorManager::Self()->GetOstrelCSColorHexValue(area.fontColorId);
     return result;
 }

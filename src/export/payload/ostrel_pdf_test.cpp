@@ -61,6 +61,14 @@ TEST_F(BrochureDocument, OfABundleIsFrozenAndLeavesItAsItWas) {
     EXPECT_EQ(engine::json::Write(*bundle), before);
 }
 
+TEST_F(BrochureDocument, ANumberThatShowsNoOutlineHasNoColourForIt) {
+    UniformAreaSaveData& number = *shirt->GetAreaByName("BACK_NUM");
+    const auto colors = [&] { return OfKit().Kits[0].SubKits[0].Uniforms[0].Areas[1].AreaColors.size(); };
+    EXPECT_EQ(colors(), 2u);
+    number.fontId = 4;
+    EXPECT_EQ(colors(), 1u);
+}
+
 TEST_F(BrochureDocument, CarriesEachPictureThatCanBeReadOnce) {
     AddToKit("crest.png");
     AddToKit("../../LOGO.png");

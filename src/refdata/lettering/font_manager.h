@@ -45,6 +45,11 @@ private:
     float m_descendingHeight = 0;
 };
 
+// Catalogue products show these two without an outline, whatever colour is stored for it.
+inline bool HasOutlineOnKits(int fontId) {
+    return fontId != int(OstrelFontType::LIBEL) && fontId != int(OstrelFontType::BARCA);
+}
+
 class FontManager : public Singleton<FontManager>, public IFontNames {
 public:
     // The first font of the catalog for a type that it lacks.

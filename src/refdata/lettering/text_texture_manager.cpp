@@ -65,6 +65,12 @@ TextTextureManager::GeneratedTextureData TextTextureManager::GenerateTextTexture
     return result;
 }
 
+float TextTextureManager::GetAspect(const std::string& text, OstrelFontType font) const {
+    const auto& letters = FontManager::Self()->GetFont(font).FontAsset();
+    const Stature stature = letters ? Stature(*letters, text) : Stature();
+    return stature.height > 0 ? engine::LetteringWidth(*letters, text) / stature.height : 0;
+}
+
 void TextTextureManager::DBG_GenerateTexture() {
     renderedTexture = GenerateTextTexture("PLAYER 10", ostrelFontTypeTest, {0, 1, 0, 1}, {1, 0, 0, 1}, 2, 250).texture;
 }

@@ -20,6 +20,9 @@ public:
     GeneratedTextureData GenerateTextTexture(const std::string& text, OstrelFontType font, const engine::Colour& face,
                                              const engine::Colour& outline, float outlineThicknessMM, float textHeight);
 
+    // The width of such a picture by its height; 0: the font is missing.
+    float GetAspect(const std::string& text, OstrelFontType font) const;
+
     void DBG_GenerateTexture();
     void DBG_UnloadUnusedAssets() {}  // nothing to do: pictures go with the last who holds them
     engine::Shared<engine::Texture> renderedTexture;

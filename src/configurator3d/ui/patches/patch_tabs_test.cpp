@@ -237,7 +237,10 @@ TEST_F(PatchTabs, FontColourAndDeleteActOnTheSlotThatIsShown) {
         return *root->GetObject().FindDeep("fontToggleGroup")->Child(index)->Get<engine::Toggle>();
     };
     font(0).SetOn(true);
-    Part<engine::Toggle>("textOutlineToggle").SetOn(true);
+    for (const bool isOn : {true, false, true}) {
+        Part<engine::Toggle>("textOutlineToggle").SetOn(isOn);
+        EXPECT_EQ(logos->GetTextPatchByAreaNameAndIndex("Back", 0)->OutlineThicknessMM, isOn ? 2.5f : 0);
+    }
     logos->SetFontColor(logos->GetTextPatchByAreaNameAndIndex("Back", 0),
                         ColorManager::Self()->GetCustomColorByID("05"));
     logos->GetTextPatchByAreaNameAndIndex("Back", 0)->PatchNotes = "gold thread";
