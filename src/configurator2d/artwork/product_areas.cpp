@@ -77,8 +77,15 @@ void RestoreLogo(AreaClass& area, const UniformAreaSaveData& record, const Layer
     if (!area.pose.HasSize()) area.pose = FittedLogo(area.logoTexModified->Aspect(), area.Aspect());
 }
 
+// What the area does not take stays in the record, unseen, until something else stands in its place: another colour
+// of the product may take it.
+bool HidesContent(const AreaClass& area, const UniformAreaSaveData& record) {
+    return !area.HasContent() && !record.IsEmpty() && area.AllowedKind(record.logoType) != record.logoType;
+}
+
 void RestoreLayer(AreaClass& area, const UniformAreaSaveData& record, const LayerStock& stock) {
     area.lastEditedLogoType = area.AllowedKind(record.logoType);
+    if (HidesContent(area, record)) return;
     area.pose = {record.logoPosition, record.logoScale};
     area.planeLocalRot = record.logoRotation;
     area.currentFontId = record.fontId;
@@ -143,7 +150,7 @@ std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, F
                                   const LayerStock& stock) {
     RenumberFreeAreas(uniform);
     std::erase_if(uniform.areas, [&](const auto& record) {
-        return record->areaType == AreaType::Variant &&
+        return record->areaType == AreaType::Variant && record->IsEmpty() &&
                std::ranges::count(rows, record->areaName, &VariantArea::AreaName) == 0;
     });
     if (!IsCustomizable(rows)) return {};
@@ -178,12 +185,13 @@ void PlaceLogo(AreaClass& area, const engine::Picture& picture, std::string file
     area.pose = FittedLogo(area.logoTexModified->Aspect(), area.Aspect());
     area.logoFilename = std::move(fileName);
     area.origin = std::move(origin);
+    area.notes.clear();  // they told how to make the former one
 }
 
 void WriteBack(std::span<const AreaClass> areas, SavedataUniform& uniform) {
     for (const auto& record : uniform.areas) {
         const auto area = std::ranges::find(areas, record->areaName, &AreaClass::tag);
-        if (area != areas.end() && !area->isLocked)
+        if (area != areas.end() && !area->isLocked && !HidesContent(*area, *record))
             WriteRecord(*area, *record);
         else if (area == areas.end())
             engine::Log("<color=red> NO AREA FOUND WITH NAME " + record->areaName + " in LogoManager2D </color>");

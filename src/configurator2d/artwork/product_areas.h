@@ -28,7 +28,7 @@ bool IsCustomizable(VariantAreas rows);
 FaceEnum FaceOf(const std::string& areaName);
 
 // The areas of the catalogue, then the free ones, each with its layer. The records follow: free areas are numbered
-// from 0, new areas get a record, and those that the catalogue has dropped lose theirs.
+// from 0, new areas get a record, and empty ones that the product does not have lose theirs.
 std::vector<AreaClass> BuildAreas(SavedataUniform& uniform, VariantAreas rows, FreeAreaRights rights,
                                   const LayerStock& stock);
 

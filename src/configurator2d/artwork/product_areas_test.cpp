@@ -108,6 +108,7 @@ TEST_F(ProductAreas, PatchDataHoldsForOneLogoAndOneFont) {
     EXPECT_EQ(logo.patchProcessingData->vectorFileName, "V.pdf");
 
     logo.patchProcessingData->SKU = "PT-1";
+    logo.logoNotes = "Gold thread";
     number.patchProcessingData->fontID = 4;
     number.patchProcessingData->personalizationCodeSR = "LG-1";
     const std::string stored = engine::json::Write(uniform);
@@ -118,6 +119,7 @@ TEST_F(ProductAreas, PatchDataHoldsForOneLogoAndOneFont) {
     GenerateFontTexture(areas[1], 3, stock);
     WriteBack(areas, uniform);
     EXPECT_FALSE(logo.patchProcessingData->SKU);
+    EXPECT_EQ(logo.logoNotes, "");
     EXPECT_EQ(logo.vectorFileName, "");
     EXPECT_EQ(number.patchProcessingData->personalizationCodeSR, "");
     EXPECT_EQ(number.patchProcessingData->fontID, 4);
@@ -150,6 +152,20 @@ TEST_F(ProductAreas, CodesHoldForOneFontAndItsColours) {
         WriteBack(areas, uniform);
         EXPECT_EQ(number.patchProcessingData->personalizationCodeJRTU == "LG-1", c.keepsCode) << c.name;
     }
+}
+
+TEST_F(ProductAreas, ALookAtAColourThatLacksAnAreaTakesNothingFromIt) {
+    for (const char* area : {"FRONT", "BACK"}) Add(area, AreaType::Variant).logoFileName = "A.png";
+    const std::string stored = engine::json::Write(uniform);
+    rows = {rows[2]};  // numbers only
+    auto areas = Build();
+    EXPECT_FALSE(areas[0].HasContent());
+    WriteBack(areas, uniform);
+    EXPECT_EQ(engine::json::Write(uniform), stored);
+
+    GenerateFontTexture(areas[0], 4, stock);
+    WriteBack(areas, uniform);
+    EXPECT_EQ(uniform.GetAreaByName("BACK")->logoFileName, "") << "a number has taken its place";
 }
 
 TEST_F(ProductAreas, AMissingFileKeepsItsName) {

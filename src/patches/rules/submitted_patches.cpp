@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
 #include "refdata/lookups.h"
+#include "savedata/kit/patch_look.h"
 
 namespace ostrel {
 namespace {
@@ -58,34 +59,39 @@ void ApplyLayer(UniformAreaSaveData& area, const SubmittedLayer* layer, bool isO
     }
 }
 
+bool LooksLike(const UniformAreaSaveData& a, const UniformAreaSaveData& b) {
+    const auto look = [](const UniformAreaSaveData& area) {
+        return std::tie(area.logoType, area.fontId, area.fontColorId, area.fontOutlineId, area.logoFileName,
+                        area.logoPosition, area.logoScale, area.logoRotation);
+    };
+    return look(a) == look(b);
+}
+
 void ApplyToArea(const SavedataKit& kit, SavedataUniform& uniform, const std::string& areaName,
                  const SerializedCSPatchData& snapshot) {
     auto area = uniform.GetAreaByName(areaName);
     if (!area) area = uniform.areas.emplace_back(RestoreArea(snapshot, areaName));
-    PatchInfoSavedata& record = *area->patchProcessingData;
-    record.SetData(*snapshot.patchInfo, true);
-    record.patchID = snapshot.patchInfo->patchID;  // gone with what stood there, as the area's name
-    record.areaName = areaName;
+    const PatchInfoSavedata& submitted = *snapshot.patchInfo;
+    const std::string logo = OrEmpty(submitted.logoFilename);
     if (LogManager::Self().EditedByLabVerboseLog)
-        engine::Log("ApplyPatchData - Override FileName: " + area->logoFileName + " -> " +
-                    OrEmpty(record.logoFilename));
-    // What stands there now may be of another kind, or in another font, which the area would give to its record again.
-    const auto looks = [&] {
-        return std::tuple(area->logoType, area->fontId, area->fontColorId, area->fontOutlineId, area->logoFileName,
-                          area->logoPosition, area->logoScale, area->logoRotation);
-    };
-    const auto before = looks();
-    ApplyLayer(*area, kit.SerializedPatchDataOnSubmit->FindLayer(uniform.ID, areaName),
-               area->logoFileName != OrEmpty(record.logoFilename));
-    area->logoType = snapshot.areaLogoType;
-    area->fontId = record.fontID;
-    area->fontColorId = OrEmpty(record.fontColorID);
-    area->logoFileName = OrEmpty(record.logoFilename);
-    if (looks() != before) MakePicturesDue(uniform);
-    area->originFromVector = record.generatedFromVectorFile;
-    area->originFromLogoLibrary = record.generatedFromLogoLibrary;
-    area->vectorFileName = OrEmpty(record.vectorFileName);
-    area->originalVectorFileName = OrEmpty(record.originalVectorFileName);
+        engine::Log("ApplyPatchData - Override FileName: " + area->logoFileName + " -> " + logo);
+    // What stands there now may be of another kind, or in another font.
+    UniformAreaSaveData shown = *area;
+    ApplyLayer(shown, kit.SerializedPatchDataOnSubmit->FindLayer(uniform.ID, areaName), area->logoFileName != logo);
+    shown.logoType = snapshot.areaLogoType;
+    shown.fontId = submitted.fontID;
+    shown.fontColorId = OrEmpty(submitted.fontColorID);
+    shown.logoFileName = logo;
+    shown.originFromVector = submitted.generatedFromVectorFile;
+    shown.originFromLogoLibrary = submitted.generatedFromLogoLibrary;
+    shown.vectorFileName = OrEmpty(submitted.vectorFileName);
+    shown.originalVectorFileName = OrEmpty(submitted.originalVectorFileName);
+    if (!LooksLike(shown, *area)) MakePicturesDue(uniform);
+    ChangeLook(*area, std::move(shown));
+    PatchInfoSavedata& record = *area->patchProcessingData;  // with the codes that were made for it
+    record.SetData(submitted, true);
+    record.patchID = submitted.patchID;  // gone with what stood there, as the area's name
+    record.areaName = areaName;
 }
 
 void ApplyPatchData(SavedataKit& kit, const SerializedCSPatchData& snapshot) {

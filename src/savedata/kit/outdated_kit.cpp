@@ -5,20 +5,33 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
+#include "refdata/lettering/font_manager.h"
 #include "refdata/products2d/area_title.h"
 #include "refdata/products2d/database_controller.h"
 #include "refdata/products2d/sqlite_database_manager.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 #include "refdata/tables/sku_updates.h"
 
 namespace ostrel {
 namespace {
+
+// An area that names no kind takes them all, one without a size none.
+bool Takes(const Ostrel2D::Model::VariantArea& area, Enums::PatchTypeEnum kind) {
+    using enum Enums::PatchTypeEnum;
+    const glm::vec2 size = area.AreaSizeVector();
+    if (size.x + size.y <= 0) return false;
+    const char letter = kind == logo ? 'L' : kind == text ? 'T' : kind == numbers ? 'N' : 'I';
+    return area.AreaType.empty() || area.AreaType.find(letter) != std::string::npos;
+}
 
 class KitInspection {
 public:
     using enum SavedataKit::KitOutdateType;
 
     KitInspection(const SavedataKit& kit, DatabaseController& catalogue)
-        : m_catalogue(catalogue), m_takesSuccessors(CanUpdateSKU(kit)) {}
+        : m_catalogue(catalogue),
+          m_takesSuccessors(CanUpdateSKU(kit)),
+          m_isDraft(kit.WFStatus == WorkflowStatus::DEFAULT) {}
 
     std::map<SavedataKit::KitOutdateType, std::string> findings;
 
@@ -35,6 +48,7 @@ public:
 
         const auto offered = m_catalogue.getAreasFromSKU(sku);
         if (!offered.empty()) InspectAreas(uniform, offered);
+        if (m_isDraft) InspectPatches(uniform, offered);
     }
 
 private:
@@ -60,6 +74,17 @@ private:
         }
     }
 
+    void InspectPatches(const SavedataUniform& uniform, const std::vector<VariantArea>& offered) {
+        for (const auto& area : uniform.areas) {
+            if (area->IsEmpty()) continue;
+            const std::string entry = uniform.ID + ":" + area->areaName;
+            const auto offer = std::ranges::find(offered, area->areaName, &VariantArea::AreaName);
+            const bool isTaken = offer == offered.end() ? !offered.empty() : Takes(*offer, area->logoType);
+            if (area->areaType == AreaType::Variant && !isTaken) NoteOnce(PATCH_NOT_TAKEN, entry);
+            if (HasWithdrawnColor(*area)) NoteOnce(COLOR_WITHDRAWN, entry);
+        }
+    }
+
     void Note(SavedataKit::KitOutdateType type, const std::string& entry) {
         const auto [place, isFirst] = findings.emplace(type, entry);
         if (!isFirst) place->second += "," + entry;
@@ -71,6 +96,7 @@ private:
 
     DatabaseController& m_catalogue;
     bool m_takesSuccessors;  // what is on sale keeps its SKUs
+    bool m_isDraft;          // what was ordered is made as it was ordered
     std::set<std::pair<SavedataKit::KitOutdateType, std::string>> m_noted;
 };
 
@@ -83,7 +109,31 @@ std::optional<std::string> GetOutdatedProductName(const SavedataKit& kit, const 
     return std::nullopt;
 }
 
+// What is said of each area with such a finding.
+std::vector<std::string> LinesOfAreas(const SavedataKit& kit, SavedataKit::KitOutdateType type, const char* said) {
+    std::vector<std::string> lines;
+    for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, type))
+        if (const auto product = GetOutdatedProductName(kit, uniformID)) {
+            const auto area = kit.GetUniformByID(uniformID)->GetAreaByName(areaName);
+            lines.push_back(engine::Format(R"({0} - Area: "{1}" ({2}) {3})", *product,
+                                           TitleOfArea(areaName, area ? area->areaType : AreaType::Variant),
+                                           kit.GetSideFromAreaID(areaName), TextOf(said)));
+        }
+    return lines;
+}
+
 }  // namespace
+
+bool IsWithdrawnColor(const std::string& number) {
+    const auto& colors = DatabaseDictionariesHelper::ColorsDictionary();
+    return !number.empty() && !colors.Rows().empty() && !colors.Contains(number);
+}
+
+bool HasWithdrawnColor(const UniformAreaSaveData& area) {
+    return area.logoType != Enums::PatchTypeEnum::logo && !area.IsEmpty() &&
+           (IsWithdrawnColor(area.fontColorId) ||
+            (HasOutlineOnKits(area.fontId) && IsWithdrawnColor(area.fontOutlineId)));
+}
 
 bool CheckOutdatedKit(SavedataKit& kit) {
     using enum SavedataKit::KitOutdateType;
@@ -116,18 +166,21 @@ std::vector<OutdatedArea> GetOutdatedAreas(const SavedataKit& kit, SavedataKit::
 std::vector<std::string> OutdatedInfo(const SavedataKit& kit) {
     using enum SavedataKit::KitOutdateType;
     std::vector<std::string> lines;
-    std::set<std::string> changed;
-    for (const auto type : {PRODUCT_NOT_PRESENT_IN_SPORT, MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, SKU_VARIANT_OUTDATED})
-        for (std::string& sku : GetOutdatedEntries(kit, type)) changed.insert(std::move(sku));
+    std::set<std::string> changed, removed;
+    for (const auto type : {PRODUCT_NOT_PRESENT_IN_SPORT, MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT})
+        for (std::string& sku : GetOutdatedEntries(kit, type)) removed.insert(std::move(sku));
+    for (std::string& sku : GetOutdatedEntries(kit, SKU_VARIANT_OUTDATED)) changed.insert(std::move(sku));
     for (const auto& subkit : kit.GetAllSubkits())
         for (const auto& uniform : subkit->uniforms | std::views::reverse)
-            if (changed.contains(uniform->SKU)) lines.push_back(uniform->LongSkuName);
+            if (removed.contains(uniform->SKU))
+                lines.push_back(uniform->LongSkuName + " " + TextOf("OUTDATED_MODAL_PRODUCT_REMOVED"));
+            else if (changed.contains(uniform->SKU))
+                lines.push_back(uniform->LongSkuName);
 
-    for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_REMOVED))
-        if (const auto product = GetOutdatedProductName(kit, uniformID))
-            lines.push_back(engine::Format(R"({0} - Area: "{1}" ({2}) {3})", *product,
-                                           TitleOfArea(areaName, AreaType::Variant), kit.GetSideFromAreaID(areaName),
-                                           TextOf("OUTDATED_MODAL_REMOVED")));
+    for (const auto& [type, said] : {std::pair(AREA_REMOVED, "OUTDATED_MODAL_REMOVED"),
+                                     std::pair(PATCH_NOT_TAKEN, "OUTDATED_MODAL_PATCH_NOT_TAKEN"),
+                                     std::pair(COLOR_WITHDRAWN, "OUTDATED_MODAL_COLOR_WITHDRAWN")})
+        std::ranges::move(LinesOfAreas(kit, type, said), std::back_inserter(lines));
 
     for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_DUPLICATED))
         if (const auto product = GetOutdatedProductName(kit, uniformID))

@@ -17,6 +17,10 @@ std::vector<std::string> OutdatedInfo(const SavedataKit& kit);
 // Brings the record in line with the findings of its last check, in memory. Gives the products that look different now.
 std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit);
 
+// Of the brand's colours. Without a table of them none is.
+bool IsWithdrawnColor(const std::string& number);
+bool HasWithdrawnColor(const UniformAreaSaveData& area);  // of its letters, or of an outline that shows
+
 // The findings of one kind: SKUs, or areas of products.
 struct OutdatedArea {
     std::string uniformID, areaName;

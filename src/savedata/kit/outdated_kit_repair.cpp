@@ -3,10 +3,14 @@
 #include "engine/core/log.h"
 #include "refdata/lookups.h"
 #include "savedata/kit/outdated_kit.h"
+#include "savedata/kit/patch_look.h"
 #include "savedata/optional_text.h"
 
 namespace ostrel {
 namespace {
+
+constexpr const char* kSampleColor = "09";
+constexpr const char* kSampleOutlineColor = "01";
 
 class KitMender {
 public:
@@ -25,9 +29,12 @@ public:
         if (m_kit.outdatedType.contains(AREA_DUPLICATED))
             for (const auto& uniform : m_kit.GetAllUniforms()) RemoveDuplicatedAreas(uniform);
         RemoveAreas(AREA_REMOVED);
+        RemoveAreas(PATCH_NOT_TAKEN);
+        ReplaceWithdrawnColors();
         ResetSingleFrontLogos();
         RemoveAreas(AREA_REMOVED_EMPTY);
-        AddMissingAreas();
+        AddMissingAreas(PATCH_NOT_TAKEN);  // empty
+        AddMissingAreas(AREA_MISSING);
         m_kit.isOutdated = m_kit.IsOutdatedButIgnorable = false;
         return std::move(m_needScreenshots);
     }
@@ -80,8 +87,22 @@ private:
         }
     }
 
-    void AddMissingAreas() {
-        for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, AREA_MISSING)) {
+    // As in the samples that the user saw, and can change now.
+    void ReplaceWithdrawnColors() {
+        for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, COLOR_WITHDRAWN)) {
+            const Uniform uniform = m_kit.GetUniformByID(uniformID);
+            const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr;
+            if (!area) continue;
+            UniformAreaSaveData shown = *area;
+            if (IsWithdrawnColor(shown.fontColorId)) shown.fontColorId = kSampleColor;
+            if (IsWithdrawnColor(shown.fontOutlineId)) shown.fontOutlineId = kSampleOutlineColor;
+            ChangeLook(*area, std::move(shown));
+            NeedScreenshots(uniform);
+        }
+    }
+
+    void AddMissingAreas(SavedataKit::KitOutdateType type) {
+        for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, type)) {
             const Uniform uniform = m_kit.GetUniformByID(uniformID);
             if (!uniform || uniform->GetAreaByName(areaName)) continue;
             const auto offered = IVariantDatabase::Find()->getAreasFromSKU(uniform->SKU);

@@ -31,6 +31,11 @@ struct OutdatedKit : testing::Test, ReferenceWorld {
         area.logoFileName = logo;
         return area;
     }
+    static void Letter(Area& area, const std::string& color) {
+        area.logoType = Enums::PatchTypeEnum::numbers;
+        area.fontId = 3;
+        area.fontColorId = color;
+    }
     std::vector<SavedataKit::KitOutdateType> Check() {
         CheckOutdatedKit(kit);
         std::vector<SavedataKit::KitOutdateType> kinds;
@@ -55,6 +60,8 @@ TEST_F(OutdatedKit, EachFindingIsFoundAndRepaired) {
         {"BR-01",
          [](auto& shorts) { shorts.areas[0]->patchProcessingData->dimension = Enums::PatchDimension::LogoUnicoFronte; },
          LOGO_UNICO_FRONTE_NOT_AVAILABLE, true, false},
+        {"AR-01", [](auto& shirt) { Letter(*shirt.GetAreaByName("FRONT_HEART"), "02"); }, PATCH_NOT_TAKEN, true, true},
+        {"AR-01", [](auto& shirt) { Letter(*shirt.GetAreaByName("BACK_NUM"), "gone"); }, COLOR_WITHDRAWN, true, true},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(engine::MemberName(c.finding));
@@ -67,6 +74,22 @@ TEST_F(OutdatedKit, EachFindingIsFoundAndRepaired) {
         EXPECT_FALSE(kit.isOutdated || kit.IsOutdatedButIgnorable);
         EXPECT_THAT(Check(), ElementsAre());
     }
+}
+
+TEST_F(OutdatedKit, WhatIsNotTakenAnyMoreIsNamedAndOnlyLostInDrafts) {
+    SavedataUniform& shirt = Add("AR-01");
+    Letter(*shirt.GetAreaByName("FRONT_HEART"), "gone");
+    kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;
+    kit.WFStatus = WorkflowStatus::REVIEW;
+    EXPECT_THAT(Check(), ElementsAre()) << "it was ordered so";
+    kit.WFStatus = WorkflowStatus::DEFAULT;
+    Letter(*shirt.GetAreaByName("BACK_NUM"), "gone");
+    Check();
+    EXPECT_THAT(OutdatedInfo(kit),
+                ElementsAre(HasSubstr("will be removed"), HasSubstr("choose another"), HasSubstr("choose another")));
+    RepairOutdatedKit(kit);
+    EXPECT_TRUE(shirt.GetAreaByName("FRONT_HEART")->IsEmpty());
+    EXPECT_EQ(shirt.GetAreaByName("BACK_NUM")->fontColorId, "09");
 }
 
 TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
