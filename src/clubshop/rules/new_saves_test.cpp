@@ -91,9 +91,13 @@ std::shared_ptr<Save> Sent(const std::shared_ptr<Save>& save) {
     return std::dynamic_pointer_cast<Save>(CopyForStore(save, "1001"));
 }
 
-// As shop 1001 reads what the service holds.
+// As shop 1001 reads what the service holds: a stranger's request, or its own answer to one.
 template <class Save>
-std::shared_ptr<Save> Received(const Save& save, WorkflowStatus status) {
+std::shared_ptr<Save> Received(const Save& original, WorkflowStatus status) {
+    const auto copy = engine::json::CopyShared(original);
+    Save& save = *copy;
+    save.STSInfo->targetStoreID = "1001";
+    if (status == WorkflowStatus::INBOX_REFUSED) save.OwnerID = "1001";
     SaveFileInfo file;
     file.SaveID = save.ID;
     file.ShopID = "1001";
