@@ -19,6 +19,9 @@ public:
     virtual void SaveDatabaseLines(std::vector<std::string> lines) = 0;
     virtual bool Parse(const std::vector<std::string>& row, const Columns& columns) = 0;
     virtual void CompileForLoadingFromFile(CSVDatabaseType type) = 0;
+
+    // What lines name that this program cannot read. It is unknown here, not withdrawn; an empty name stands for any.
+    std::vector<std::string> unread;
 };
 
 }  // namespace ostrel

@@ -41,6 +41,7 @@ void DatabaseDictionariesHelper::Take(const char* name, std::vector<Row> Databas
     table = {};
     const auto database = std::dynamic_pointer_cast<Database>(DownloaderManager::Self()->GetDatabase(name));
     if (!database) return engine::LogError(std::string("There is no table ") + name + ".");
+    table.m_unread = database->unread;
     for (const Row& row : (*database).*rows) {
         if (table.m_places.emplace(row.*id, table.m_rows.size()).second)
             table.m_rows.push_back(row);

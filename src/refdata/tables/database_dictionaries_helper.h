@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <memory>
 #include <unordered_map>
 
@@ -19,11 +20,17 @@ public:
         return found == m_places.end() ? nullptr : &m_rows[found->second];
     }
     bool Contains(const std::string& id) const { return m_places.count(id) > 0; }
+    // It has no row here, but a line that this program cannot read names it, or may do so. It is not withdrawn.
+    bool IsUnread(const std::string& id) const {
+        const auto isNamed = [&](const std::string& name) { return name.empty() || name == id; };
+        return !Contains(id) && std::ranges::any_of(m_unread, isNamed);
+    }
     const std::vector<Row>& Rows() const { return m_rows; }  // in the order of the table
 
 private:
     friend class DatabaseDictionariesHelper;
     std::vector<Row> m_rows;
+    std::vector<std::string> m_unread;
     std::unordered_map<std::string, size_t> m_places;
 };
 

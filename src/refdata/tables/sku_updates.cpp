@@ -42,7 +42,7 @@ bool CatalogSKUUpdates::Parse(const std::vector<std::string>& cells, const Colum
         update.UpdateDate = row.Text("UpdateDate");
         bool isValid = false;
         DateUtils::GetDateFormatFromDateString(update.UpdateDate, isValid);
-        if (!isValid) return true;
+        if (!isValid) return false;
         static RowPlaces places(&CatalogSKUUpdateDescriptor::LegacySKU);
         if (places.Find(CatalogSKUUpdateDatabase, update.LegacySKU))
             engine::LogError("CSV for CatalogSKUUpdate contains duplicated entry for LegacySKU " + update.LegacySKU);

@@ -51,7 +51,7 @@ public:
     // The columns prefix + "en", prefix + "it" …, as far as there are any.
     SerializableDictionaryStringString Translated(const std::string& prefix) const;
 
-    // Runs the reading of a row; a failure is logged after the prefix and gives false, which stops the table's load.
+    // Runs the reading of a row; a failure is logged after the prefix and gives false, which leaves the row out.
     static bool Guard(const char* prefix, const std::function<bool()>& read);
 
 private:

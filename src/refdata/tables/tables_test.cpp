@@ -116,8 +116,9 @@ TEST_F(ReferenceTablesTest, ExtrasNeedTheirTiersFirst) {
     EXPECT_EQ(extras.Find("SH")->GetExtraInfoEntryByCode("ManicheLunghe")->AvailableFromTier,
               CustomProductOrderQuantity::TIER2);
     EXPECT_FALSE(extras.Find("ST")->GetExtraInfoEntryByCode("ManicheLunghe")->IsAvailable);
-    EXPECT_NE(Fill("CustomFlowExtraInfos", columns + "SH,Online,SHIRT,Yes\n" + tiers), "");
-    EXPECT_NE(Fill("CustomFlowExtraInfos", columns + tiers + tiers), "");
+    EXPECT_EQ(Fill("CustomFlowExtraInfos", columns + "SH,Online,SHIRT,Yes\n" + tiers), "");
+    EXPECT_TRUE(extras.IsUnread("SH"));
+    EXPECT_NE(Fill("CustomFlowExtraInfos", columns + "SH,Online,SHIRT,Yes"), "");
 }
 
 TEST_F(ReferenceTablesTest, ReplacedProducts) {

@@ -43,7 +43,11 @@ public:
         // The catalogue may have it under its former SKU, or already under the next.
         const std::string sku =
             m_catalogue.ReplaceSKUWithTheOnePresentInTheDB(m_takesSuccessors ? successor : uniform.SKU);
-        if (!m_catalogue.CheckIfSKUExist(sku)) return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
+        if (!m_catalogue.CheckIfSKUExist(sku)) {
+            // Its successor may be named in a line that this program cannot read.
+            if (DatabaseDictionariesHelper::CatalogSKUUpdatesDictionary().IsUnread(uniform.SKU)) return;
+            return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
+        }
         if (!m_catalogue.CheckIfMainColorSkuOfSkuExist(sku)) Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, uniform.SKU);
 
         const auto offered = m_catalogue.getAreasFromSKU(sku);

@@ -111,6 +111,20 @@ TEST_F(OutdatedKit, WhatASuccessorLacksIsToldBeforeTheRepair) {
     EXPECT_THAT(OutdatedInfo(kit), ElementsAre("id AR-01", HasSubstr(TitleOfArea("FRONT_HEART", AreaType::Variant))));
 }
 
+TEST_F(OutdatedKit, AProductWhoseSuccessorCannotBeReadIsNotWithdrawn) {
+    const std::string columns = "LongSKUName,LegacySKU,NewSKU,UpdateDate\nShirt,AR-00,AR-01,01/06/2024\n";
+    for (const auto& [line, isKnown] : {std::pair("Shirt,XX-01,AR-01,soon", false),
+                                        {"Shirt,XX-0", false},
+                                        {"", true},
+                                        {"Shirt,YY-01,AR-01,soon", true}}) {
+        ASSERT_EQ(Fill("CatalogSKUUpdate", columns + line), "");
+        kit.defaultSubkit->uniforms.clear();
+        Add("XX-01");
+        Check();
+        EXPECT_EQ(kit.isOutdated, isKnown) << line;
+    }
+}
+
 TEST_F(OutdatedKit, AKitOnSaleKeepsItsSKUsAndIsNotOutdatedForThem) {
     Add("AR-00");
     kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;

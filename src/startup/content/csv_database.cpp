@@ -2,11 +2,23 @@
 
 #include "engine/core/files/files.h"
 #include "engine/core/files/shipped.h"
+#include "engine/core/log.h"
+#include "engine/core/records/json.h"
+#include "engine/core/text/text.h"
 #include "engine/platform/application.h"
 #include "foundation/configuration/build_settings.h"
 #include "startup/content/csv_text.h"
 
 namespace ostrel {
+
+namespace {
+
+struct UnreadNames {
+    std::vector<std::string> unread;
+    JSON_FIELDS(unread)
+};
+
+}  // namespace
 
 std::string CSVDatabase::GetURL(const std::string& middlePath, CSVDatabaseType type) const {
     switch (type) {
@@ -25,16 +37,39 @@ std::string CSVDatabase::GetFilePath() const {
     return engine::JoinPath(engine::Application::Current().FilesFolder(), JsonFileName + ".json");
 }
 
+std::string CSVDatabase::ToCache() const {
+    std::string text = Write();
+    if (dataObject->unread.empty()) return text;
+    text.back() = ',';
+    return text + engine::json::Write(UnreadNames{dataObject->unread}).substr(1);
+}
+
+bool CSVDatabase::FromCache(std::string_view text, std::string* error) const {
+    UnreadNames names;
+    if (!Overwrite(text, error) || !engine::json::Overwrite(names, text, error)) return false;
+    dataObject->unread = std::move(names.unread);
+    return true;
+}
+
 std::string CSVDatabase::Fill(std::string text) const {
     dataObject->ClearDatabase();
+    dataObject->unread.clear();
     const CsvText csv(std::move(text), CSVType);
     if (csv.columns.empty() || csv.lines.empty()) return "there is no header";
     if (!csv.columns.contains(KeyColumn)) return "there is no column " + KeyColumn;
     if (SaveLines) dataObject->SaveDatabaseLines(csv.lines);
     if (!NeedToParse) return {};
-    for (size_t line = 1; line < csv.lines.size(); ++line)
-        if (!dataObject->Parse(csv.Cells(line), csv.columns)) return "line " + std::to_string(line + 1) + " is refused";
-    return {};
+    bool hasRows = false;
+    for (size_t line = 1; line < csv.lines.size(); ++line) {
+        if (engine::Trim(csv.lines[line]).empty()) continue;
+        const std::vector<std::string> cells = csv.Cells(line);
+        const bool isRead = dataObject->Parse(cells, csv.columns), isCut = cells.size() < csv.columns.size();
+        hasRows |= isRead;
+        if (isRead && !isCut) continue;
+        engine::LogWarning(engine::Format("{0}: line {1} cannot be read", Name, line + 1));
+        dataObject->unread.push_back(isCut ? "" : engine::Trim(cells[size_t(csv.columns.at(KeyColumn))]));
+    }
+    return hasRows || dataObject->unread.empty() ? "" : "none of its lines can be read";
 }
 
 std::string CSVDatabase::FillFromShippedRows() const {

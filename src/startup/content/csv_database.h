@@ -47,8 +47,11 @@ struct CSVDatabase {
     std::string GetURL(const std::string& middlePath) const { return GetURL(middlePath, CSVType); }
     std::string GetURL(const std::string& middlePath, CSVDatabaseType type) const;
     std::string GetFilePath() const;  // of the cache
+    std::string ToCache() const;
+    bool FromCache(std::string_view text, std::string* error) const;
 
-    // Empties the object and fills it from the text of a CSV file; the reason when that fails.
+    // Empties the object and fills it from the text of a CSV file; the reason when that fails. Lines that cannot be
+    // read are left out, and what they name is `unread`; also when that was all of them.
     std::string Fill(std::string text) const;
     std::string FillFromShippedRows() const;
 };

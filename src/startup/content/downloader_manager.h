@@ -110,6 +110,7 @@ private:
     engine::Routine DownloadTables(std::string databaseVersion, std::string csvVersion);
     void CompileDatabaseFromFile();
     bool ReadCache(const CSVDatabase& record) const;
+    void KeepFormerRows(const CSVDatabase& record) const;
     void ReplaceCache(const CSVDatabase& record) const;
     void FinishTables(bool succeeded);
 

@@ -72,14 +72,18 @@ engine::Routine DownloaderManager::DownloadTables(std::string databaseVersion, s
         if (!IsContent(reply)) {
             problem = "Error: " + ErrorOf(reply);
         } else if (const std::string refused = record.Fill(std::move(reply.body)); !refused.empty()) {
-            problem = "ERROR DURING PARSE " + record.Name + ": " + refused;
+            engine::Log("ERROR DURING PARSE " + record.Name + ": " + refused);
+            if (record.dataObject->unread.empty())
+                problem = "Error: no table";
+            else
+                KeepFormerRows(record);
         }
         if (!problem.empty()) {
             engine::Log(problem);
             FinishTables(false);
             co_return;
         }
-        if (saved) saved = caches.Add(record.JsonFileName + ".json", record.Write());
+        if (saved) saved = caches.Add(record.JsonFileName + ".json", record.ToCache());
         if (saved) engine::Log("JSON SAVED " + record.JsonFileName + ".json");
     }
     if (saved) saved = caches.Complete();
@@ -126,12 +130,18 @@ bool DownloaderManager::ReadCache(const CSVDatabase& record) const {
     record.dataObject->ClearDatabase();
     // A table is one list, which may be empty: a cache without it is none.
     const std::string emptied = record.Write(), list = emptied.substr(1, emptied.find('['));
-    if (!file || !engine::Contains(file.bytes, list) || !record.Overwrite(file.bytes, &error)) {
+    if (!file || !engine::Contains(file.bytes, list) || !record.FromCache(file.bytes, &error)) {
         engine::LogError("Json database not present! Reserialize current stored databse. " + error);
         return false;
     }
     record.dataObject->CompileForLoadingFromFile(record.CSVType);
     return true;
+}
+
+// Of a table that is written for a later program. It may know what these rows do not.
+void DownloaderManager::KeepFormerRows(const CSVDatabase& record) const {
+    if (!ReadCache(record)) (void)record.FillFromShippedRows();
+    record.dataObject->unread = {""};
 }
 
 void DownloaderManager::ReplaceCache(const CSVDatabase& record) const {

@@ -100,17 +100,32 @@ TEST_F(Tables, ComeBackFromTheirCaches) {
 
 TEST_F(Tables, ABrokenDownloadChangesNothingOnDisk) {
     ASSERT_TRUE(Download("1"));
-    Serve("2", "two", "REFUSED");
     Serve("3", "three", "");
     world.pages["/pkgs/V_2/CSV_3/ColorPalettes.csv"] = "";  // no header
     Serve("5", "five", "");
     world.pages["/pkgs/V_2/CSV_5/ColorPalettes.csv"] = R"({"error":"busy","code":7})";  // with status 200
-    for (const char* version : {"2", "3", "4: an error page", "5"}) {
+    for (const char* version : {"3", "4: an error page", "5"}) {
         EXPECT_FALSE(Download(version)) << version;
         StartFromFiles("V_2", "1");
         EXPECT_THAT(first->words, ElementsAre("one")) << version;
         EXPECT_THAT(second->words, ElementsAre("eins")) << version;
     }
+}
+
+TEST_F(Tables, LinesOfALaterProgramAreLeftOutAndRemembered) {
+    ASSERT_TRUE(Download("1"));
+    Serve("2", "two\nREFUSED\n\nthree", "REFUSED");
+    ASSERT_TRUE(Download("2"));
+    for (const char* source : {"the server", "its cache"}) {
+        EXPECT_THAT(first->words, ElementsAre("two", "three")) << source;
+        EXPECT_THAT(first->unread, ElementsAre("REFUSED")) << source;
+        EXPECT_THAT(second->words, ElementsAre("eins")) << source << ": where nothing can be read, all stays";
+        EXPECT_THAT(second->unread, ElementsAre("")) << source;
+        StartFromFiles("V_2", "2");
+    }
+    Serve("3", "two", "zwei");
+    ASSERT_TRUE(Download("3"));
+    EXPECT_THAT(first->unread, IsEmpty());
 }
 
 TEST_F(Tables, ThoseThatAFullDiskRefusesServeThisRun) {

@@ -16,8 +16,8 @@ struct Words : ICSVObjectDatabase {
     void ClearDatabase() override { words.clear(); }
     void SaveDatabaseLines(std::vector<std::string>) override {}
     bool Parse(const std::vector<std::string>& row, const Columns& columns) override {
-        words.push_back(row[static_cast<size_t>(columns.begin()->second)]);
-        return words.back() != "REFUSED";
+        const std::string& word = row[static_cast<size_t>(columns.begin()->second)];
+        return word != "REFUSED" && (words.push_back(word), true);
     }
     void CompileForLoadingFromFile(CSVDatabaseType) override { ++compiled; }
 };
