@@ -19,7 +19,7 @@ namespace {
 
 HttpRequest CredentialsRequest(std::string address, const std::string& username, const std::string& password) {
     engine::LogBook::Shared().AddSecret(password);
-    HttpRequest request = GetSmallRequest(std::move(address));
+    HttpRequest request = GetShortRequest(std::move(address));
     request.method = "POST";
     request.body = engine::HttpMultipart{{{"username", username}, {"password", password}}};
     return request;
@@ -79,6 +79,7 @@ engine::Routine OstrelUserManager::SignInRequest(std::string username, std::stri
 engine::Routine OstrelUserManager::GetInfoRoleRequest(std::string token, std::string agentShopName,
                                                       RoleAnswer* answer) {
     HttpRequest request = GetWithToken(URI_InfoRoleServicePath(), token, agentShopName);
+    request.timeout = kShortAnswerTimeout;
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     answer->code = CodeOf(reply);
     if (answer->code == kSignedIn) answer->role = ReadRole(reply.body);

@@ -61,7 +61,7 @@ void DownloaderManager::GetPlatformConfigDataFromServer(ConfigurationAction onSu
 }
 
 engine::Routine DownloaderManager::FetchConfiguration(ConfigurationAction onSuccess, Action onFailure) {
-    engine::HttpRequest request = GetSmallRequest(PlatformConfigURL());
+    engine::HttpRequest request = GetShortRequest(PlatformConfigURL());
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     Environment environment;
     if (!IsContent(reply)) {
@@ -112,7 +112,7 @@ void DownloaderManager::LatestVersionCheck(Action onComplete, Action onNeedToUpd
 }
 
 engine::Routine DownloaderManager::CheckLatestVersion(Action onComplete, Action onNeedToUpdate, Action onNetworkError) {
-    engine::HttpRequest request = GetSmallRequest(PlatformConfigURL());
+    engine::HttpRequest request = GetShortRequest(PlatformConfigURL());
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     Environment environment;
     if (IsContent(reply)) {

@@ -22,6 +22,16 @@ inline engine::HttpRequest GetSmallRequest(std::string address) {
     return request;
 }
 
+// What a start or a sign-in cannot do without is short. A bad proxy that lets a byte through every few seconds must not
+// hold it up for ever: seconds for all of it.
+inline constexpr double kShortAnswerTimeout = 120;
+
+inline engine::HttpRequest GetShortRequest(std::string address) {
+    engine::HttpRequest request = GetSmallRequest(std::move(address));
+    request.timeout = kShortAnswerTimeout;
+    return request;
+}
+
 // An answer of any other status may be an error page.
 inline bool IsContent(const engine::HttpReply& reply) {
     return reply.Succeeded() && reply.status / 100 == 2;
