@@ -15,6 +15,8 @@ namespace {
 // Gives every field another value, and every list one entry.
 class Filler {
 public:
+    explicit Filler(int start = 0) : m_number(start) {}
+
     template <class T>
     void operator()(std::string_view name, T& value) {
         using namespace engine::json;
@@ -40,7 +42,7 @@ public:
     }
 
 private:
-    int m_number = 0;
+    int m_number;
 };
 
 template <class Save>
@@ -79,6 +81,26 @@ TYPED_TEST(StoredText, IsFrozen) {
     EXPECT_EQ(engine::json::Write(*read), text);
     EXPECT_TRUE(engine::json::Equal(*read, *save));
     EXPECT_EQ(engine::json::Write(*engine::json::CopyShared(*save)), text);
+}
+
+// A team is written and sent as a clone. A field that is missing in TakeOwnData() reaches neither disk nor cloud.
+TEST(StoredTeam, IsWrittenWithAllItsOwnFields) {
+    for (const int start : {0, 1}) {  // each switch is on in one of them
+        auto team = std::make_shared<SavedataTeam>();
+        Filler{start}("", *team);
+        const std::string written = engine::json::Write(*team->CloneTeamDataWithoutContents());
+        const SavedataTeam fresh;
+        team->Setups.clear();
+        team->Kits.clear();
+        team->Attachments.clear();
+        team->AvoidDeletionIfLocalOnly = fresh.AvoidDeletionIfLocalOnly;
+        team->Code = fresh.Code;
+        team->CodePrefix = fresh.CodePrefix;
+        team->CodeFormatted = fresh.CodeFormatted;
+        team->duplicationOriginalSaveCode = fresh.duplicationOriginalSaveCode;
+        team->PDFNotes = fresh.PDFNotes;
+        EXPECT_EQ(written, engine::json::Write(*team));
+    }
 }
 
 }  // namespace
