@@ -24,10 +24,7 @@ std::string LiveCatalogHash() {
 const Supplies& LiveSupplies() {
     static const Supplies supplies{
         [](const std::string& color, const std::string& palette) {
-            auto& colors = *ColorManager::Self();
-            // A code that nobody knows leaves the brand's colours, as where they are chosen.
-            return colors.IsCustomPaletteAvailable(palette) ? colors.IsColorInCustomPalette(color, palette)
-                                                            : colors.IsOstrelColorCF(color);
+            return ColorManager::Self()->IsOffered(color, palette);
         },
         [](const std::string& color) { return ColorManager::Self()->IsOstrelColorCF(color); },
         [](OstrelFontType font) { return FontManager::Self()->GetFont(font).OutlineAvailable(); },

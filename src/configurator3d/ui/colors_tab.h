@@ -80,9 +80,6 @@ private:
     void CompileAvailableColors(Palette palette, const Palettes& restricted);
     void MarkAvailableColor();
 
-    // Null: the code leaves all colours of the brand.
-    static const std::vector<std::string>* ColorsOfRestrictedPalette(const std::string& code);
-
     std::string ColorOf(const CustomMetadata_AreaColore& area) const;
     std::string ColorOfSlot(int slot, const std::string& defaultColor) const;
     std::string NamesOfHero(const std::string& heroName) const;

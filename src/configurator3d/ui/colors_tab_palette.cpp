@@ -8,15 +8,8 @@
 #include "engine/core/text/text.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/products3d/custom_metadata.h"
-#include "refdata/tables/database_dictionaries_helper.h"
 
 namespace ostrel {
-
-const std::vector<std::string>* CustomConfiguratorUI_ColorsTab::ColorsOfRestrictedPalette(const std::string& code) {
-    if (code != "01" && code != "02" && code != "03" && code != "04") return nullptr;
-    const auto* palette = DatabaseDictionariesHelper::ColorPalettesDictionary().Find(code);
-    return palette ? &palette->ColorPaletteColors : nullptr;
-}
 
 // --- which palette
 
@@ -33,7 +26,7 @@ void CustomConfiguratorUI_ColorsTab::CompilePaletteColors(Palettes codes, bool i
         product->designLimit != DesignRules::ONLYFIXED && std::ranges::all_of(codes, [](const std::string& code) {
             return ColorManager::Self()->PaletteCodeSupportPantoneColors(code);
         });
-    std::erase_if(codes, [](const std::string& code) { return !ColorsOfRestrictedPalette(code); });
+    std::erase_if(codes, [](const std::string& code) { return !ColorManager::ColorsOfRestrictedPalette(code); });
     currentDisplayedColorPalette = hasChoice && isPantone ? Palette::PantoneC : Palette::OstrelColor;
     ShowPaletteChoice(hasChoice, hasChoice);
     CompileAvailableColors(currentDisplayedColorPalette, codes);
@@ -55,7 +48,7 @@ void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, con
     const auto& colors = *ColorManager::Self();
     const auto isAllowed = [&](const ColorData& color) {
         return std::ranges::all_of(restricted, [&](const std::string& code) {
-            return std::ranges::count(*ColorsOfRestrictedPalette(code), color.pantoneId) > 0;
+            return std::ranges::count(*ColorManager::ColorsOfRestrictedPalette(code), color.pantoneId) > 0;
         });
     };
     const std::pair wanted(palette, restricted);

@@ -8,7 +8,7 @@
 #include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/controls/label.h"
-#include "refdata/tables/catalogue_tables.h"
+#include "refdata/tables/database_dictionaries_helper.h"
 #include "startup/content/downloader_manager.h"
 
 namespace ostrel {
@@ -49,6 +49,10 @@ ColorPaletteSO ToPalette(Enums::PatchColorPalette kind, const std::vector<ColorE
 const ColorData* FindHex(const std::vector<ColorData>& colors, const std::string& hex) {
     const auto found = std::find_if(colors.begin(), colors.end(), [&](const ColorData& c) { return c.hex == hex; });
     return found == colors.end() ? nullptr : &*found;
+}
+
+bool IsRestrictedCode(const std::string& paletteCode) {
+    return paletteCode == "01" || paletteCode == "02" || paletteCode == "03" || paletteCode == "04";
 }
 
 }  // namespace
@@ -172,6 +176,22 @@ bool ColorManager::IsColorInCustomPalette(const std::string& colorID, const std:
 
 bool ColorManager::IsCustomPaletteAvailable(const std::string& paletteCode) const {
     return customColorPalettes.count(paletteCode) > 0;
+}
+
+const std::vector<std::string>* ColorManager::ColorsOfRestrictedPalette(const std::string& paletteCode) {
+    if (!IsRestrictedCode(paletteCode)) return nullptr;
+    const auto* palette = DatabaseDictionariesHelper::ColorPalettesDictionary().Find(paletteCode);
+    return palette ? &palette->ColorPaletteColors : nullptr;
+}
+
+// The table has the other codes, too, but without their Pantone colours.
+bool ColorManager::IsOffered(const std::string& colorID, const std::string& paletteCode) {
+    if (const auto* colors = ColorsOfRestrictedPalette(paletteCode)) return std::ranges::count(*colors, colorID) > 0;
+    // What nobody knows leaves the brand's colours, and so does a line that this program cannot read.
+    const bool isUnread =
+        IsRestrictedCode(paletteCode) && DatabaseDictionariesHelper::ColorPalettesDictionary().IsUnread(paletteCode);
+    return isUnread || !IsCustomPaletteAvailable(paletteCode) ? IsOstrelColorCF(colorID)
+                                                              : IsColorInCustomPalette(colorID, paletteCode);
 }
 
 bool ColorManager::PaletteCodeSupportPantoneColors(const std::string& paletteCode) const {

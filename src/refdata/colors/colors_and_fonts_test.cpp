@@ -39,6 +39,27 @@ TEST_F(Colors, ShippedPalettes) {
     EXPECT_FALSE(colors.PaletteCodeSupportPantoneColors("5"));
 }
 
+// What the colour tab offers, the check of old designs and a change of product let pass.
+TEST_F(Colors, ARestrictedPaletteIsThatOfTheBrandsTable) {
+    Fill("ColorPalettes", "PaletteID,PaletteName,PaletteColors\n01,Basic,01|03\n05,Main,01\n");
+    const struct {
+        const char *color, *palette;
+        bool isOffered;
+    } cases[] = {
+        {"03", "01", true},      // as shipped, it was the other way round
+        {"02", "01", false},     //
+        {"10", "02", true},      // no row: as shipped
+        {"16", "02", false},     //
+        {"186 C", "05", true},   // the table lacks it
+        {"01", "nobody", true},  // the brand's
+        {"186 C", "nobody", false},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(colors.IsOffered(c.color, c.palette), c.isOffered) << c.color << " in " << c.palette;
+    Fill("ColorPalettes", "PaletteID,PaletteName,PaletteColors\n01,Basic,01|03\n02,Cla");
+    EXPECT_TRUE(colors.IsOffered("16", "02")) << "who cannot read a line repairs nothing for it";
+}
+
 TEST(RepeatedColors, ThePaletteTakesTheLastAndAllTogetherTheFirst) {
     ReferenceWorld world;
     engine::Object& object = *world.scene.AddChild("Colors", false);
