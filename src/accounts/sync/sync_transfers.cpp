@@ -521,20 +521,8 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
 
 // Another device has moved the save: its folder and record here go the same way first.
 bool CloudSyncManager::MoveToTeam(const Save& save, const std::string& teamID) {
-    GameplayManager& manager = *GameplayManager::Self();
     const auto from = LocalSaves().GetTeamBySaveID(save->GetID()), to = LocalSaves().GetTeamByID(teamID);
-    if (!from || !to) return false;
-    if (from == to) return true;
-    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) return manager.OnDuplicateKit(kit, to, from);
-    const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
-    const auto layout = std::dynamic_pointer_cast<SaveDataAdapter_ClubShop>(manager.CurrentActiveSavedataAdapter);
-    if (!bundle || !layout) return false;
-    const std::string source = layout->PathToCustomBundle(bundle, from, false);
-    if (engine::FolderExists(source) && !layout->MoveSaveFolder(source, layout->PathToCustomBundle(bundle, to, false)))
-        return false;
-    from->RemoveCustomBundle(bundle);
-    to->AddCustomBundle(bundle);
-    return true;
+    return from && to && GameplayManager::Self()->MoveSaveToTeam(save, from, to);
 }
 
 }  // namespace ostrel

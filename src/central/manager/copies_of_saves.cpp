@@ -176,19 +176,25 @@ ISaveDataAdapter::CustomBundle GameplayManager::CreateBundle6FromBundle5(CustomB
     return copy;
 }
 
-bool GameplayManager::OnDuplicateKit(Kit kit, const Team& destination, const Team& sourceTeam,
-                                     const std::string& overrideKitPath) {
+bool GameplayManager::MoveSaveToTeam(const Save& save, const Team& from, const Team& to) {
+    const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
+    const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save);
     const auto layout = std::dynamic_pointer_cast<SaveDataAdapter_ClubShop>(CurrentActiveSavedataAdapter);
-    if (!layout) return false;
-    const bool isMove = overrideKitPath.empty();
-    const std::string from = isMove ? layout->PathToKit(kit, sourceTeam, false) : overrideKitPath;
-    const std::string to = layout->PathToKit(kit, destination, false);
+    if (!layout || (!kit && !bundle)) return false;
     if (from == to) return true;
-    // A kit that has no files yet changes its team all the same.
-    const bool isDone = isMove ? layout->MoveSaveFolder(from, to) : layout->CopySaveFolder(from, to);
-    if (!isDone && engine::FolderExists(from)) return false;
-    if (isMove) sourceTeam->RemoveKit(kit);
-    destination->AddKit(kit);
+    const auto folderIn = [&](const Team& team) {
+        return kit ? layout->PathToKit(kit, team, false) : layout->PathToCustomBundle(bundle, team, false);
+    };
+    // A save that has no files yet changes its team all the same.
+    const std::string source = folderIn(from);
+    if (engine::FolderExists(source) && !layout->MoveSaveFolder(source, folderIn(to))) return false;
+    if (kit) {
+        from->RemoveKit(kit);
+        to->AddKit(kit);
+    } else {
+        from->RemoveCustomBundle(bundle);
+        to->AddCustomBundle(bundle);
+    }
     return true;
 }
 

@@ -107,9 +107,11 @@ public:
     Custom DuplicateCustomToBundle(const Custom& source, const CustomBundle& target, bool isCopyingASingleCustom,
                                    const std::string& overrideOriginalPathCustomBundle = {});
     CustomBundle CreateBundle6FromBundle5(CustomBundle source);
-    // Moves the kit; with the folder of its source, it is a copy already. The caller stores the kit.
-    bool OnDuplicateKit(Kit kit, const Team& destination, const Team& sourceTeam,
-                        const std::string& overrideKitPath = {});
+    // A kit or a bundle, with its folder. The caller stores its record.
+    bool MoveSaveToTeam(const Save& save, const Team& from, const Team& to);
+    bool OnDuplicateKit(const Kit& kit, const Team& destination, const Team& sourceTeam) {
+        return MoveSaveToTeam(kit, sourceTeam, destination);
+    }
 
     // --- what is open on the screen
     bool IsUserEditingSave(const Save& save) const;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "central/manager/gameplay_manager.h"
-#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/culture.h"
 #include "engine/core/text/text.h"
@@ -40,20 +39,6 @@ std::shared_ptr<SavedataTeam> InboxTeam() {
 bool IsTeamInInbox(const ICloudSave& save, const char* action) {
     if (save.GetCloudSaveType() != Enums::CloudSaveType::TEAM) return false;
     engine::LogError(engine::Format("A team cannot be {0} from the inbox", action));
-    return true;
-}
-
-bool MoveBundleOutOfInbox(const GameplayManager::CustomBundle& bundle, const GameplayManager::Team& inbox,
-                          const GameplayManager::Team& newOwner) {
-    const auto layout =
-        std::dynamic_pointer_cast<SaveDataAdapter_ClubShop>(GameplayManager::Self()->CurrentActiveSavedataAdapter);
-    if (!layout) return false;
-    const std::string from = layout->PathToCustomBundle(bundle, inbox, false);
-    if (!layout->MoveSaveFolder(from, layout->PathToCustomBundle(bundle, newOwner, false)) &&
-        engine::FolderExists(from))
-        return false;
-    inbox->RemoveCustomBundle(bundle);
-    newOwner->AddCustomBundle(bundle);
     return true;
 }
 
@@ -147,11 +132,11 @@ bool AcceptSaveFromInbox(std::shared_ptr<ICloudSave> save, const std::shared_ptr
     }
     bool isStored = false;
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
-        if (!manager.OnDuplicateKit(kit, newOwner, inbox)) return false;
+        if (!manager.MoveSaveToTeam(kit, inbox, newOwner)) return false;
         kit->SetFromInbox(true);
         isStored = manager.UpdateKitSavedata(kit, true, kEdited, false);
     } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
-        if (!MoveBundleOutOfInbox(bundle, inbox, newOwner)) return false;
+        if (!manager.MoveSaveToTeam(bundle, inbox, newOwner)) return false;
         bundle->SetFromInbox(true);
         isStored = manager.UpdateCustomBundleSavedata(bundle, newOwner, true, kEdited, false);
     } else {
