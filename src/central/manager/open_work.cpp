@@ -43,8 +43,7 @@ bool IOpenWork::IsHeld(const ICloudSave& save, SaveUse use) {
 }
 
 bool IOpenWork::IsHeld(const ICloudSave& save) {
-    return std::ranges::any_of(s_all, [&](IOpenWork* work) { return work->IsLiving() && work->GivesWay(save); }) ||
-           IsHeld(save, ClubShop) || IsHeld(save, Brochure) || IsHeld(save, Pictures);
+    return std::ranges::any_of(engine::AllMembers<SaveUse>(), [&](SaveUse use) { return IsHeld(save, use); });
 }
 
 }  // namespace ostrel

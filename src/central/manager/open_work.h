@@ -1,13 +1,15 @@
 #pragma once
 #include <vector>
 
+#include "engine/core/records/named_enum.h"
+
 namespace ostrel {
 
 class ICloudSave;
 
 // How a save is in use on this device. The synchronisation leaves such saves alone: it drops what it would do to one
 // that is edited or in the club shop, and decides anew in its next pass; for the others it waits.
-enum class SaveUse { Editing, Sending, ClubShop, CustomFlow, Brochure, Pictures };
+NAMED_ENUM(SaveUse, Editing, Sending, ClubShop, CustomFlow, Brochure, Pictures)
 
 // Whoever has saves open, or edits that are not stored yet, derives from this, and is then looked after when the user
 // signs out or closes the window, and when a save arrives. It is asked also while it is closed, or not built.
