@@ -168,14 +168,19 @@ void LogoLibraryManager::GetLogoVector(const LogoData& logo, TextAction onComple
     DownloadLogoVector(logo, std::move(onComplete));
 }
 
-void LogoLibraryManager::DownloadLogoVector(const LogoData& logo, TextAction onComplete) {
+void LogoLibraryManager::DownloadLogoVector(const LogoData& logo, TextAction onComplete,
+                                            std::function<void()> onOther) {
     const std::string path = GetVectorPathByLogoID(logo.id, logo.LogoExtension);
     if (path.empty()) return onComplete({});
     engine::Log("<color=orange> Download Logo Vector Request </color>");
     const std::string address = OstrelUserManager::Self()->URI_LogoLibraryVectorServicePath() + logo.id;
-    Send(address, [this, path, hash = logo.hash, onComplete](const engine::HttpReply& reply) {
+    Send(address, [this, path, hash = logo.hash, onComplete, onOther](const engine::HttpReply& reply) {
         bool isStored = false;
-        if (logo_requests::IsAnswered(reply) && IsVectorWithHash(reply.body, hash)) {
+        const bool isAnswered = logo_requests::IsAnswered(reply);
+        if (!isAnswered || !IsVectorWithHash(reply.body, hash)) {
+            constexpr int kNotFound = 404;
+            if (onOther && (isAnswered || reply.status == kNotFound)) onOther();
+        } else {
             const engine::FileResult stored = Cache()->Store(path, reply.body);
             isStored = static_cast<bool>(stored);
             stored ? engine::Log("New file downloaded at:\n" + path) : engine::LogWarning(stored.message);

@@ -62,7 +62,8 @@ public:
                                TextAction onFailure);
     // Both answer with a path in the cache. Bytes that do not have the logo's hash are a failure: production cuts them.
     void GetLogoVector(const LogoData& logo, TextAction onComplete);
-    void DownloadLogoVector(const LogoData& logo, TextAction onComplete);
+    // `onOther` comes first where the service has answered, but with another file, or that it has none.
+    void DownloadLogoVector(const LogoData& logo, TextAction onComplete, std::function<void()> onOther = {});
     bool IsBusy() const { return m_decoder.Running() + m_listReader.Running() > 0; }
 
     // Empty when the name would not be a plain one.

@@ -170,6 +170,7 @@ struct OutdatedVector {
     std::string fileName;
     LogoDataPtr logo;
     std::string newFileName;  // once it lies beside the old one
+    bool isKept = false;      // the library has no such file, and will not have it next time
 };
 
 engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std::vector<OutdatedVector>* outdated) {
@@ -198,8 +199,10 @@ engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std
 
 engine::Routine FetchNewVector(std::shared_ptr<RefreshedSave> save, OutdatedVector* vector) {
     const engine::Awaited<std::string> answer;
-    LogoLibraryManager::Self()->DownloadLogoVector(*vector->logo, answer.Receiver());
+    const engine::Awaited<bool> hasOther;
+    LogoLibraryManager::Self()->DownloadLogoVector(*vector->logo, answer.Receiver(), hasOther.Receiver(true));
     co_await answer.Arrival();
+    vector->isKept = *hasOther;
 
     const std::string downloaded = *answer, name = engine::FileName(downloaded);
     if (downloaded.empty()) {
@@ -248,6 +251,7 @@ engine::Routine RefreshVectors(std::shared_ptr<RefreshedSave> save, bool* isOk) 
         ModalManager::Self()->UpdateLoadingPanelAdditionalInfo(progress(i + 1));
         co_await FetchNewVector(save, &outdated[i]);
     }
+    std::erase_if(outdated, [](const OutdatedVector& one) { return one.isKept; });
     const size_t failures = std::erase_if(outdated, [](const OutdatedVector& one) { return one.newFileName.empty(); });
     const bool isStored = outdated.empty() || ReplaceOldVectorFileNames(*save, outdated);
     *isOk = isStored && failures == 0;

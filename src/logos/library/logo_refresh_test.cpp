@@ -59,7 +59,7 @@ TEST_F(Refresh, AFailedDownloadLeavesASaveWithAllItsFiles) {
     auto& submitted = kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData;
     submitted.emplace_back(std::make_shared<SerializedCSPatchData>())->patchInfo->vectorFileName = "A.pdf";
 
-    failing["/vector/43"] = 200;  // but not with the logo's file
+    failing["/vector/43"] = 503;
     EXPECT_FALSE(RefreshKitVectors());
 
     const auto stored = Load()->GetKitByID("K");
@@ -70,6 +70,12 @@ TEST_F(Refresh, AFailedDownloadLeavesASaveWithAllItsFiles) {
     EXPECT_FALSE(engine::FileExists(replaced));
     EXPECT_TRUE(engine::FileExists(kept));
     EXPECT_EQ(Requests("/vector/44"), 0) << "its hash differs in case alone";
+
+    for (const int status : {200, 404}) {  // not with the logo's file
+        failing["/vector/43"] = status;
+        EXPECT_TRUE(RefreshKitVectors()) << "it would never open again: " << status;
+        EXPECT_TRUE(engine::FileExists(kept));
+    }
 }
 
 TEST_F(Refresh, AnOpeningThatWasCalledOffLeavesTheKitToItsNextEditor) {
