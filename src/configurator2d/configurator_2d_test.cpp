@@ -322,6 +322,24 @@ TEST_F(Configurator2D, FreeAreasComeTurnAndGo) {
     EXPECT_EQ(CountFreeAreas(*Stored(), FaceEnum::front), 9);
 }
 
+// A shop has lost the right to such areas, and its kit asks for what this one lacks.
+TEST_F(Configurator2D, ALockedAreaCanOnlyBeDeleted) {
+    AddFreeArea(*shirt, FaceEnum::front, Kind::text, AreaType::FreeArea);
+    shirt->GetAreaByName("FE0")->fontId = 4;
+    Edit("FRONT_HEART");
+    EXPECT_TRUE(Shows("FE0"));
+    Editor().AreaClick(5, true);  // after the shirt's own
+    Settle();
+    EXPECT_EQ(Editor().Selected()->tag, "FE0");
+    for (const char* tool : {"moveButton", "rotateButton", "notesButton", "fontPanel", "textZoom", "textColorPanel"})
+        EXPECT_FALSE(Shows(tool)) << tool;
+    Editor().FontClick(7);
+    EXPECT_EQ(shirt->GetAreaByName("FE0")->fontId, 4);
+    Tap("deleteButton");
+    Answer(true);
+    EXPECT_EQ(CountFreeAreas(*Stored(), FaceEnum::front), 0);
+}
+
 TEST_F(Configurator2D, AnotherKindAsksBeforeItEmptiesTheArea) {
     Edit("FRONT_SPONSOR");
     Editor().OnLogoPickerUploaded(Logo(Picture(4, 4, kGreen)));

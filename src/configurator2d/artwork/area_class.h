@@ -38,7 +38,7 @@ struct AreaClass {
     std::string tag;  // its name, and that of its record
     FaceEnum face = FaceEnum::front;
     AreaType areaType = AreaType::Variant;
-    bool isLocked = false;  // it shows, but is not this user's to change
+    bool isLocked = false;  // it shows, and can be deleted, but is not this user's to change
     bool logoEnabled = false, textEnabled = false, numbersEnabled = false, initialsEnabled = false;
     std::string areaAlign = "C";
     AreaQuad place;

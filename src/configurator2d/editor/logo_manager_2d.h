@@ -84,7 +84,8 @@ public:
     void OnFrame() override;
 
 private:
-    AreaClass* SelectedArea() { return const_cast<AreaClass*>(Selected()); }
+    // To change it: none when it is locked.
+    AreaClass* SelectedArea() { return Selected() && !Selected()->isLocked ? &m_areas[m_selectedAreaId] : nullptr; }
     bool NeedsSelection();  // true, and a line in the log, without one
     void SetState(State state);
     void ToggleTool(State tool);

@@ -120,12 +120,13 @@ void LogoTab2D::ShowTools(const AreaClass& area) {
         button.SetInteractable(isUsable);
         button.SetStyle(state == tool ? "tool chosen" : "tool");
     };
-    const bool isLogo = area.lastEditedLogoType == AreaClass::Kind::logo, isFree = area.IsFree();
+    const bool isOpen = !area.isLocked, isFree = isOpen && area.IsFree();
+    const bool isLogo = isOpen && area.lastEditedLogoType == AreaClass::Kind::logo;
     show(*uploadButton, State::upload, isLogo, true);
     show(*fontButton, State::text, !isLogo && isFree, true);
     show(*moveButton, State::move, isLogo || isFree, area.HasContent());
     show(*rotateButton, State::rotate, isFree, area.HasContent());
-    show(*notesButton, State::add_notes, true, area.HasContent());
+    show(*notesButton, State::add_notes, isOpen, area.HasContent());
     show(*colorEraserButton, State::color_eraser, isLogo, Editor().CanErase());
     show(*magicEraserButton, State::magic_eraser, isLogo, Editor().CanErase());
     deleteButton->SetInteractable(Editor().CanDelete());
@@ -139,11 +140,12 @@ void LogoTab2D::ShowTools(const AreaClass& area) {
 void LogoTab2D::ShowTextTools(const AreaClass& area) {
     const LogoManager2D::State state = Editor().GetState();
     const bool isPlacing = state == LogoManager2D::State::move || state == LogoManager2D::State::rotate;
-    textZoom->SetActive(area.HasText() && area.IsFree());
-    fontPanel->SetActive(IsTextKind(area.lastEditedLogoType) && !isPlacing);
+    const bool isOpen = !area.isLocked;
+    textZoom->SetActive(isOpen && area.HasText() && area.IsFree());
+    fontPanel->SetActive(isOpen && IsTextKind(area.lastEditedLogoType) && !isPlacing);
     const auto font = std::ranges::find(kOfferedFonts, area.currentFontId);
     fonts->SetIndexWithoutNotify(font == std::end(kOfferedFonts) ? -1 : int(font - kOfferedFonts));
-    textColorPanel->SetActive(area.HasText() && !isPlacing);
+    textColorPanel->SetActive(isOpen && area.HasText() && !isPlacing);
     ShowTextColor(*textToolsMainColorButton, area, TextColorMode::Text);
     ShowTextColor(*textToolsOutlineColorButton, area, TextColorMode::Outline);
 }

@@ -84,7 +84,7 @@ void ProductView2D::Refresh() {
     for (int id = 0; id < int(m_shown.size()); ++id) {
         const AreaClass& area = editor.Areas()[id];
         LogoAreaRect& marker = *m_shown[id].marker;
-        marker.GetObject().SetActive(area.face == editor.Face() && !area.isLocked);
+        marker.GetObject().SetActive(area.face == editor.Face());
         marker.SetSelected(std::ranges::count(editor.LastAreasDetected(), id) > 0);
         marker.SetGlow(id == editor.SelectedAreaId());
         marker.SetEmpty(!area.HasContent());
