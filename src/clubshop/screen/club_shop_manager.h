@@ -106,6 +106,8 @@ private:
     engine::Routine OpenKit(Kit kit);
     engine::Routine SettlePatchWorkflow(Kit kit, bool* isChosen);
     void TakeUp(const Kit& kit);
+    void TakeOtherWorkflow(Enums::CSPatchWorkflow workflow);
+    engine::Routine RefuseFreeAreas();
     void ShowKit();
     void ReadLogos();
     void LoadPrices();

@@ -160,13 +160,31 @@ void ClubShopManager::SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow wo
     StoreKit(kit);
 }
 
+void ClubShopManager::TakeOtherWorkflow(Enums::CSPatchWorkflow workflow) {
+    SetPatchWorkflow(m_kit, workflow, true);
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+    ClubShopUI::Self()->ShowKit();
+}
+
 void ClubShopManager::ChoosePatchWorkflow() {
-    const auto change = [this](Enums::CSPatchWorkflow chosen) {
-        SetPatchWorkflow(m_kit, chosen, true);
-        ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
-        ClubShopUI::Self()->ShowKit();
-    };
+    const auto change = [this](Enums::CSPatchWorkflow chosen) { TakeOtherWorkflow(chosen); };
     CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, engine::Guard(WhileOpen(), change));
+}
+
+// The laboratory makes no free areas. In its own draft a shop can go another way; nobody else can do anything here.
+engine::Routine ClubShopManager::RefuseFreeAreas() {
+    const engine::Owner visit = WhileOpen();
+    const auto hasRead = Told("CLUBSHOP", "NOCSLAB_IF_FREE_AREA_USED");
+    co_await hasRead.Arrival();
+    if (!visit) co_return;
+    if (User().Type == OstrelUserData::UserType::Store && m_kit->WFStatus == WorkflowStatus::DEFAULT) {
+        const engine::Awaited<Enums::CSPatchWorkflow> chosen;
+        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, chosen.Receiver());
+        co_await chosen.Arrival();
+        if (!visit) co_return;
+        if (*chosen != Enums::CSPatchWorkflow::NONE) co_return TakeOtherWorkflow(*chosen);
+    }
+    CloseClubShop(false);
 }
 
 void ClubShopManager::TakeUp(const Kit& kit) {
@@ -179,8 +197,7 @@ void ClubShopManager::TakeUp(const Kit& kit) {
         TakeMissingSnapshot(kit);
     m_textAsOpened = engine::json::Write(*kit);
     ShowKit();
-    if (needsLaboratory && kit->KitContainsFreeCustomizationAreas())
-        Tell(WhileOpen(), "CLUBSHOP", "NOCSLAB_IF_FREE_AREA_USED", [this] { CloseClubShop(false); });
+    if (needsLaboratory && kit->KitContainsFreeCustomizationAreas()) Start(RefuseFreeAreas());
 }
 
 void ClubShopManager::ShowKit() {
