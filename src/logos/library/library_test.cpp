@@ -65,9 +65,20 @@ TEST_F(Library, AFailedListIsToldAndCanBeTriedAgain) {
     EXPECT_TRUE(library->SearchLogoDataById("42"));
 }
 
+TEST_F(Library, AShopWithoutClubsIsAskedForThemOnce) {
+    clubs = "[]";
+    for (int search = 0; search < 2; ++search) {
+        library->GetLogoList([](const LogoLibraryList*) {}, {});
+        Settle();
+    }
+    EXPECT_EQ(Requests("/clubs"), 1);
+    EXPECT_EQ(Requests("/list"), 2);
+}
+
 TEST_F(Library, WhatWasAskedForOneShopNeverReachesTheNext) {
     Serve(42);
     library->currentClubs.emplace_back();
+    library->areClubsKnown = true;
     Put("LogoLibraryCache/41_preview.png", Png());
     std::string path = "no answer";
     library->GenerateDictionaries([] { ADD_FAILURE(); });

@@ -32,12 +32,13 @@ void LogoLibraryManager::GetLogoList(ListAction onComplete, Action onNoClubs) {
     const auto answer = [session, onComplete](const LogoLibraryList* list) {
         if (session) onComplete(list);
     };
-    if (!currentClubs.empty()) return RequestList(answer);
+    if (areClubsKnown) return RequestList(answer);
 
     ModalManager::Self()->ShowLoadingPanel("LOADING");
     const auto takeClubs = [this, session, answer](RegisteredClubsResponse response) {
         if (!session) return EndWaitForClubs();
         currentClubs = std::move(response.clubs);
+        areClubsKnown = true;
         RequestList([answer](const LogoLibraryList* list) {
             EndWaitForClubs();  // first: it would take the caller's dialog with it
             answer(list);

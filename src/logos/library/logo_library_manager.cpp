@@ -29,6 +29,7 @@ void LogoLibraryManager::OnFrame() {
 
 void LogoLibraryManager::OnAccountSwitched() {
     currentClubs.clear();
+    areClubsKnown = false;
     ClearLogoByHashCacheDictionaryAndRequestQueue();
     ClearAll();
     OnShopChanged.Raise();

@@ -47,6 +47,7 @@ public:
     static std::vector<std::string> GetTeamNamesFromLogoDataTeamsID(const std::vector<std::string>& ids);
     std::vector<std::string> GetClubNamesFromLogoDataClubsID(const std::vector<std::string>& ids) const;
     std::vector<InfoClubZaruvev> currentClubs;
+    bool areClubsKnown = false;  // a shop may have none
 
     // --- single logos
     void GetLogoById(const std::string& id, LogoAction onComplete);
