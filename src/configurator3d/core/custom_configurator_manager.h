@@ -343,7 +343,7 @@ private:
     OstrelGender _currentMannequinGender = OstrelGender::M;
     SessionColors<std::string> sessionAreaColors, sessionHeroColors;
     SessionColors<int> sessionTemplateColors;
-    bool isGeneratingVideo = false;
+    bool isGeneratingVideo = false, m_hadAreasBeforeVideo = false;
     std::unique_ptr<Photographer> m_photographer;  // while it works
 };
 

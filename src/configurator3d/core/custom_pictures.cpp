@@ -245,6 +245,8 @@ void CustomConfiguratorManager::GenerateVideo() {
     RenderSelectedProduct(CustomProductType::NONE);
     EnableMannequinRenderer(true);
     isGeneratingVideo = true;
+    m_hadAreasBeforeVideo = std::exchange(LogoManager::Self()->showAreeOn3D, false);
+    LogoManager::Self()->RenderAll();
     std::vector<CustomProductType> dressed;
     std::ranges::copy_if(kCustomProducts, std::back_inserter(dressed),
                          [this](auto type) { return HasProductTypeAssigned(type); });
@@ -254,6 +256,7 @@ void CustomConfiguratorManager::GenerateVideo() {
 void CustomConfiguratorManager::EndVideo() {
     if (!std::exchange(isGeneratingVideo, false)) return;
     ConfiguratorCameraManager::Self()->StopRecording();
+    LogoManager::Self()->ShowAreasOn3D(m_hadAreasBeforeVideo && _isOpen);
     RenderSelectedProduct(currentVisualizedProductType);
     EnableMannequinRenderer(false);
 }

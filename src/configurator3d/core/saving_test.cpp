@@ -215,8 +215,10 @@ TEST_F(Saving, AFilmThatCannotBeMadeIsReported) {
 
 TEST_F(Saving, AClosingEndsAFilmWithoutSharing) {
     ASSERT_TRUE(Open("S1") && SaveIntoTeam());
+    LogoManager::Self()->ShowAreasOn3D(true);
     configurator->OnVideoGeneration.Raise();
     ASSERT_TRUE(configurator->IsGeneratingVideo());
+    EXPECT_FALSE(LogoManager::Self()->showAreeOn3D) << "as in the pictures";
     configurator->CloseConfigurator(false);
     EXPECT_FALSE(configurator->IsGeneratingVideo() || ConfiguratorCameraManager::Self()->IsRecordingVideo());
     machine.Run(1);
