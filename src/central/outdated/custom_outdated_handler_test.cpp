@@ -1,9 +1,12 @@
 #include "central/outdated/custom_outdated_handler.h"
 
 #include "central/manager/manager_test.h"
+#include "central/outdated/live_products.h"
 #include "central/outdated/outdated_notice.h"
+#include "engine/core/text/text.h"
 #include "savedata/custom/custom_descriptions.h"
 #include "startup/content/asset_bundle_manager.h"
+#include "startup/content/bundle_names.h"
 
 namespace ostrel {
 namespace {
@@ -70,10 +73,15 @@ TEST_F(OutdatedHandlerTest, ACheckThatEndsLateStoresNothingOverANewerBundle) {
 }
 
 TEST_F(OutdatedHandlerTest, ADesignThatDoesNotSayWhatItWasMadeWithCanBeRepaired) {
-    constexpr const char* kIcons = "products3d/templateicons.bundle";
-    auto& bundles = AssetBundleManager::Self()->ABManifestManager();  // a repair needs all of the sport's
-    bundles.CompareLocalABManifestWithRemote({"", "1", {{kIcons, "1"}}});
-    bundles.SetABDownloaded(kIcons, true);
+    auto& bundles = AssetBundleManager::Self()->ABManifestManager();
+    const std::string own = BundleNames::GetCustomProductBundleNameAndExtension(live);
+    const std::string other = engine::Replace(own, ".bundle", "2.bundle");
+    bundles.CompareLocalABManifestWithRemote({"", "1", {{own, "1"}, {other, "1"}}});
+    OstrelSport sport{};
+    EXPECT_FALSE(DownloadedSportABCheck(*custom, sport));
+    EXPECT_EQ(sport, OstrelSport::FOOTBALL);
+    bundles.SetABDownloaded(own, true);
+    EXPECT_TRUE(DownloadedSportABCheck(*custom, sport)) << "another shirt has changed, and there is no network";
 
     custom->RemoveProductVersioningData(CustomProductType::SHIRT);
     custom->ShirtTemplateID = "GONE";

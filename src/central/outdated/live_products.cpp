@@ -8,6 +8,7 @@
 #include "refdata/lettering/font_manager.h"
 #include "refdata/lettering/text_texture_manager.h"
 #include "startup/content/asset_bundle_manager.h"
+#include "startup/content/bundle_names.h"
 
 namespace ostrel {
 
@@ -50,11 +51,16 @@ void SetLiveVersioningData(SavedataCustom& custom) {
 
 bool DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport) {
     sport = OstrelSport::NONE;
-    for (const CustomProductType type : kCustomProducts)
-        if (const auto product = sport == OstrelSport::NONE ? LiveDescriptionOf(custom, type) : nullptr)
-            sport = product->sportID;
     const auto& manifest = AssetBundleManager::Self()->ABManifestManager();
-    return sport != OstrelSport::NONE && manifest.Get3DNotDownloadedBundlesInSport(sport).empty();
+    bool isComplete = true;
+    for (const CustomProductType type : kCustomProducts) {
+        const auto product = LiveDescriptionOf(custom, type);
+        if (!product) continue;
+        if (sport == OstrelSport::NONE) sport = product->sportID;
+        const auto* model = manifest.Find(BundleNames::GetCustomProductBundleNameAndExtension(*product));
+        isComplete &= model && model->Downloaded;
+    }
+    return sport != OstrelSport::NONE && isComplete;
 }
 
 void TellThatSportIsMissing(OstrelSport sport) {

@@ -13,7 +13,8 @@ const Supplies& LiveSupplies();
 void SetLiveVersioningData(SavedataCustom& custom, const CustomMetadata& product);
 void SetLiveVersioningData(SavedataCustom& custom);  // all its products
 
-// Whether all models of the design's sport are on the device. `sport` is NONE when no product tells it.
+// Whether the design's own models are on the device; others of its sport may have changed since the last download.
+// `sport` is NONE when no product tells it.
 bool DownloadedSportABCheck(const SavedataCustom& custom, OstrelSport& sport);
 void TellThatSportIsMissing(OstrelSport sport);
 

@@ -20,6 +20,7 @@
 #include "refdata/lettering/font_manager.h"
 #include "refdata/lettering/text_texture_manager.h"
 #include "refdata/products3d/custom_metadata_manager.h"
+#include "startup/content/bundle_names.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {
@@ -61,9 +62,11 @@ struct ConfiguratorTest : ManagerTest {
         Add("H1", "Gamma", Type::SHORTS);
         Add("K1", "Delta", Type::SOCKS)->productGender = OstrelGender::ANY;
         catalog->CompileDictionaries(range);
-        const std::string icons = "products3d/templateicons.bundle";
-        bundles->ABManifestManager().CompareLocalABManifestWithRemote({"", "m1", {{icons, "h1"}}});
-        bundles->ABManifestManager().SetABDownloaded(icons, true);
+        AssetBundleManifestManager::OstrelAssetBundleManifest manifest{"", "m1", {}};
+        for (const auto& product : range->customProducts)
+            manifest.Entries.push_back({BundleNames::GetCustomProductBundleNameAndExtension(*product->metadata), "h1"});
+        bundles->ABManifestManager().CompareLocalABManifestWithRemote(manifest);
+        for (const auto& entry : manifest.Entries) bundles->ABManifestManager().SetABDownloaded(entry.Name, true);
     }
 
     // Two colour areas, a front and a back for patches, a plain template and one of two colours.
