@@ -91,7 +91,7 @@ PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& un
     PDFUniform result;
     result.ID = uniform.ID;
     result.SKU = SKUUpdateHandler::GetUpdatedUniformSKU(uniform.SKU);
-    result.Name = uniform.SKU;
+    result.Name = uniform.LongSkuName.empty() ? uniform.SKU : uniform.LongSkuName;  // it is no longer sold
     result.UserDefinedName = uniform.UserDefinedName;
     result.LegacyCategory = uniform.LegacyCategory;
     if (const auto variant = IVariantDatabase::Find()->getFullVariantWithSKU(uniform.SKU)) {

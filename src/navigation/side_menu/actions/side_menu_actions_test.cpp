@@ -251,6 +251,9 @@ TEST_F(SideMenuActions, PickNeitherAnOutdatedKitNorADesignWithoutPictures) {
     EXPECT_TRUE(texts.Has("CS_OUTDATED_KIT") && texts.Has("PDF_MISSING_SCREENSHOTS_SELECTED"));
     sideMenu->OnConfirmSelectionModeButtonPressed();
     EXPECT_TRUE(texts.Has("PDF_SELECT_CREATION") && sideMenu->IsSelectionMode());
+    kit->WFStatus = WorkflowStatus::COMMERCIAL_APPROVED;
+    sideMenu->SelectKit(kit);
+    EXPECT_TRUE(sideMenu->IsSelectedForPDF(*kit)) << "what was ordered is shown as it was ordered";
 }
 
 }  // namespace

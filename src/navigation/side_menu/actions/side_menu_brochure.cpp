@@ -18,6 +18,11 @@ bool LacksPictures(const std::shared_ptr<SavedataCustomBundle>& bundle) {
     return std::ranges::any_of(bundle->Customs, &SavedataCustom::IsMissingScreenshots);
 }
 
+// A kit that was sent is shown as it was sent: its pictures and names are stored with it.
+bool NeedsRepair(const std::shared_ptr<SavedataKit>& kit) {
+    return kit->isOutdated && kit->WFStatus == WorkflowStatus::DEFAULT;
+}
+
 bool IsEmpty(const IBrochurePanel::Request& picks) {
     return picks.customBundles.empty() && picks.kits.empty();
 }
@@ -94,7 +99,7 @@ void SideMenuManager::ShowPickCount() {
 void SideMenuManager::SavedKitsSelectedForPdf(const Kit& kit) {
     if (IsPicked(kit->ID)) return TogglePick(kit->ID);
     if (IsBeingDownloaded(kit, "KIT")) return;
-    if (!kit->isOutdated) return TogglePick(kit->ID);
+    if (!NeedsRepair(kit)) return TogglePick(kit->ID);
     Tell(this, "OSTREL_CUSTOM", "CS_OUTDATED_KIT", [this, kit] {
         if (IsStored(kit)) WantToLoadKitInKitBuilder(kit);
     });
@@ -157,7 +162,7 @@ void SideMenuManager::GeneratePDF(bool showPrices) {
         return Tell("OSTREL_CUSTOM", "PDF_SETUP_OUTDATED");
     if (picks.customs.empty() && std::ranges::any_of(picks.customBundles, LacksPictures))
         return Tell("OSTREL_CUSTOM", "PDF_CUSTOM_MISSING_SCREENSHOTS");
-    if (std::ranges::any_of(picks.kits, &SavedataKit::isOutdated)) return Tell("OSTREL_CUSTOM", "PDF_KIT_OUTDATED");
+    if (std::ranges::any_of(picks.kits, NeedsRepair)) return Tell("OSTREL_CUSTOM", "PDF_KIT_OUTDATED");
     picks.showPrices = showPrices && !picks.kits.empty();
     const Action openPanel = Guard(m_picking.Current(), [this, picks] {
         IBrochurePanel::Request left = picks;  // making pictures takes its time
