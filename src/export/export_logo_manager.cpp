@@ -6,6 +6,7 @@
 #include "engine/core/records/json.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
+#include "export/missing_pictures.h"
 #include "export/payload/export_images.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/dialogs/dialogs.h"
@@ -16,7 +17,10 @@ namespace ostrel {
 
 void ExportLogoManager::ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) {
     if (RefuseIfVersionTooOld()) return;
-    Ask(this, {"OSTREL_CUSTOM", "EXPORT_PRODUCTS_REQUEST"}, [this, save] { StartExport(save); });
+    Ask(this, {"OSTREL_CUSTOM", "EXPORT_PRODUCTS_REQUEST"}, [this, save] {
+        if (!IsStored(save)) return StartExport(save);  // which says so
+        WithAllPictures(this, save, [this, save] { StartExport(save); });
+    });
 }
 
 void ExportLogoManager::StartExport(const std::shared_ptr<ICloudSave>& save) {

@@ -46,7 +46,7 @@ void KitBuilderBehaviour::OpenPDF() {
 
 void KitBuilderBehaviour::OnGenerateZIPButtonPressed() {
     if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_ZIP");
-    MakeMissingScreenshots([this] { IImageExport::Find()->ExportLogoInSavedata(m_kit); });
+    IImageExport::Find()->ExportLogoInSavedata(m_kit);
 }
 
 // --- a guest's request to a shop

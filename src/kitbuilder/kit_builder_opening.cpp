@@ -142,8 +142,13 @@ void KitBuilderBehaviour::MakeScreenshotsAfterCutEdits() {
 
 void KitBuilderBehaviour::QuitKitBuilder(Action onQuit) {
     const auto close = [this, onQuit] {
+        const Kit kit = m_kit;
         CloseAtOnce();
-        if (onQuit) onQuit();
+        if (onQuit) return onQuit();
+        // Others wait for it, and an agent may go on to another shop.
+        const bool isEdited = kit && !kit->isTempKit && kit->Status == Enums::CloudSyncStatus::EditedLocally;
+        auto* cloud = isEdited ? ISynchronisation::Find() : nullptr;
+        if (cloud) cloud->SyncUserSavedata();
     };
     if (!m_kit) return close();
     if (m_kit->isTempKit)

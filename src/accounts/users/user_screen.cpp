@@ -7,6 +7,8 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
+#include "savedata/ostrel_savedata.h"
+#include "savedata/services.h"
 
 namespace ostrel {
 
@@ -20,6 +22,27 @@ std::string AddressOf(const OstrelUserData& shop) {
 
 void SetShown(const engine::Ref<UI_ButtonBase>& button, bool isShown) {
     button->GetObject().SetActive(isShown);
+}
+
+bool HasUnsentWorkForShop() {
+    const auto user = OstrelUserManager::Self()->GetCurrentUserData(true);
+    auto* saves = ISaveFolders::Find();
+    if (!saves || !user->currentAgentStoreInfo) return false;
+    const auto isUnsent = [](const auto& save) {
+        return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally;
+    };
+    return std::ranges::any_of(saves->CurrentSavedata().GetAllTeams(), [&](const auto& team) {
+        const bool isInbox = team->WFStatus == WorkflowStatus::INBOX;  // which is never sent
+        return (!isInbox && isUnsent(team)) || std::ranges::any_of(team->GetAllSaves(), isUnsent);
+    });
+}
+
+// The shop would go on with what it had before the agent's last edits.
+void AskToLeaveShop(const engine::Owner& owner, const char* titleKey, const std::function<void()>& leave) {
+    const auto askForSaves = [=] { AskToLeaveSaves(owner, titleKey, leave); };
+    if (!HasUnsentWorkForShop()) return askForSaves();
+    if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
+    AskBeforeDeleting(owner, {titleKey, "LEAVE_SHOP_UNSENT", "CONTINUE", "CANCEL"}, askForSaves);
 }
 
 }  // namespace
@@ -133,7 +156,7 @@ void UserScreen::ChooseStore() {
     const auto choose = engine::Guard(session, [session, stores](int index) {
         if (index < 0 || index >= static_cast<int>(stores.size()))
             return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_INVALID_SELECTED_STORE");
-        AskToLeaveSaves(session, "CHOOSE_SHOP", [store = stores[static_cast<size_t>(index)]] {
+        AskToLeaveShop(session, "CHOOSE_SHOP", [store = stores[static_cast<size_t>(index)]] {
             OstrelUserManager::Self()->ChangeStoreProfile(store);
         });
     });
@@ -143,7 +166,7 @@ void UserScreen::ChooseStore() {
 
 void UserScreen::LeaveStore() {
     if (auto* accounts = OstrelUserManager::Self())
-        AskToLeaveSaves(accounts->Session(), "LEAVE_SHOP", [accounts] { accounts->SetAreaManagerProfile(); });
+        AskToLeaveShop(accounts->Session(), "LEAVE_SHOP", [accounts] { accounts->SetAreaManagerProfile(); });
 }
 
 }  // namespace ostrel

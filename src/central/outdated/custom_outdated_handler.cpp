@@ -1,13 +1,14 @@
 #include "central/outdated/custom_outdated_handler.h"
 
-#include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/whose_turn.h"
 #include "central/outdated/live_products.h"
 #include "central/outdated/product_repair.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
 #include "savedata/custom/custom_descriptions.h"
+#include "savedata/custom/savedata_custom_bundle.h"
 
 namespace ostrel {
 
@@ -21,15 +22,6 @@ bool IsMadeWith(const CustomProductVersioningDataEntry& version, const CustomMet
 std::string BundleNameOf(const SavedataCustom& custom) {
     const auto bundle = custom.GetBundle();
     return bundle ? bundle->Name : std::string();
-}
-
-// While the check waited, it may have been deleted, or another user may have signed in.
-void StoreIfStillThere(const std::shared_ptr<SavedataCustom>& custom) {
-    if (!IsStored(custom)) return;
-    GameplayManager& central = *GameplayManager::Self();
-    const auto bundle = custom->GetBundle();
-    central.UpdateCustomBundleSavedata(bundle, central.CurrentSavedata().GetTeamByCustomBundleID(bundle->ID), true,
-                                       Enums::CloudSyncStatus::EditedLocally, false, false);
 }
 
 }  // namespace
@@ -151,7 +143,8 @@ void CustomOutdatedHandler::CompareWithArchived(const Custom& design, CustomProd
     if (FindingsOf(type).IsOutdated() || design->outdateHandler.get() != this) return;
     updateAvailableDict[type] = false;
     SetLiveVersioningData(*design, *live);
-    StoreIfStillThere(design);
+    // While the check waited, it may have been deleted, or another user may have signed in.
+    if (IsStored(design)) StoreOnThisDevice(design->GetBundle());
 }
 
 bool CustomOutdatedHandler::HasUpdateAvailable() {

@@ -33,8 +33,8 @@ WorkflowButton SendToReview(const BundleStanding& bundle) {
 WorkflowButton Approve(const BundleStanding& bundle) {
     WorkflowButton button =
         HandOver(WorkflowStatus::CUSTOM_APPROVED, "WF_APPROVE", bundle.meetsRequirements && bundle.hasCategories);
-    button.change.archiveParentSave =
-        bundle.parentStatus == WorkflowStatus::CUSTOM_APPROVED || bundle.parentStatus == WorkflowStatus::IN_PRODUCTION;
+    button.change.archiveParentSave = bundle.parentStatus && ApprovalArchivesParent(*bundle.parentStatus);
+    button.change.asksParent = bundle.isRevision && !bundle.parentStatus;
     return button;
 }
 
@@ -91,6 +91,10 @@ WorkflowButtons ButtonsOfCustomUser(const BundleStanding& bundle) {
 }
 
 }  // namespace
+
+bool ApprovalArchivesParent(WorkflowStatus parent) {
+    return parent == WorkflowStatus::CUSTOM_APPROVED || parent == WorkflowStatus::IN_PRODUCTION;
+}
 
 WorkflowButtons GetWorkflowButtons(const BundleStanding& bundle) {
     if (bundle.rights.user == CustomFlowRights::UserType::Store) return ButtonsOfStoreUser(bundle);

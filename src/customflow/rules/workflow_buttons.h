@@ -24,6 +24,7 @@ struct StatusChange {
     bool forceCloseAndSync = false;  // the bundle goes to the other party
     bool overrideOwnerID = false;    // the shop that acts becomes its owner
     bool archiveParentSave = false;
+    bool asksParent = false;  // whose status nobody here knows: it is fetched first, and decides about the archiving
 };
 
 struct WorkflowButton {
@@ -39,6 +40,8 @@ struct WorkflowButton {
 };
 
 using WorkflowButtons = std::array<std::optional<WorkflowButton>, 3>;
+// Of an approved revision: the original would be made as well.
+bool ApprovalArchivesParent(WorkflowStatus parent);
 WorkflowButtons GetWorkflowButtons(const BundleStanding& bundle);
 
 // Opening a bundle takes it up: the custom department starts its review, a shop takes back what was rejected.

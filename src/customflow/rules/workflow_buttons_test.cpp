@@ -18,6 +18,7 @@ std::string Describe(const WorkflowButtons& buttons) {
         if (button->change.forceCloseAndSync) text += "+close";
         if (button->change.overrideOwnerID) text += "+own";
         if (button->change.archiveParentSave) text += "+archive";
+        if (button->change.asksParent) text += "+ask";
         texts.push_back(button->isPressable ? text : "(" + text + ")");
     }
     return engine::Join(texts, " ");
@@ -58,6 +59,7 @@ TEST(WorkflowButtons, FollowUserStatusAndWhatTheBundleLacks) {
         {Custom, REVIEW, "incomplete", "(" + approve + ")" + others},
         {Custom, REVIEW, "revision, parent produced", approve + "+archive" + others},
         {Custom, REVIEW, "revision, parent reviewed", approve + others},
+        {Custom, REVIEW, "revision", approve + "+ask" + others},
         {Custom, REVIEW, "outdated", reject},
         {Custom, REVIEW, "unnamed", reject},
         {Custom, NEED_INFO, "", ""},

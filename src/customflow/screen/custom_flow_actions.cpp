@@ -127,8 +127,8 @@ void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
     if (change.forceCloseAndSync) question = BeforeLeaving(question);
     Ask(WhileOpen(), question, [this, change] {
         const OstrelSavedata& saves = GameplayManager::Self()->CurrentSavedata();
-        const bool lacksParent =
-            change.archiveParentSave && !saves.GetCustomBundleByID(selectedCustomBundle->RevisionData->ParentID);
+        const bool lacksParent = (change.archiveParentSave || change.asksParent) &&
+                                 !saves.GetCustomBundleByID(selectedCustomBundle->RevisionData->ParentID);
         lacksParent ? Opening::Begin(selectedCustomBundle->ID, DownloadParentAndContinue(change))
                     : ContinueOnClickButtonAction(change);
     });
@@ -137,14 +137,20 @@ void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
 // Until then the loading panel keeps the screen as it is; whoever closes it calls this off.
 engine::Routine CustomFlowBehaviour::DownloadParentAndContinue(StatusChange change) {
     const std::string parentID = selectedCustomBundle->RevisionData->ParentID;
-    const auto team = GameplayManager::Self()->CurrentSavedata().GetTeamByPreviewCustomBundleID(parentID);
+    const OstrelSavedata& saves = GameplayManager::Self()->CurrentSavedata();
+    auto team = saves.GetTeamByPreviewCustomBundleID(parentID);
+    if (!team) team = saves.GetTeamByCustomBundleID(selectedCustomBundle->ID);  // it comes where the service has it
     const std::string teamID = team ? team->ID : std::string();
     bool isHere = false;
     co_await DownloadParent(parentID, teamID, Enums::CloudSaveType::CUSTOMBUNDLE, &isHere);
     if (isHere) ContinueOnClickButtonAction(change);
 }
 
-void CustomFlowBehaviour::ContinueOnClickButtonAction(const StatusChange& change) {
+void CustomFlowBehaviour::ContinueOnClickButtonAction(StatusChange change) {
+    if (change.asksParent) {
+        const auto parent = StatusOfParent(*selectedCustomBundle);
+        change.archiveParentSave = parent && ApprovalArchivesParent(*parent);
+    }
     if (!ChangeStatus(change) || !change.forceCloseAndSync) return;
     Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", selectedCustomBundle->GetName(false)));
     CloseAndSynchronise();

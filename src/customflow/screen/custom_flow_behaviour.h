@@ -83,7 +83,7 @@ private:
     void OnContinueWorkflowButtonPressed(size_t index);
     void AskForStatusChange(const StatusChange& change);
     engine::Routine DownloadParentAndContinue(StatusChange change);
-    void ContinueOnClickButtonAction(const StatusChange& change);
+    void ContinueOnClickButtonAction(StatusChange change);
     bool ChangeStatus(const StatusChange& change);
     void CloseAndSynchronise();
     void OnDeleteBundleButtonPressed();

@@ -1,6 +1,7 @@
 #include "export/brochure/brochure_notes.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/whose_turn.h"
 #include "engine/core/text/text.h"
 
 namespace ostrel {
@@ -24,9 +25,17 @@ bool BrochureNotes::IsOneSave(const IBrochurePanel::Request& contents) {
     return contents.customBundles.size() + contents.kits.size() == 1;
 }
 
+bool BrochureNotes::IsStoredWithSave(const IBrochurePanel::Request& contents) {
+    if (!IsOneSave(contents)) return false;
+    const bool isKit = !contents.kits.empty();
+    return !(isKit ? IsCheckedByOthers(*contents.kits.front()) : IsCheckedByOthers(*contents.customBundles.front()));
+}
+
 std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
+    const bool isStored = IsStoredWithSave(contents);
+    const auto known = isStored ? m_bySaveIDs.end() : m_bySaveIDs.find(SaveIDsOf(contents));
+    if (known != m_bySaveIDs.end()) return known->second;
     if (IsOneSave(contents)) return NotesOfOnlySave(contents);
-    if (const auto known = m_bySaveIDs.find(SaveIDsOf(contents)); known != m_bySaveIDs.end()) return known->second;
     std::vector<std::string> blocks;
     const auto add = [&blocks](const SavedataBase& save, const std::string& code) {
         if (!save.PDFNotes.empty()) blocks.push_back(save.GetName(true) + " " + code + "\n" + save.PDFNotes);
@@ -39,7 +48,7 @@ std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
 void BrochureNotes::Set(const IBrochurePanel::Request& contents, const std::string& text) {
     constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
     if (text == Get(contents)) return;
-    if (!IsOneSave(contents)) return void(m_bySaveIDs[SaveIDsOf(contents)] = text);
+    if (!IsStoredWithSave(contents)) return void(m_bySaveIDs[SaveIDsOf(contents)] = text);
     NotesOfOnlySave(contents) = text;
     if (contents.kits.empty())
         GameplayManager::Self()->UpdateCustomBundleSavedata(contents.customBundles.front(), contents.team, true,

@@ -7,11 +7,12 @@
 
 namespace ostrel {
 
-// The note that a brochure carries. That of a single save is stored with it. That of several starts out as all their
-// notes together, and is remembered for just those saves until the program ends.
+// The note that a brochure carries. That of a single save is stored with it, unless others are checking the save. That
+// of several starts out as all their notes together, and is remembered for just those saves until the program ends.
 class BrochureNotes {
 public:
     static bool IsOneSave(const IBrochurePanel::Request& contents);
+    static bool IsStoredWithSave(const IBrochurePanel::Request& contents);
     std::string Get(const IBrochurePanel::Request& contents) const;
     void Set(const IBrochurePanel::Request& contents, const std::string& text);
 

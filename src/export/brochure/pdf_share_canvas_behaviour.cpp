@@ -68,7 +68,7 @@ void PDFShareCanvasBehaviour::Show(Request request) {
     optionsContainer->SetActive(hasOwnNames);
     UserDefinedNameToggle->SetOnWithoutNotify(true);
     pdfNotes->SetTextWithoutNotify(m_notes.Get(m_contents));
-    disclaimerNotePDF->SetActive(!BrochureNotes::IsOneSave(m_contents));
+    disclaimerNotePDF->SetActive(!BrochureNotes::IsStoredWithSave(m_contents));
     FillTeamBlock();
     themes->Show();
     m_addingTiles.Stop();

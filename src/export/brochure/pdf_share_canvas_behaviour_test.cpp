@@ -112,6 +112,15 @@ TEST_F(BrochurePanel, StoresTheNoteOfOneSaveAndRemembersThatOfSeveral) {
     Show({.kits = {kit}});
     EnterNote("By June");
     EXPECT_EQ(Load()->GetKitByID("K")->PDFNotes, "By June");
+
+    kit->CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;
+    kit->WFStatus = WorkflowStatus::REVIEW;  // the laboratory's copy is not to change
+    Show({.kits = {kit}});
+    EXPECT_EQ(Field("pdfNotes").Text(), "By June");
+    EnterNote("By July");
+    EXPECT_EQ(kit->PDFNotes, "By June");
+    Show({.kits = {kit}});
+    EXPECT_EQ(Field("pdfNotes").Text(), "By July");
 }
 
 TEST_F(BrochurePanel, ARemovedLogoIsGoneFromTheTeamAndTheDisk) {

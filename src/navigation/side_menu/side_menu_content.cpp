@@ -2,6 +2,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/whose_turn.h"
 #include "central/outdated/live_products.h"
 #include "central/outdated/outdated_manager.h"
 #include "engine/core/guard.h"
@@ -271,10 +272,7 @@ void SideMenuManager::UpdateUnlessOutdated(const CustomBundle& bundle, const Cus
         if (isOutdated || !handler || !handler->HasUpdateAvailable()) return;
         if (!IsStored(custom)) return;
         SetLiveVersioningData(*custom);
-        // Without a refresh: it would build anew what is being built.
-        const Team team = GameplayManager::Self()->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
-        GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, team, true, Enums::CloudSyncStatus::EditedLocally,
-                                                            false, false);
+        StoreOnThisDevice(bundle);
     };
     custom->IsOutdated(engine::Guard(this, onChecked));
 }

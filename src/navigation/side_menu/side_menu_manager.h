@@ -243,7 +243,7 @@ private:
     void CopyKitToShownTeam(Kit original);
     void CopyBundleToShownTeam(CustomBundle original);
     void CopyCustomToBundle(Custom original, CustomBundle destination);
-    void AskForNewRevision(const Save& save, Action onConfirm);
+    void AskForNewRevision(const Save& save, std::function<bool()> isAllowed, Action onConfirm);
 
     void SetSelectionMode(SelectionMode mode);
     bool IsPicked(const std::string& id) const;

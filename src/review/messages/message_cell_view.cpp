@@ -9,6 +9,7 @@
 #include "engine/platform/browser.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
+#include "review/messages/message_thread.h"
 #include "review/save_looks.h"
 #include "savedata/base/savedata_base.h"
 
@@ -16,11 +17,7 @@ namespace ostrel {
 namespace {
 
 NamedAttachment AttachmentNamedIn(const MessageEntry& entry, const SavedataBase& save) {
-    const auto isNamed = [&](const auto& attachment) {
-        return attachment->IsAttachmentActiveAndUsable() &&
-               attachment->attachmentOriginalFileName == entry.AttachmentFileName;
-    };
-    return {entry.AttachmentFileName, entry.IsWFStatusChange || std::ranges::any_of(save.Attachments, isNamed)};
+    return {entry.AttachmentFileName, entry.IsWFStatusChange || HasAttachmentOf(entry, save)};
 }
 
 // The inbox stores its remark as a key, so that everybody reads it in their own language.

@@ -62,6 +62,21 @@ void StoreReadMarks(const std::shared_ptr<SavedataBase>& save) {
     if (IsStored(save)) GameplayManager::Self()->AddOrUpdateSave(save, TeamIDOfSave(*save), false, save->Status);
 }
 
+bool HasAttachmentOf(const MessageEntry& message, const SavedataBase& save) {
+    const auto dateOf = [](const std::string& text) { return engine::ParseDate(text).value_or(engine::Instant{}); };
+    const engine::Instant sent = dateOf(message.SendDate);
+    const auto distance = [&](const AttachmentInfo& attachment) {
+        const engine::Instant added = dateOf(attachment.attachmentDetails.sendingDate);
+        return added < sent ? sent - added : added - sent;
+    };
+    const AttachmentInfo* nearest = nullptr;  // removed ones keep their record
+    for (const auto& attachment : save.Attachments)
+        if (attachment->attachmentOriginalFileName == message.AttachmentFileName &&
+            (!nearest || distance(*attachment) < distance(*nearest)))
+            nearest = attachment.get();
+    return nearest && nearest->IsAttachmentActiveAndUsable();
+}
+
 int UnreadMessagesOf(const SavedataBase& save) {
     return save.MessageHistory ? save.MessageHistory->GetUnreadMessages(ReaderName()) : 0;
 }

@@ -19,6 +19,8 @@ bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& te
 // Whether that changed anything. Read marks are not worth an upload: storing them leaves the save's status alone.
 bool RaiseReadMark(SavedataBase& save, int messageNumber);
 void StoreReadMarks(const std::shared_ptr<SavedataBase>& save);
+// Whether the file that a message has brought is still attached. Later ones may have the same name.
+bool HasAttachmentOf(const MessageEntry& message, const SavedataBase& save);
 int UnreadMessagesOf(const SavedataBase& save);
 
 }  // namespace ostrel

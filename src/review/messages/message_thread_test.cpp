@@ -44,6 +44,20 @@ TEST_F(ThreadTest, AFileThatComesBackKeepsItsFirstName) {
     EXPECT_EQ(OnDisk()->GetAllValidAttachmentOriginalFileNames(false), std::vector<std::string>{"crest.pdf"});
 }
 
+TEST_F(ThreadTest, AMessageLeadsToNoLaterFileOfTheSameName) {
+    const auto hasFile = [this](size_t message) {
+        return HasAttachmentOf(*bundle->MessageHistory->MessageList.at(message), *bundle);
+    };
+    ASSERT_TRUE(AddMessage(bundle, "First", Pick("crest.pdf", "old")));
+    EXPECT_TRUE(hasFile(0));
+    manager->attachmentsManager.RemoveAttachment(bundle->Attachments[0], bundle, true);
+    EXPECT_FALSE(hasFile(0));
+    machine.world.GetClock().utcNow = [] { return std::chrono::system_clock::now() + std::chrono::hours(1); };
+    ASSERT_TRUE(AddMessage(bundle, "Second", Pick("crest.pdf", "new")));
+    EXPECT_FALSE(hasFile(0));
+    EXPECT_TRUE(hasFile(1));
+}
+
 TEST_F(ThreadTest, NoMessageNamesAFileThatIsNotThere) {
     const PendingAttachment picked = Pick("crest.pdf", "crest");
     ASSERT_TRUE(engine::DeleteFile(picked.path));

@@ -2,13 +2,14 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/whose_turn.h"
 #include "engine/core/log.h"
+#include "export/missing_pictures.h"
 #include "export/services.h"
 #include "export/upload_first.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
-#include "review/missing_pictures.h"
 #include "review/review_entry.h"
 
 namespace ostrel {
@@ -33,6 +34,10 @@ bool IsBeingDownloaded(const std::shared_ptr<ICloudSave>& save, const char* kind
     return true;
 }
 
+Question AskingToUpload() {
+    return {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"};
+}
+
 // A lightweight brochure is made from the cloud's copies.
 void WhenInCloud(engine::Owner owner, const IBrochurePanel::Request& picks, std::function<void()> then) {
     std::vector<std::shared_ptr<ICloudSave>> behind(picks.customBundles.begin(), picks.customBundles.end());
@@ -41,8 +46,7 @@ void WhenInCloud(engine::Owner owner, const IBrochurePanel::Request& picks, std:
                   [](const auto& save) { return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced; });
     if (behind.empty() || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled()) return then();
     if (behind.size() > 1) return Tell("MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED");
-    Ask(owner, {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},
-        [owner, save = behind.front(), then] { UploadThen(owner, save, then); });
+    Ask(owner, AskingToUpload(), [owner, save = behind.front(), then] { UploadThen(owner, save, then); });
 }
 
 engine::Routine MakePicturesInTurn(std::vector<MissingPictures> queue, std::function<void()> then) {
@@ -173,13 +177,22 @@ void SideMenuManager::GeneratePDF(bool showPrices) {
         ResetSelectionMode();
         if (m_isShowing) ToggleSideMenu();
     });
-    const auto missing = FindMissingPictures(picks.kits);
+    auto missing = FindMissingPictures(picks.kits);
     if (!missing) return;
+    const bool isFromCloud = OstrelUserManager::Self()->LightweightPDFGenerationEnabled();
+    if (isFromCloud)  // where others have a kit to check, theirs is shown
+        std::erase_if(*missing, [](const MissingPictures& each) { return IsCheckedByOthers(*each.kit); });
     if (missing->empty()) return openPanel();
-    // The new pictures are not in the cloud yet.
     const engine::Owner request = m_picking.Current();
-    const auto openWhenInCloud = [this, request, openPanel] { WhenInCloud(request, GetPicks(), openPanel); };
-    Start(MakePicturesInTurn(*missing, Guard(request, openWhenInCloud)));
+    const auto make = [this, request, missing](Action then) {
+        Start(MakePicturesInTurn(*missing, Guard(request, std::move(then))));
+    };
+    if (!isFromCloud) return make(openPanel);
+    // The new pictures have to be sent first. Whoever says no has changed nothing.
+    if (missing->size() > 1) return make([this, request, openPanel] { WhenInCloud(request, GetPicks(), openPanel); });
+    Ask(request, AskingToUpload(), [request, make, openPanel, kit = missing->front().kit] {
+        make([request, kit, openPanel] { UploadThen(request, kit, openPanel); });
+    });
 }
 
 }  // namespace ostrel

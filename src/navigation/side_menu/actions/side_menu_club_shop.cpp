@@ -21,10 +21,10 @@ void SideMenuManager::OnClubShopButtonPressed() {
 }
 
 void SideMenuManager::OnNewReviewButtonPressed(const Kit& kit) {
-    AskForNewRevision(kit, [kit] {
-        if (ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit))
-            ClubShopManager::Self()->RequestNewRevision(kit);
-    });
+    const auto isAllowed = [kit] {
+        return ClubShopRights::CanCreateNewRevision(*OstrelUserManager::Self()->GetCurrentUserData(), *kit);
+    };
+    AskForNewRevision(kit, isAllowed, [kit] { ClubShopManager::Self()->RequestNewRevision(kit); });
 }
 
 }  // namespace ostrel

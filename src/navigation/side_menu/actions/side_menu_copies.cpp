@@ -9,8 +9,13 @@
 namespace ostrel {
 namespace {
 
-void TellThatCopyFailed() {
-    Tell("CUSTOMBUNDLE_DUPLICATION_ERROR", "CUSTOMBUNDLE_DUPLICATION_ERROR_MESSAGE");
+// Where nothing of the original is missing, the copy found no room.
+void TellThatCopyFailed(const std::shared_ptr<ICloudSave>& original) {
+    GameplayManager& central = *GameplayManager::Self();
+    const auto team = IsStored(original) ? central.CurrentSavedata().GetTeamBySaveID(original->GetID()) : nullptr;
+    const bool isWhole = team && central.CurrentActiveSavedataAdapter->AllRelatedFilesExist(*original, team->ID);
+    Tell("CUSTOMBUNDLE_DUPLICATION_ERROR",
+         isWhole ? "WRITE_FAILED_DISK_FULL" : "CUSTOMBUNDLE_DUPLICATION_ERROR_MESSAGE");
 }
 
 void AskWhereToCopy(engine::Owner owner, const char* titleKey, const char* messageKey, std::function<void()> here,
@@ -22,7 +27,7 @@ void AskWhereToCopy(engine::Owner owner, const char* titleKey, const char* messa
 
 // The original may be gone by now, or half way through a download.
 bool CanCopyFrom(const std::shared_ptr<ICloudSave>& original) {
-    if (!IsStored(original)) return TellThatCopyFailed(), false;
+    if (!IsStored(original)) return TellThatCopyFailed(original), false;
     return !RefuseWhileSyncing(original, "DUPLICATE_BROCHURE");
 }
 
@@ -77,7 +82,7 @@ void SideMenuManager::CopyKitToShownTeam(Kit original) {
         if (copy)
             CurrentSelectedSaveData = copy;
         else
-            TellThatCopyFailed();
+            TellThatCopyFailed(original);
     }
     CompileSelectedTeamContentPanel();
 }
@@ -103,7 +108,7 @@ void SideMenuManager::CopyCustomToBundle(Custom original, CustomBundle destinati
         OfferCopy({});
         const Custom made =
             isThere ? GameplayManager::Self()->DuplicateCustomToBundle(original, destination, true) : nullptr;
-        if (!made) return TellThatCopyFailed(), goBack();
+        if (!made) return TellThatCopyFailed(original->GetBundle()), goBack();
         if (category) {
             made->SetCategory(static_cast<CustomCategory>(category->second));
             made->SetNumberByCategory(made->GetNumberByCategoryFromName(category->first));
@@ -132,7 +137,7 @@ void SideMenuManager::CopyBundleToShownTeam(CustomBundle original) {
     OfferCopy({});
     if (CanCopyFrom(original) && (!IsStored(CurrentSelectedTeam) ||
                                   !GameplayManager::Self()->DuplicateCustomBundleToTeam(original, CurrentSelectedTeam)))
-        TellThatCopyFailed();
+        TellThatCopyFailed(original);
     OnBackBundleButtonPressed();
 }
 
@@ -140,7 +145,8 @@ void SideMenuManager::UpdateCustomBundleVersion5(const CustomBundle& bundle) {
     if (!CanCopyFrom(bundle)) return;
     Ask(this, {"UPDATE_CUSTOMBUNDLE_V_5_TITLE", "UPDATE_CUSTOMBUNDLE_V_5_CONTENT", "CONTINUE", "CANCEL"},
         [this, bundle] {
-            if (CanCopyFrom(bundle) && !GameplayManager::Self()->CreateBundle6FromBundle5(bundle)) TellThatCopyFailed();
+            if (CanCopyFrom(bundle) && !GameplayManager::Self()->CreateBundle6FromBundle5(bundle))
+                TellThatCopyFailed(bundle);
             OnBackBundleButtonPressed();
         });
 }

@@ -5,7 +5,6 @@
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "navigation/side_menu/side_menu_parts.h"
-#include "review/missing_pictures.h"
 
 namespace ostrel {
 namespace {
@@ -20,7 +19,7 @@ bool RefuseToSendToStore() {
 }  // namespace
 
 void SideMenuManager::OnExportLogoButtonPressed(const Save& save) {
-    if (save) WithAllPictures(this, save, [save] { IImageExport::Find()->ExportLogoInSavedata(save); });
+    if (save) IImageExport::Find()->ExportLogoInSavedata(save);
 }
 
 void SideMenuManager::OnSendToStoreButtonPressed(const Kit& kit) {

@@ -7,6 +7,7 @@
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_manager.h"
 #include "review/review_entry.h"
+#include "savedata/base/status_label.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {
@@ -61,16 +62,19 @@ void SideMenuManager::OnCustomFlowButtonPressed(const CustomBundle& bundle) {
 }
 
 void SideMenuManager::OnNewCustomBundleReviewButtonPressed(const CustomBundle& bundle) {
-    AskForNewRevision(bundle, [bundle] {
-        if (CanCreateNewCustomBundleRevision(*bundle)) RequestNewRevision(bundle);
-    });
+    AskForNewRevision(
+        bundle, [bundle] { return CanCreateNewCustomBundleRevision(*bundle); },
+        [bundle] { RequestNewRevision(bundle); });
 }
 
-void SideMenuManager::AskForNewRevision(const Save& save, Action onConfirm) {
+void SideMenuManager::AskForNewRevision(const Save& save, std::function<bool()> isAllowed, Action onConfirm) {
     constexpr const char* kTitle = "NEW_REVISION_CONFIRM_MODAL_TITLE";
     if (RefuseWhileSyncing(save, kTitle)) return;
-    Ask(this, {kTitle, "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"}, [save, onConfirm] {
-        if (IsStored(save) && !RefuseWhileSyncing(save, kTitle)) onConfirm();
+    Ask(this, {kTitle, "NEW_REVISION_CONFIRM_MODAL_MESSAGE", "CONTINUE", "CANCEL"}, [save, isAllowed, onConfirm] {
+        if (IsStored(save) && RefuseWhileSyncing(save, kTitle)) return;
+        if (IsStored(save) && isAllowed()) return onConfirm();
+        const WorkflowStatus status = IsStored(save) ? save->GetWorkflowStatus() : WorkflowStatus::DELETED;
+        Tell("NEW_REVISION_REQUEST_FAILED_TITLE", TextOf("NEW_REVISION_MOVED_ON", TextOfStatus(status)));
     });
 }
 

@@ -22,7 +22,7 @@ struct MissingPictures {
 // from is not on this device.
 std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vector<std::shared_ptr<SavedataKit>>& kits);
 
-// Behind the loading panel; stores the kit.
+// Behind the loading panel; each is stored with the kit.
 void MakePictures(const MissingPictures& missing, std::function<void()> then);
 
 // Both, for one kit; or those of a design that is open in 3D.

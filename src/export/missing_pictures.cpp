@@ -1,4 +1,4 @@
-#include "review/missing_pictures.h"
+#include "export/missing_pictures.h"
 
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
@@ -23,16 +23,12 @@ std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vecto
 }
 
 void MakePictures(const MissingPictures& missing, std::function<void()> then) {
-    const auto store = [kit = missing.kit, then = std::move(then)] {
-        if (IsStored(kit))
-            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
-        then();
-    };
-    IKitBuilder::Find()->GenerateUniformsScreenshots(missing.kit, missing.uniforms, false, true, store);
+    IKitBuilder::Find()->GenerateUniformsScreenshots(missing.kit, missing.uniforms, false, true, std::move(then));
 }
 
 void WithAllPictures(engine::Owner owner, const std::shared_ptr<ICloudSave>& save, std::function<void()> then) {
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
+        if (!IKitBuilder::Find()) return then();
         if (const auto missing = FindMissingPictures({kit}))
             missing->empty() ? then() : MakePictures(missing->front(), Guard(owner, std::move(then)));
     } else {
