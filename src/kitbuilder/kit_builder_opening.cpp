@@ -164,10 +164,8 @@ void KitBuilderBehaviour::ForceQuitBecauseOfConflict() {
 
 void KitBuilderBehaviour::CloseAtOnce() {
     if (auto* configurator = IConfigurator2D::Find()) configurator->ClosePanelWithoutSaving();
-    // A look is no edit, of which the user of another device would have to hear.
-    const bool isUntouched =
-        m_kit && m_kit->Status == Enums::CloudSyncStatus::Synced && engine::json::Write(*m_kit) == m_textAsOpened;
-    if (m_kit && !isUntouched) StoreKit();
+    // A look is no edit, of which the user of another device would have to hear, and gives the kit no new date.
+    if (m_kit && engine::json::Write(*m_kit) != m_textAsOpened) StoreKit();
     ResetKitBuilder();
     if (auto* pictures = CataloguePictures::Self()) pictures->Forget();
     IKitBuilderHost::Find()->NavigateToModeSelection();

@@ -252,6 +252,12 @@ TEST_F(KitBuilder, ALookAtAKitIsNoEdit) {
         EXPECT_EQ(kit->Status == Enums::CloudSyncStatus::EditedLocally, isEdited);
         kit->Status = Enums::CloudSyncStatus::Synced;
     }
+    kit->Status = Enums::CloudSyncStatus::Disabled;  // a guest's
+    kit->ModificationDate = "LAST YEAR";
+    OpenKit();
+    Tap("backButton");
+    WaitForPictures();
+    EXPECT_EQ(kit->ModificationDate, "LAST YEAR");
 }
 
 TEST_F(KitBuilder, PicturesThatWereNotMadeBeforeTheEndAreDueAgain) {

@@ -244,6 +244,14 @@ TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
         {"by code, silently", [&] { field->SetTextWithoutNotify("b"); }, ""},
         {"by code", [&] { field->SetText("c"); }, "changed:c"},
         {"to what it is", [&] { field->SetText("c"); }, ""},
+        {"Escape takes back what was typed", [&] { field->StartEditing(), Type("7"), PressKey(Key::Escape); },
+         "selected changed:7 changed:c ended:c"},
+        {"but not what code has set meanwhile",
+         [&] { field->StartEditing(), Type("7"), field->SetTextWithoutNotify("d"), PressKey(Key::Escape); },
+         "changed:7 ended:d"},
+        {"nor a search",
+         [&] { field->keepsTyped = true, field->StartEditing(), Type("7"), PressKey(Key::Escape), Tap(*button); },
+         "changed:7 ended:7 deselected"},
         {"disabled", [&] { field->SetInteractable(false), Tap(*field), Type("x"); }, ""},
     };
     for (const auto& test : cases) {

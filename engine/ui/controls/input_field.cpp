@@ -23,6 +23,7 @@ InputField::InputField() : m_style(StyleOf("body", false)) {}
 // --- text
 
 void InputField::SetTextWithoutNotify(std::string text) {
+    m_textBefore = text;
     if (m_text == text) return;
     m_text = std::move(text);
     m_caret = m_anchor = m_text.size();
@@ -42,9 +43,9 @@ void InputField::SetTextSize(float size) {
 }
 
 void InputField::SetText(std::string text) {
-    if (m_text == text) return;
+    const bool changes = m_text != text;
     SetTextWithoutNotify(text);
-    onChanged.Raise(text);
+    if (changes) onChanged.Raise(text);
 }
 
 void InputField::Forget() {
@@ -134,6 +135,7 @@ void InputField::StopEditing() {
 void InputField::BeginEdit() {
     if (m_isEditing || !IsUsable()) return;
     m_isEditing = true;
+    m_textBefore = m_text;
     m_anchor = 0;
     m_caret = m_text.size();
     BlinkCaret();
@@ -268,6 +270,7 @@ bool InputField::TakeMove(Key key) {
 bool InputField::OnKey(const InputEvent& event) {
     if (event.kind != InputEvent::Kind::KeyDown || !IsUsable()) return false;
     if (event.key == Key::Escape && m_isEditing) {
+        if (!keepsTyped) SetText(m_textBefore);
         EndEdit();
         return !FocusScope::IsInDialog(GetObject());  // the next one leaves the screen
     }

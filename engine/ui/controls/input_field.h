@@ -11,8 +11,9 @@ class InputField : public Field, public TakesDrag, public TakesWheel, public Tak
 public:
     InputField();
     Event<const std::string&> onChanged;
-    Event<const std::string&> onEndEdit;  // Enter, or another thing selected: once for each time of editing
-    Event<> onSubmitted;                  // Enter in a single line, after onEndEdit
+    // Enter, or another thing selected, or Escape, with the text of before: once for each time of editing.
+    Event<const std::string&> onEndEdit;
+    Event<> onSubmitted;  // Enter in a single line, after onEndEdit
     Event<> onSelected;
     Event<> onDeselected;
 
@@ -30,6 +31,7 @@ public:
     void SetTextStyle(std::string_view name);  // of the theme
     void SetTextSize(float size);              // in place of the style's
     bool isReadOnly = false;
+    bool keepsTyped = false;  // Escape only leaves: a search, a message. Otherwise it gives back the text of before
 
     void StartEditing();  // selects the field and all of its text
     void StopEditing();
@@ -81,6 +83,7 @@ private:
     void ScrollToCaret(const Box& inner, const TextLayout& layout);
 
     std::string m_text;
+    std::string m_textBefore;  // when editing began, or what code has set since
     TextStyle m_style;
     int m_characterLimit = 0;
     ContentType m_contentType = ContentType::Any;

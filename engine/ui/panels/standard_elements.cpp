@@ -173,6 +173,7 @@ void ReadInput(Element& element, InputField& input) {
     input.SetCharacterLimit(element.Whole("limit"));
     input.ShowCount(element.Flag("count"));
     input.isReadOnly = element.Flag("readOnly");
+    input.keepsTyped = element.Flag("keepsTyped");
     input.SetQuiet(element.Flag("quiet"));
     if (element.Has("textStyle")) input.SetTextStyle(element.TextStyleName("textStyle", "body"));
     element.ShownText("text", To(&input, &InputField::SetTextWithoutNotify));

@@ -50,7 +50,8 @@ public:
     std::string targetStoreID;
     bool isNewRevisionFirstSync = false;
 
-    bool isTooLarge = false;  // a request whose files nobody could take
+    bool isBeingCommitted = false;  // from then on only the answer tells whether it has happened
+    bool isTooLarge = false;        // a request whose files nobody could take
 
     bool isForced = false;  // neither earlier failures nor an open editor hold it back
     // The service's copy when this was decided, empty for none: nothing else may be replaced.

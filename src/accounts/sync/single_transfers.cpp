@@ -43,6 +43,7 @@ CloudSyncManager::Operation CloudSyncManager::SendToStore(const Save& save, cons
 }
 
 void CloudSyncManager::Cancel(Operation operation) {
+    if (operation->isBeingCommitted) return;
     if (!m_operations.RemoveFromToPerform(operation) && !m_operations.RemoveFromBeingPerformed(operation)) return;
     m_hasCountChanged = true;
     operation->Abort(false, 0);

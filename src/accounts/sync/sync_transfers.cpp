@@ -240,6 +240,7 @@ engine::Routine CloudSyncManager::Commit(Operation operation, SaveFileInfo repla
             co_return;
         }
     }
+    operation->isBeingCommitted = true;
     EndTransaction_APIResponse end;
     co_await EndTransactionRequest(operation, &end);
     const int code = end.Results.ResultCode;

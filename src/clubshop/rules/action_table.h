@@ -57,6 +57,7 @@ struct KitStatusChange {
     bool writeOnSubmitData = false;
     bool archiveParentSave = false;
     bool warnsOfLabEdits = false;
+    std::string recipientBPID, recipientCompanyName;  // of a supply, when he was chosen for this step
 
     // Handing the kit to the laboratory.
     static KitStatusChange Submission(bool overrideOwnerID);

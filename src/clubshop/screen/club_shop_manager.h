@@ -18,6 +18,7 @@
 namespace ostrel {
 
 class SavedataTeam;
+struct StoreRecipientInfo;
 
 struct ProductScreenshotHolder {
     engine::Shared<engine::Texture> FrontScreenshot, BackScreenshot;
@@ -121,7 +122,7 @@ private:
     void TakeStep(const KitStatusChange& change);
     bool ChangeStatus(const KitStatusChange& change);
     void TryUsingTeamSupplyLabRecipient();
-    void ChooseRecipient(Action then);
+    void ChooseRecipient(std::function<void(const StoreRecipientInfo&)> then);
     void Publish();
     void SetFreeCustomization(bool isEnabled);
     void ResetKitToSubmitStatus();

@@ -99,6 +99,13 @@ void ClubShopManager::OpenCSPanelOnKit(Kit kit) {
 
 engine::Routine ClubShopManager::OpenKit(Kit kit) {
     const auto newStatus = ClubShopRights::GetStatusOnOpening(User(), *kit);
+    if (newStatus) {
+        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*newStatus));
+        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
+        const auto isSure = Asked(question);
+        co_await isSure.Arrival();
+        if (!*isSure || !IsStored(kit)) co_return;
+    }
     if (RepairWhatNeedsNoQuestion(*kit)) StoreKit(kit);
     GroupPatches(kit);  // the records learn of their areas' files
     if (ClubShopRights::CheckUserAndStatusForLogolibraryOperations(User(), *kit)) {
@@ -106,13 +113,7 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         co_await RefreshLogos(kit, &isOk);
         if (!isOk) co_return;
     }
-    if (newStatus) {
-        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*newStatus));
-        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
-        const auto isSure = Asked(question);
-        co_await isSure.Arrival();
-        if (!*isSure || !MoveKit(kit, *newStatus)) co_return;
-    }
+    if (newStatus && !MoveKit(kit, *newStatus)) co_return;  // what failed before leaves it waiting
     bool isChosen = false;
     co_await SettlePatchWorkflow(kit, &isChosen);
     if (!isChosen) co_return;

@@ -35,10 +35,20 @@ void ClubShopManager::Perform(const KitButton& button) {
             return ConfirmStatusChange(button.change);
         case KitAction::ChooseRecipientAndSubmit:
             if (MayTake(KitStatusChange::Submission(true)))
-                ChooseRecipient([this] { ConfirmStatusChange(KitStatusChange::Submission(true)); });
+                ChooseRecipient([this](const StoreRecipientInfo& recipient) {
+                    KitStatusChange change = KitStatusChange::Submission(true);
+                    change.recipientBPID = recipient.business_partner_id;
+                    change.recipientCompanyName = recipient.company_name;
+                    ConfirmStatusChange(change);
+                });
             return;
         case KitAction::ChooseRecipient:
-            return ChooseRecipient([] {});
+            return ChooseRecipient([this](const StoreRecipientInfo& recipient) {
+                m_kit->RecipientBPID = recipient.business_partner_id;
+                m_kit->RecipientCompanyName = recipient.company_name;
+                SaveCurrentKit();
+                RefreshClubshopPanel();
+            });
         case KitAction::TellMissingRecipient:
             return Tell("CS_LAB_CHECK_MISSING_RECIPIENT_TITLE", "CS_LAB_CHECK_MISSING_RECIPIENT_MESSAGE");
         case KitAction::Publish:
@@ -116,6 +126,10 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
     if (change.setPatchIDs)
         for (const auto& patch : patches.AllCSPatchesData) patch->SetPatchID(engine::NewGuid());
     if (change.overrideOwnerID) m_kit->SetOwnerUserID(User().StoreID, true);
+    if (!change.recipientBPID.empty()) {
+        m_kit->RecipientBPID = change.recipientBPID;
+        m_kit->RecipientCompanyName = change.recipientCompanyName;
+    }
     if (change.writeOnSubmitData) m_kit->SetPatchInfosOnSubmit(patches.GetSerializedCSPatchData());
     if (!MoveKit(m_kit, change.targetStatus)) return stay();
     if (change.archiveParentSave) ArchiveRevisionParent(*m_kit);
@@ -144,14 +158,10 @@ void ClubShopManager::TryUsingTeamSupplyLabRecipient() {
     m_kit->RecipientCompanyName = accounts.GetCompanyNameByBPID(team->RecipientBPID);
 }
 
-void ClubShopManager::ChooseRecipient(Action then) {
-    const auto take = [this, then](const StoreRecipientInfo& recipient) {
-        m_kit->RecipientBPID = recipient.business_partner_id;
-        m_kit->RecipientCompanyName = recipient.company_name;
-        SaveCurrentKit();
+void ClubShopManager::ChooseRecipient(std::function<void(const StoreRecipientInfo&)> then) {
+    const auto take = [then](const StoreRecipientInfo& recipient) {
         StoreRecipientSelectionPanelBehaviour::Self()->Close();
-        RefreshClubshopPanel();
-        then();
+        then(recipient);
     };
     StoreRecipientSelectionPanelBehaviour::Self()->Show(*m_kit, engine::Guard(WhileOpen(), take));
 }

@@ -23,19 +23,21 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
         co_await hasClosed.Arrival();
     }
     if (!IsStored(bundle)) co_return;
+    const auto newStatus = StatusChangeOnOpening(CustomFlowRights::Of(*bundle));
+    if (newStatus) {
+        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*newStatus));
+        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
+        const auto isSure = Asked(question);
+        co_await isSure.Arrival();
+        if (!*isSure || !IsStored(bundle)) co_return;
+    }
     if (CustomFlowRights::Of(*bundle).CheckUserAndStatusForLogoLibraryOperations()) {
         bool isOk = false;
         co_await RefreshLogos(bundle, &isOk);
         if (!isOk) co_return;
     }
-    if (const auto target = StatusChangeOnOpening(CustomFlowRights::Of(*bundle))) {
-        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*target));
-        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
-        const auto isSure = Asked(question);
-        co_await isSure.Arrival();
-        if (!*isSure) co_return;
-        if (const auto refused = ChangeStatusOfBundle(bundle, {*target})) co_return TellRefusedChange(*refused);
-    }
+    if (newStatus)  // what failed before leaves it waiting
+        if (const auto refused = ChangeStatusOfBundle(bundle, {*newStatus})) co_return TellRefusedChange(*refused);
 
     // Patches are merged by the fingerprints of their files. Whoever stores the bundle ends that job without an answer.
     const auto isCalculating = [&] {

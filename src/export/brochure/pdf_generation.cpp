@@ -66,7 +66,7 @@ engine::Routine PDFShareCanvasBehaviour::DownloadPDF() {
     engine::Log("Generating pdf payload");
     std::string json;
     OstrelPDF document = ReadForm();
-    if (m_teamLogo && !document.getFilesFromServer) co_await AddTeamLogo(m_contents.team, &document);
+    if (m_teamLogo && !m_logoInstead && !document.getFilesFromServer) co_await AddTeamLogo(m_contents.team, &document);
     co_await GenerateJsonString(std::move(document), m_contents, &json);
     if (json.empty()) co_return co_await EndWithError("PDF_GENERATION_ERROR", 0);
 
@@ -115,7 +115,8 @@ engine::Routine PDFShareCanvasBehaviour::UploadTeamLogo(const char** errorKey) {
     GameplayManager::Self()->LoadTeamLogo(team, team->Logo, logo.Receiver());
     co_await logo.Arrival();
     const bool isInCloud = team->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced;
-    if (!m_teamLogo || isInCloud || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled()) co_return;
+    if (!m_teamLogo || m_logoInstead || isInCloud || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled())
+        co_return;
     const engine::Awaited<bool> isUploaded;
     CloudSyncManager::Self()->ForceCloudSyncSave(team, isUploaded.Receiver());
     co_await isUploaded.Arrival();
@@ -134,7 +135,12 @@ OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {
     document.ThemeId = themes->ChosenThemeId();
     document.useUserDefinedNames = UserDefinedNameToggle->IsOn();
     document.getFilesFromServer = OstrelUserManager::Self()->LightweightPDFGenerationEnabled();
-    if (m_teamLogo && document.getFilesFromServer) document.TeamLogo = m_contents.team->Logo;
+    if (m_logoInstead && !m_logoInstead->empty()) {
+        document.getFilesFromServer = false;  // the cloud has no such file
+        document.TeamLogo = engine::ToBase64(*m_logoInstead);
+    } else if (m_teamLogo && document.getFilesFromServer) {
+        document.TeamLogo = m_contents.team->Logo;
+    }
     return document;
 }
 

@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "engine/gfx/codecs.h"
 #include "engine/platform/application.h"
 #include "export/brochure/brochure_tile.h"
 #include "foundation/dialogs/dialogs.h"
@@ -29,6 +30,12 @@ std::string TeamNameOnCover(const IBrochurePanel::Request& contents) {
     const std::string& ownerID = contents.customBundles.front()->OwnerID;
     const std::string shop = accounts.GetShopNameByShopID(ownerID);
     return shop == ownerID ? name : shop + "-" + name;
+}
+
+bool ReviewsWorkOfShops() {
+    using enum OstrelUserData::UserType;
+    const auto type = OstrelUserManager::Self()->GetCurrentUserData()->Type;
+    return type == Lab || type == Commercial || type == Custom;
 }
 
 engine::Shared<engine::Texture> AsTeamLogo(const engine::Picture& picture) {
@@ -125,20 +132,31 @@ void PDFShareCanvasBehaviour::RememberContact() {
 
 // --- the team's logo
 
+void PDFShareCanvasBehaviour::ShowLogo(const engine::Shared<engine::Texture>& logo) {
+    m_teamLogo = logo;
+    TeamLogoImage->Show(logo);
+    EmptyTeamLogoLabel->SetActive(!logo);
+    DeleteTeamLogoButton->GetObject().SetActive(logo != nullptr);
+}
+
 void PDFShareCanvasBehaviour::ShowTeamLogo() {
     const auto show = [this](const engine::Shared<engine::Texture>& logo) {
-        m_teamLogo = logo;
-        TeamLogoImage->Show(logo);
-        EmptyTeamLogoLabel->SetActive(!logo);
-        DeleteTeamLogoButton->GetObject().SetActive(logo != nullptr);
+        if (!m_logoInstead) ShowLogo(logo);
     };
+    m_logoInstead.reset();
     show({});
     GameplayManager::Self()->LoadTeamLogo(m_contents.team, m_contents.team->Logo, Guard(WhileOpen(), show));
 }
 
 void PDFShareCanvasBehaviour::OnTeamLogoButtonPressed() {
     const auto take = [this](const ChosenLogo& logo) {
-        if (logo.texture) GameplayManager::Self()->SaveTeamLogo(m_contents.team, AsTeamLogo(logo.texture->Pixels()));
+        if (!logo.texture) return;
+        const auto chosen = AsTeamLogo(logo.texture->Pixels());
+        if (ReviewsWorkOfShops()) {
+            m_logoInstead = engine::EncodePng(chosen->Pixels());
+            return ShowLogo(chosen);
+        }
+        GameplayManager::Self()->SaveTeamLogo(m_contents.team, chosen);
         ShowTeamLogo();
     };
     LogoBrowserManager::Self()->ShowLogoBrowser(
@@ -146,6 +164,10 @@ void PDFShareCanvasBehaviour::OnTeamLogoButtonPressed() {
 }
 
 void PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed() {
+    if (ReviewsWorkOfShops()) {
+        m_logoInstead.emplace();
+        return ShowLogo({});
+    }
     AskBeforeDeleting(WhileOpen(), {"OSTREL_CUSTOM", "DELETE_TEAM_LOGO_REQUEST"}, [this] {
         GameplayManager::Self()->DeleteTeamLogo(m_contents.team, m_contents.team->Logo);
         ShowTeamLogo();

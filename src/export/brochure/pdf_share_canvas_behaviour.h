@@ -37,6 +37,7 @@ private:
     void OnTeamLogoButtonPressed();
     void OnDeleteTeamLogoButtonPressed();
     void ShowTeamLogo();
+    void ShowLogo(const engine::Shared<engine::Texture>& logo);
 
     void Share();
     engine::Routine DownloadPDF();
@@ -60,6 +61,8 @@ private:
     Request m_contents;
     BrochureNotes m_notes;
     engine::Shared<engine::Texture> m_teamLogo;
+    // The brochure's own, a PNG, or empty for none: who reviews the work of a shop leaves its team as it is.
+    std::optional<std::string> m_logoInstead;
     engine::RoutineHandle m_addingTiles, m_generation;
 };
 

@@ -137,6 +137,18 @@ TEST_F(BrochurePanel, ARemovedLogoIsGoneFromTheTeamAndTheDisk) {
     EXPECT_THAT(Sent("/pdf"), testing::HasSubstr("\"TeamLogo\":\"\""));
 }
 
+TEST_F(BrochurePanel, TheLaboratoryChoosesTheCoversLogoAndLeavesTheTeamItsOwn) {
+    users->GetCurrentUserData()->Type = OstrelUserData::UserType::Lab;
+    PutInto(*team, "LOGO.png", Png());
+    Show({.kits = {kit}});
+    Press("DeleteTeamLogoButton");
+    Share();
+    EXPECT_THAT(Sent("/pdf"), testing::HasSubstr("\"TeamLogo\":\"\""));
+    EXPECT_TRUE(team->Logo == "LOGO.png" && manager->FileExists(*team, "LOGO.png"));
+    Show({.kits = {kit}});
+    EXPECT_TRUE(Part("DeleteTeamLogoButton").IsActive());
+}
+
 TEST_F(BrochurePanel, WaitsOnAfterTheWindowWasNotClosedAfterAll) {
     machine.http.SetDelay(
         [](const engine::HttpRequest& request) { return request.address.ends_with("/pdf") ? 500 : 1; });

@@ -90,7 +90,9 @@ bool SendToStoreBehaviour::Holds(const ICloudSave& save, SaveUse use) {
 
 void SendToStoreBehaviour::OnClose() {
     CancelSendToStoreOperation();
+    if (m_sending && !m_sending->isBeingCommitted) TakeBackForm();
     m_sending = nullptr;
+    m_formBefore = nullptr;
     m_save = nullptr;
     m_activePanel = Page::NONE;
     stsColorSelector->Hide();
@@ -117,10 +119,7 @@ void SendToStoreBehaviour::PanelNavigation(STSPanels panel) {
     for (int index = 0; const auto& bar : step)
         bar->SetColour(engine::Theme::Self().GetColour(index++ <= shown ? "accent" : "fog"));
     loadingStores->SetActive(panel == Page::NONE);
-    if (panel == Page::SUMMARY) {
-        SaveInfo();
-        FillSummaryFields();
-    }
+    if (panel == Page::SUMMARY) FillSummaryFields();
     ShowButtons();
 }
 
@@ -129,6 +128,7 @@ void SendToStoreBehaviour::ShowButtons() {
     bool canContinue = m_activePanel != Page::NONE;
     if (m_activePanel == Page::STORESELECTION) canContinue = shop && !shop->ShopID.empty();
     if (m_activePanel == Page::USERINFO) canContinue = contactForm->CheckInputFields();
+    if (m_sending && m_sending->isBeingCommitted) canContinue = false;  // too late to cancel
     continueButton->SetInteractable(canContinue);
     continueButton->SetText(TextOf(m_sending ? "CANCEL" : m_activePanel == Page::SUMMARY ? "SEND" : "CONTINUE"));
     continueButton->SetStyle(m_sending ? "secondary" : "primary");
@@ -151,7 +151,7 @@ void SendToStoreBehaviour::OnBackButtonPressed() {
     if (m_activePanel == Page::USERINFO) return PanelNavigation(Page::STORESELECTION);
     if (m_activePanel != Page::SUMMARY) return AskToLeave([this] { ForceQuit(); });
     CancelSendToStoreOperation();
-    PanelNavigation(Page::USERINFO);
+    if (!m_sending) PanelNavigation(Page::USERINFO);
 }
 
 bool SendToStoreBehaviour::OnCancel() {
@@ -161,15 +161,8 @@ bool SendToStoreBehaviour::OnCancel() {
 
 // --- the summary
 
-void SendToStoreBehaviour::SaveInfo() {
-    const auto form = std::make_shared<SendToStoreInfo>(contactForm->Read());
-    form->targetStoreID = locator->SelectedStore()->ShopID;
-    form->sendDate = GameplayManager::GetCurrentUTCTimeString();
-    m_save->SetSTSInfo(form);
-}
-
 void SendToStoreBehaviour::FillSummaryFields() {
-    const SendToStoreInfo& form = *m_save->GetSTSInfo();
+    const SendToStoreInfo form = contactForm->Read();
     const auto fill = [](engine::Label& label, const char* captionKey, const std::string& value) {
         label.SetText(engine::Trim(TextOf(captionKey), "*") + ": " + value);
     };
@@ -191,30 +184,47 @@ void SendToStoreBehaviour::FillSummaryFields() {
 void SendToStoreBehaviour::SendToStore() {
     engine::Log("STS");
     m_isCanceled = false;
+    const auto form = std::make_shared<SendToStoreInfo>(contactForm->Read());
+    form->targetStoreID = locator->SelectedStore()->ShopID;
+    form->sendDate = GameplayManager::GetCurrentUTCTimeString();
+    m_formBefore = m_save->GetSTSInfo();
+    m_save->SetSTSInfo(form);
     m_sending = CloudSyncManager::Self()->SendToStore(m_save, locator->SelectedStore()->ShopID,
                                                       engine::Guard(WhileOpen(), [this] { OnSendToStoreSuccess(); }),
                                                       engine::Guard(WhileOpen(), [this] { OnSendToStoreFailed(); }));
+    StoreSave();
+    ShowButtons();
+}
+
+void SendToStoreBehaviour::StoreSave() {
     GameplayManager& manager = *GameplayManager::Self();
     if (const auto team = manager.CurrentSavedata().GetTeamBySaveID(m_save->GetID()))
         manager.AddOrUpdateSave(m_save, team->ID, false, Enums::CloudSyncStatus::Disabled);
-    ShowButtons();
+}
+
+void SendToStoreBehaviour::TakeBackForm() {
+    if (!m_formBefore) return;
+    m_save->SetSTSInfo(std::exchange(m_formBefore, nullptr));
+    StoreSave();
 }
 
 void SendToStoreBehaviour::CancelSendToStoreOperation() {
     if (!m_sending) return;
     engine::Log("CANCEL STS");
-    m_isCanceled = true;
-    CloudSyncManager::Self()->Cancel(m_sending);
+    m_isCanceled = !m_sending->isBeingCommitted;
+    m_isCanceled ? CloudSyncManager::Self()->Cancel(m_sending) : ShowButtons();
 }
 
 void SendToStoreBehaviour::OnSendToStoreSuccess() {
     m_sending = nullptr;
+    m_formBefore = nullptr;
     sentText->SetText(TextOf("STS_SENT_MESSAGE", locator->SelectedStore()->ShopName));
     PanelNavigation(Page::LAST);
 }
 
 void SendToStoreBehaviour::OnSendToStoreFailed() {
     const auto operation = std::exchange(m_sending, nullptr);
+    TakeBackForm();
     const char* message = m_isCanceled ? "STS_SEND_CANCELED_MESSAGE" : "STS_SEND_FAILED_MESSAGE";
     Tell("STS_SEND_FAILED_TITLE", operation && operation->statusCode == 404 ? "STS_FAILED_MISSING_FILES" : message);
     ShowButtons();

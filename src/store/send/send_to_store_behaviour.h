@@ -40,10 +40,11 @@ private:
     void OnContinueButtonPressed();
     void OnBackButtonPressed();
 
-    void SaveInfo();
     void FillSummaryFields();
 
     void SendToStore();
+    void StoreSave();
+    void TakeBackForm();
     void CancelSendToStoreOperation();
     void OnSendToStoreSuccess();
     void OnSendToStoreFailed();
@@ -67,6 +68,7 @@ private:
     std::shared_ptr<ICloudSave> m_save;
     STSPanels m_activePanel = STSPanels::NONE;      // also while the shops are on their way
     std::shared_ptr<CloudSyncOperation> m_sending;  // until it has answered
+    std::shared_ptr<SendToStoreInfo> m_formBefore;  // of the save, while a new one is on its way
     bool m_isCanceled = false;
     double m_lastContinued = -1;  // when
 };
