@@ -193,11 +193,7 @@ void ClubShopManager::Publish() {
 
 void ClubShopManager::SetFreeCustomization(bool isEnabled) {
     m_kit->SetFreeCustomizationLabEnabled(isEnabled);
-    if (!isEnabled) {
-        for (const auto& uniform : m_kit->GetAllUniforms())
-            std::erase_if(uniform->areas, [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
-        ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
-    }
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
     ShowWithNewPictures(m_kit->GetAllUniforms());
 }
 
