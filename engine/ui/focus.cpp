@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/ui/controls/recycling_list.h"
+#include "engine/ui/focus_links.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/layout.h"
@@ -107,6 +108,29 @@ void ShowBeyond(const Object& selected, glm::vec2 way) {
     RebuildLayoutNow(list->GetObject());
 }
 
+// What Enter presses there.
+TakesFocus* FindToSubmit(const Object& selected, TakesFocus* own) {
+    const auto* choice = selected.Get<EnterGoesOn>();
+    const Object* button = choice ? choice->button.Get() : nullptr;
+    auto* next = button && button->IsActiveInHierarchy() ? button->Get<TakesFocus>() : nullptr;
+    return next && next->CanTakeFocus() ? next : own;
+}
+
+// What follows another one moves behind it, while that can be reached.
+void PutInOrder(std::vector<Object*>& candidates) {
+    for (const Object* candidate : std::vector(candidates)) {
+        const auto* follows = candidate->GetInParents<FocusFollows>();
+        if (!follows || std::ranges::count(candidates, follows->previous.Get()) == 0) continue;
+        const auto isOfGroup = [follows](const Object* other) {
+            return other->GetInParents<FocusFollows>() == follows;
+        };
+        std::vector<Object*> group;
+        std::ranges::copy_if(candidates, std::back_inserter(group), isOfGroup);
+        std::erase_if(candidates, isOfGroup);
+        candidates.insert(std::ranges::find(candidates, follows->previous.Get()) + 1, group.begin(), group.end());
+    }
+}
+
 }  // namespace
 
 bool Focus::IsIn(const Object& object) const {
@@ -186,6 +210,7 @@ std::vector<Object*> Focus::Candidates() const {
         VisitShown(*scope, false, collect);
     } else {
         for (const Canvas* canvas : canvases) VisitShown(canvas->GetObject(), false, collect);
+        PutInOrder(candidates);
     }
     return candidates;
 }
@@ -261,7 +286,7 @@ bool Focus::TakeKey(const InputEvent& event) {
         case Key::Enter:
         case Key::Space:
             if (!handler || event.isRepeat) return false;
-            handler->OnSubmit();
+            FindToSubmit(*m_selected, handler)->OnSubmit();
             return true;
         case Key::Escape: {
             const auto canvases = m_interface.CanvasesBackToFront();

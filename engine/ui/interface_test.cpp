@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ui/focus_links.h"
 #include "engine/ui/group.h"
 #include "engine/ui/layout.h"
 
@@ -233,6 +234,21 @@ TEST_F(InterfaceTest, TabGoesOnWhereItWas) {
         Press(Key::Tab);
         EXPECT_EQ(focus.Selected()->Name(), test.expected) << test.name;
     }
+}
+
+TEST_F(InterfaceTest, TabFindsWhatLiesBesideOnAnotherCanvas) {
+    for (const char* name : {"a", "b", "c"}) AddPlate(canvas, name, {0, 0, 90, 50}).Add<Field>();
+    Object& above = AddPlate(interface.AddCanvas(world.Root(), "above", 1), "block", {0, 0, 900, 50});
+    for (const char* name : {"x", "y"}) AddPlate(above, name, {0, 0, 90, 50}).Add<Field>();
+    above.Add<FocusFollows>()->previous = canvas.Find("a");
+    const auto walk = [this] {
+        std::string way;
+        for (int i = 0; i < 5; ++i) Press(Key::Tab), way += interface.GetFocus().Selected()->Name();
+        return way;
+    };
+    EXPECT_EQ(walk(), "axybc");
+    canvas.Find("a")->SetActive(false);
+    EXPECT_EQ(walk(), "bcxyb");
 }
 
 TEST_F(InterfaceTest, ASheetGivesTheFocusBack) {

@@ -5,6 +5,7 @@
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "configurator3d/core/custom_configurator_manager.h"
+#include "engine/core/awaited.h"
 #include "foundation/dialogs/dialogs.h"
 #include "startup/content/asset_bundle_manager.h"
 
@@ -24,6 +25,15 @@ std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vecto
 
 void MakePictures(const MissingPictures& missing, std::function<void()> then) {
     IKitBuilder::Find()->GenerateUniformsScreenshots(missing.kit, missing.uniforms, false, true, std::move(then));
+}
+
+engine::Routine MakeDuePictures(std::shared_ptr<SavedataKit> kit) {
+    auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit);
+    if (uniforms.empty() || !IKitBuilder::Find()) co_return;
+    const engine::Awaited<bool> areMade;
+    const MissingPictures missing{kit, std::move(uniforms)};
+    MakePictures(missing, areMade.Receiver(true));
+    co_await areMade.Arrival();
 }
 
 void WithAllPictures(engine::Owner owner, const std::shared_ptr<ICloudSave>& save, std::function<void()> then) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/guard.h"
+#include "engine/core/routine.h"
 
 // A save leaves the program with pictures of all that is in it, as it is.
 namespace ostrel {
@@ -24,6 +25,9 @@ std::optional<std::vector<MissingPictures>> FindMissingPictures(const std::vecto
 
 // Behind the loading panel; each is stored with the kit.
 void MakePictures(const MissingPictures& missing, std::function<void()> then);
+
+// Those of one kit, before somebody works on it or hands it on. Nothing when it has all.
+engine::Routine MakeDuePictures(std::shared_ptr<SavedataKit> kit);
 
 // Both, for one kit; or those of a design that is open in 3D.
 void WithAllPictures(engine::Owner owner, const std::shared_ptr<ICloudSave>& save, std::function<void()> then);

@@ -61,8 +61,8 @@ std::string ToSheetName(std::string wanted, const std::vector<std::string>& take
     }
 }
 
-engine::FileResult NotGenerated(std::string reason) {
-    return {engine::FileError::Failed, "Order sheet: " + std::move(reason)};
+engine::FileBytes NotGenerated(std::string reason) {
+    return {{engine::FileError::Failed, "Order sheet: " + std::move(reason)}, {}};
 }
 
 }  // namespace
@@ -81,8 +81,7 @@ void XlsxTemplate::ReplaceProperty(const std::string& sheetName, const std::stri
     if (sheet != m_sheets.end() && !property.empty()) sheet->properties[property] = std::move(value);
 }
 
-// All of it happens in memory: whatever fails, nothing stays behind.
-engine::FileResult XlsxTemplate::GenerateXlsx(const std::string& path) {
+engine::FileBytes XlsxTemplate::GenerateXlsx() {
     if (m_sheets.empty()) return NotGenerated("a workbook needs a sheet");
     engine::ArchiveContent package = engine::ReadArchive(engine::ReadFileOrEmpty(templatePath));
     const auto part = [&package](const char* name) -> std::string* {
@@ -113,8 +112,9 @@ engine::FileResult XlsxTemplate::GenerateXlsx(const std::string& path) {
     *relations = FillPlaceholders(*relations, {{"wbrels%", relationList}});
     *workbook = FillPlaceholders(*workbook, {{"worksheets%", sheetList}});
     package.entries.insert(package.entries.end(), worksheets.begin(), worksheets.end());
-    const std::string zip = engine::WriteZip(package.entries);
-    return zip.empty() ? NotGenerated("packing failed") : engine::WriteFileAtomically(path, zip);
+    std::string zip = engine::WriteZip(package.entries);
+    if (zip.empty()) return NotGenerated("packing failed");
+    return {{}, std::move(zip)};
 }
 
 }  // namespace ostrel

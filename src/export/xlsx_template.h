@@ -16,7 +16,7 @@ public:
     // What stands for "%" + property in a sheet that has been added.
     void ReplaceProperty(const std::string& sheetName, const std::string& property, std::string value);
     void Clear() { m_sheets.clear(); }
-    engine::FileResult GenerateXlsx(const std::string& path);
+    engine::FileBytes GenerateXlsx();
 
     std::string templatePath = ShippedTemplatePath();
 

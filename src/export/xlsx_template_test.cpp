@@ -23,10 +23,10 @@ protected:
         EXPECT_TRUE(engine::WriteFileAtomically(workbook.templatePath, package));
     }
     std::map<std::string, std::string> Generate() {
-        EXPECT_TRUE(workbook.GenerateXlsx(folder / "order.xlsx"));
+        const engine::FileBytes file = workbook.GenerateXlsx();
+        EXPECT_TRUE(file) << file.message;
         std::map<std::string, std::string> parts;
-        for (auto& entry : engine::ReadArchive(engine::ReadFileOrEmpty(folder / "order.xlsx")).entries)
-            parts[entry.name] = entry.bytes;
+        for (auto& entry : engine::ReadArchive(file.bytes).entries) parts[entry.name] = entry.bytes;
         return parts;
     }
     engine::TemporaryFolder folder;
@@ -67,12 +67,11 @@ TEST_F(OrderSheet, MakesEveryNameOneThatOfficeProgramsTake) {
     for (const auto& [given, written] : cases) EXPECT_TRUE(engine::Contains(list, "name=\"" + written + "\"")) << given;
 }
 
-TEST_F(OrderSheet, LeavesNothingBehindWhenItFails) {
-    EXPECT_FALSE(workbook.GenerateXlsx(folder / "no sheets.xlsx"));
+TEST_F(OrderSheet, NeedsASheetAndATemplate) {
+    EXPECT_FALSE(workbook.GenerateXlsx());
     workbook.AddSheet("A", SHIRT);
     ASSERT_TRUE(engine::WriteFileAtomically(workbook.templatePath, "broken"));
-    EXPECT_FALSE(workbook.GenerateXlsx(folder / "no template.xlsx"));
-    EXPECT_EQ(engine::ListFilesBelow(folder.Path()), std::vector{workbook.templatePath});
+    EXPECT_FALSE(workbook.GenerateXlsx());
 }
 
 }  // namespace

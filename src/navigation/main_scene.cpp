@@ -7,6 +7,7 @@
 #include "configurator3d/ui/ar/ar_setup.h"
 #include "configurator3d/ui/custom_product_button_behaviour.h"
 #include "customflow/screen/custom_flow_panels.h"
+#include "engine/ui/focus_links.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "export/export_panels.h"
@@ -59,6 +60,8 @@ void AddMainScene(engine::Interface& interface, engine::Object& scene) {
     AddConfigurator(scene);
     auto* menu = panels.Load<MainMenuBehaviour>("MainMenu", interface.AddCanvas(scene, "Start", layers::kStart));
     auto* user = panels.Load<UserMenuBehaviour>("UserMenu", interface.AddCanvas(scene, "User", layers::kUser));
+    user->GetObject().FindDeep("userBlock")->GetOrAdd<engine::FocusFollows>()->previous =
+        menu->GetObject().FindDeep("settings");
     AddConfigurator2D(scene);
     AddKitBuilder(scene);
     AddClubShop(scene);

@@ -6,6 +6,7 @@
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 #include "prices/price_texts.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/kit/savedata_kit.h"
 #include "savedata/optional_text.h"
 
@@ -91,7 +92,7 @@ PriceManager::SKUs PriceManager::GetPatchesWithoutPriceFromSavedata(const Saveda
     for (const auto& uniform : kit.GetAllUniforms()) {
         for (const auto& area : uniform->areas) {
             const std::string sku = OrEmpty(area->patchProcessingData->SKU);
-            if (sku.empty() || area->patchProcessingData->price > 0) continue;
+            if (sku.empty() || area->patchProcessingData->price > 0 || IsForbidden(kit, *area)) continue;
             if (!avoidDuplicatedEntries || std::ranges::count(skus, sku) == 0) skus.push_back(sku);
         }
     }

@@ -25,12 +25,14 @@ bool HaveSameBytes(const std::string& one, const std::string& other) {
            engine::ReadFileOrEmpty(one) == engine::ReadFileOrEmpty(other);
 }
 
+std::string NumberedName(const std::string& name, int number) {
+    if (number == 1) return name;
+    return engine::FileStem(name) + " (" + std::to_string(number) + ")" + engine::FileExtension(name);
+}
+
 bool CopyBeside(const std::string& source, const std::string& folder, const std::string& name) {
     for (int number = 1;; ++number) {
-        const std::string numbered =
-            number == 1 ? name
-                        : engine::FileStem(name) + " (" + std::to_string(number) + ")" + engine::FileExtension(name);
-        const auto target = engine::SafeJoin(folder, numbered);
+        const auto target = engine::SafeJoin(folder, NumberedName(name, number));
         if (!target) return false;
         if (HaveSameBytes(*target, source)) return true;
         engine::Log("Copy " + source + " to " + *target);
@@ -52,6 +54,15 @@ std::string ToVisibleName(const std::string& name) {
     constexpr size_t kLongest = 200;  // bytes; a disk takes 255, and a number may follow
     if (whole.size() <= kLongest) return whole;
     return engine::TextHead(engine::FileStem(whole), 50) + engine::TextHead(engine::FileExtension(whole), 10);
+}
+
+std::optional<std::string> WriteBeside(const std::string& bytes, const std::string& folder, const std::string& name) {
+    for (int number = 1;; ++number) {
+        const auto target = engine::SafeJoin(folder, NumberedName(name, number));
+        if (!target) return std::nullopt;
+        if (!engine::FileExists(*target)) return engine::WriteFileAtomically(*target, bytes) ? target : std::nullopt;
+        if (engine::ReadFileOrEmpty(*target) == bytes) return target;
+    }
 }
 
 std::vector<std::string> CopyFilesOfSave(const SavedataBase& save, const std::vector<ExportedFile>& files,

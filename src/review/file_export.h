@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,10 @@ struct ExportedFile {
 // A name from a save for a file or folder of the user's. In a home folder, hidden ones are settings, and start
 // programs; marks of the writing direction make "logo.desktop" look like a picture; and a disk takes no endless one.
 std::string ToVisibleName(const std::string& name);
+
+// Puts a new file into a folder. A different one that has the name already stays, and the new one is "order (2).xlsx".
+// Gives its path; nothing when the disk refuses.
+std::optional<std::string> WriteBeside(const std::string& bytes, const std::string& folder, const std::string& name);
 
 // Copies files of a save into a folder. A different file that has the name already stays, and the new one is
 // "logo (2).pdf". Gives the names of those that failed.

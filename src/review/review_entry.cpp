@@ -5,7 +5,6 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
 #include "central/manager/kit_builder.h"
-#include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
 #include "clubshop/rules/rights.h"
 #include "engine/core/log.h"
@@ -115,14 +114,7 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     bool hasLeft = false;
     co_await LeaveKitBuilder(&hasLeft);
     if (!hasLeft) co_return;
-    if (kit->WFStatus == WorkflowStatus::DEFAULT && !(wasLatest && kit->isOutdated)) {
-        if (auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit); !uniforms.empty() && IKitBuilder::Find()) {
-            const engine::Awaited<bool> areMade;
-            const MissingPictures missing{kit, std::move(uniforms)};
-            MakePictures(missing, areMade.Receiver(true));
-            co_await areMade.Arrival();
-        }
-    }
+    if (kit->WFStatus == WorkflowStatus::DEFAULT && !(wasLatest && kit->isOutdated)) co_await MakeDuePictures(kit);
     CheckOutdatedKit(*kit);
     if (IsStored(kit)) clubShop->OpenCSPanelOnKit(kit);
 }

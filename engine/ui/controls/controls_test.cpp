@@ -2,6 +2,7 @@
 #include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/tabs.h"
+#include "engine/ui/focus_links.h"
 #include "engine/ui/group.h"
 #include "engine/ui/screen_test.h"
 
@@ -45,6 +46,22 @@ TEST_F(ControlsTest, ButtonAnswersOnlyWhenItMay) {
     EXPECT_EQ(button->State(), ControlState::Highlight);
     group->SetInteractive(false);
     EXPECT_EQ(button->State(), ControlState::Disabled);
+}
+
+TEST_F(ControlsTest, EnterOnAChosenRowGoesOnWithTheChoice) {
+    auto* row = Make<Button>({100, 100}, {200, 56});
+    auto* open = Make<Button>({100, 200}, {200, 56});
+    row->onClick.Add(row, [&] {
+        Note("chosen");
+        EnterGoesOn::Link(row->GetObject(), open);
+    });
+    open->onClick.Add(open, [&] { Note("opened"); });
+    PressKey(Key::Tab), PressKey(Key::Enter), PressKey(Key::Enter);
+    EXPECT_EQ(Notes(), "chosen opened");
+    Tap(*row);
+    open->SetInteractable(false);
+    PressKey(Key::Enter);
+    EXPECT_EQ(Notes(), "chosen chosen");
 }
 
 TEST_F(ControlsTest, ListenersMayDestroyTheControlThatCallsThem) {

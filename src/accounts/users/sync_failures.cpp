@@ -52,13 +52,13 @@ std::string DescribeFailures(const std::vector<IUserSync::FailedOperation>& oper
 
     std::string text, allKits;
     for (const KitLine& kit : kits) allKits += kit.text;
-    const auto add = [&text](const char* titleKey, const std::string& lines) {
-        if (!lines.empty()) text += (text.empty() ? "<b>" : "\n<b>") + TextOf(titleKey) + "</b>\n" + lines;
+    const auto add = [&text](const std::string& title, const std::string& lines) {
+        if (!lines.empty()) text += (text.empty() ? "<b>" : "\n<b>") + title + "\n" + lines;
     };
-    add("TEAMS", teams);
-    add("SUBKIT_CATEGORY_KIT", allKits + kitsWithoutTeam);
-    add("CUSTOM_PLURAL", customs);
-    add("DOWNLOAD_ERRORS_MESSAGE", downloads);
+    add("Teams</b>:", teams);
+    add("Brochures</b>:", allKits + kitsWithoutTeam);
+    add("Customs</b>:", customs);
+    add(TextOf("DOWNLOAD_ERRORS_MESSAGE") + "</b>", downloads);
     return text;
 }
 

@@ -254,8 +254,8 @@ TEST_F(UserMenu, FailuresAreListedByKind) {
     const std::string text =
         DescribeFailures({{"5", nullptr, "Lost"}, {"1", home}, {"3", lone}, {"2", away}, {"A", lupi}}, store);
     EXPECT_EQ(text,
-              "<b>Teams</b>\n\"AC Lupi\" \n\n"
-              "<b>Kit</b>\n\"AC Lupi\" - \"Away\" - Deleted\n\"Falchi\" - \"Home\" \n"
+              "<b>Teams</b>:\n\"AC Lupi\" \n\n"
+              "<b>Brochures</b>:\n\"AC Lupi\" - \"Away\" - Deleted\n\"Falchi\" - \"Home\" \n"
               "<i>Team not found</i> - \"Lone\" \n\n"
               "<b>Not downloaded</b>\n\"Lost\"\n");
 }

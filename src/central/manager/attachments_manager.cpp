@@ -36,6 +36,14 @@ bool IsVectorOfCustomFlow(const std::string& fileName) {
                                [&](const std::string& vector) { return extension == "." + vector; });
 }
 
+// In kilobytes. Files of the listed types may have all that the service takes, which would else refuse the whole save.
+int MaxSizeOf(const std::string& fileName, const std::vector<std::string>& listedTypes, int maxOfOthers) {
+    constexpr int kMostOfService = 60 * 1024;
+    const std::string extension = engine::FileExtension(fileName);
+    const auto isOfFile = [&](const std::string& listed) { return engine::EqualIgnoringCase(extension, "." + listed); };
+    return std::ranges::any_of(listedTypes, isOfFile) ? kMostOfService : std::min(maxOfOthers, kMostOfService);
+}
+
 void RefuseUpload(std::string reason, std::string preview, bool isVector, AttachmentsManager::Action onFailed) {
     ModalManager::Self()->ShowModalSelectedVectorPreview(TextOf("ATTACHMENT_UPLOAD_TITLE"), std::move(reason),
                                                          TextOf("CONTINUE"), std::move(preview), std::move(onFailed),
@@ -73,11 +81,8 @@ bool AttachmentsManager::CheckAttachmentRulesContainsUploadLimits() {
 }
 
 bool AttachmentsManager::CheckIfAttachmentFileisSupported(const std::string& fileName, const std::string& bytes) const {
-    if (bytes.empty()) return false;
-    const std::string extension = engine::FileExtension(fileName);
-    const auto isOfFile = [&](const std::string& listed) { return engine::EqualIgnoringCase(extension, "." + listed); };
-    return std::ranges::any_of(currentSupportedExtensionForUpload, isOfFile) &&
-           static_cast<double>(bytes.size()) / 1024 <= currentMaxFileSize;
+    return !bytes.empty() && static_cast<double>(bytes.size()) / 1024 <=
+                                 MaxSizeOf(fileName, currentSupportedExtensionForUpload, currentMaxFileSize);
 }
 
 bool AttachmentsManager::IsAttachmentHashInsideSaveDataAttachmentsList(const Save& save, const std::string& hash) {
@@ -97,10 +102,11 @@ bool AttachmentsManager::CanSenderDeleteAttachmentByState(const SavedataBase& sa
 void AttachmentsManager::ShowPreviewOnUploadFile(const Save& save, const std::string& fileName,
                                                  const std::string& filePath, Action onConfirm, Action onFailed) {
     // What is too large is refused unread: it need not fit into the memory.
-    const bool isTooLarge = engine::FileSize(filePath) / 1024 > currentMaxFileSize;
+    const int maxSize = MaxSizeOf(fileName, currentSupportedExtensionForUpload, currentMaxFileSize);
+    const bool isTooLarge = engine::FileSize(filePath) / 1024 > maxSize;
     const std::string bytes = isTooLarge ? std::string() : engine::ReadFileOrEmpty(filePath);
     if (!CheckIfAttachmentFileisSupported(fileName, bytes)) {
-        const std::string limit = "\n\nMax: " + engine::ToText(currentMaxFileSize) + "KB";
+        const std::string limit = "\n\nMax: " + engine::ToText(maxSize) + "KB";
         return RefuseUpload(TextOf("ATTACHMENT_ERROR_UPLOAD_EXT") + limit, {}, false, onFailed);
     }
     const AppConfig& config = AppConfig::Self();

@@ -25,14 +25,18 @@ struct AttachmentsTest : ManagerTest {
     }
 };
 
-TEST_F(AttachmentsTest, AFilePassesByItsTypeAndItsSize) {
+TEST_F(AttachmentsTest, AFilePassesByItsTypeOrItsSize) {
     attachments.OverrideSupportedExtensionFromPlatformConfig({"pdf"});
     attachments.OverrideAttachmentMaxFileSizeFromPlatformConfig(2);
     attachments.OverrideAttachmentMaxFileSizeFromPlatformConfig(0);
-    EXPECT_TRUE(attachments.CheckIfAttachmentFileisSupported("a.PDF", std::string(2048, 'x')));
-    EXPECT_FALSE(attachments.CheckIfAttachmentFileisSupported("a.pdf", std::string(2049, 'x')));
-    EXPECT_FALSE(attachments.CheckIfAttachmentFileisSupported("a.doc", "x"));
-    EXPECT_FALSE(attachments.CheckIfAttachmentFileisSupported("a.pdf", ""));
+    constexpr size_t kMostOfService = 60 << 20;
+    for (const auto& [name, size, isSupported] : {std::tuple{"a.PDF", kMostOfService, true},
+                                                  {"a.pdf", kMostOfService + 1, false},
+                                                  {"a.pdf", size_t(0), false},
+                                                  {"a.doc", size_t(2048), true},
+                                                  {"a.doc", size_t(2049), false}})
+        EXPECT_EQ(attachments.CheckIfAttachmentFileisSupported(name, std::string(size, 'x')), isSupported)
+            << name << " " << size;
 }
 
 TEST_F(AttachmentsTest, AFileIsStoredUnderItsDigestAndOnlyOnce) {

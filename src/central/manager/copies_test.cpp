@@ -54,6 +54,25 @@ TEST_F(CopiesTest, ADesignBringsNoFileInPlaceOfTheRecord) {
     EXPECT_FALSE(stored->RelatedFileInfoContains("B2.json"));
 }
 
+TEST_F(CopiesTest, ADesignBringsItsDrawingBesideAnotherOfThatName) {
+    const auto write = [&](const std::string& bundleID, const std::string& bytes) {
+        ASSERT_TRUE(engine::WriteFileAtomically(Path("T/CustomBundles/" + bundleID + "/crest.svg"), bytes));
+    };
+    const auto target = std::make_shared<SavedataCustomBundle>();
+    team->AddCustomBundle(target);
+    logo->VectorFileName = "crest.svg";
+    write("B", "blue");
+    write(target->ID, "red");
+    for (int copies = 1; copies <= 2; ++copies) {
+        const auto copy = manager->DuplicateCustomToBundle(custom, target, true);
+        ASSERT_TRUE(copy);
+        EXPECT_EQ(copy->AllPatches().at(0)->VectorFileName, "Copy_crest.svg");
+    }
+    EXPECT_EQ(engine::ReadFileOrEmpty(Path("T/CustomBundles/" + target->ID + "/crest.svg")), "red");
+    EXPECT_EQ(engine::ReadFileOrEmpty(Path("T/CustomBundles/" + target->ID + "/Copy_crest.svg")), "blue");
+    EXPECT_EQ(manager->DuplicateCustomToBundle(custom, bundle, true)->AllPatches().at(0)->VectorFileName, "crest.svg");
+}
+
 TEST_F(CopiesTest, ABackupIsASaveOfItsOwn) {
     kit->Code = 12;
     kit->CodeFormatted = "K-12";

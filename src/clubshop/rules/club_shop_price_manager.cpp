@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "patches/rules/patch_tables.h"
 #include "prices/price_manager.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
 #include "startup/content/connection.h"
 
@@ -15,7 +16,8 @@ template <class Visit>
 void ForEachPatchWithSKU(const SavedataKit& kit, Visit visit) {
     for (const auto& uniform : kit.GetAllUniforms())
         for (const auto& area : uniform->areas)
-            if (!OrEmpty(area->patchProcessingData->SKU).empty()) visit(*area->patchProcessingData);
+            if (!IsForbidden(kit, *area) && !OrEmpty(area->patchProcessingData->SKU).empty())
+                visit(*area->patchProcessingData);
 }
 
 void Note(std::map<std::string, float>& prices, const std::string& sku, float price) {

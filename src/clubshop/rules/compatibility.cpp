@@ -6,6 +6,7 @@
 #include "patches/rules/cs_patch_data.h"
 #include "patches/rules/patch_tables.h"
 #include "patches/rules/patch_texts.h"
+#include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
 
@@ -53,7 +54,7 @@ std::vector<ProductIncompatibilityInfo> FindIncompatibleProducts(const SavedataK
     for (const auto& uniform : kit.GetAllUniforms()) {
         std::vector<AreaIncompatibilityInfo> areas;
         for (const auto& area : uniform->areas) {
-            if (area->IsEmpty() || !IsLettering(area->logoType)) continue;
+            if (area->IsEmpty() || IsForbidden(kit, *area) || !IsLettering(area->logoType)) continue;
             const AreaIncompatibilityInfo found = ExamineLettering(*area, kit.CSPatchWorkflow);
             if (found.incompatibleFont || found.incompatibleFontColor || found.incompatibleNameCSLab)
                 areas.push_back(found);
@@ -75,7 +76,7 @@ bool KitContainsFontIncompatibleCSLAB(const SavedataKit& kit, const std::vector<
                                       const std::vector<int>& textAndNumberFontIDs,
                                       const std::vector<int>& initialsFontIDs) {
     const auto isIncompatible = [&](const auto& area) {
-        if (area->IsEmpty() || !IsLettering(area->logoType)) return false;
+        if (area->IsEmpty() || IsForbidden(kit, *area) || !IsLettering(area->logoType)) return false;
         const auto& fonts = area->logoType == Enums::PatchTypeEnum::initials ? initialsFontIDs : textAndNumberFontIDs;
         return std::ranges::count(fonts, area->fontId) == 0 ||
                (area->areaType == AreaType::Variant && std::ranges::count(colorIDs, area->fontColorId) == 0);

@@ -2,6 +2,7 @@
 
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
 
 namespace ostrel {
@@ -70,6 +71,7 @@ float GetFinalOrTotalPriceForUniform(const SavedataKit& kit, const SavedataUnifo
     double total = list.OfProduct(uniform.SKU);
     if (total <= 0) return 0;
     for (const auto& area : uniform.areas) {
+        if (IsForbidden(kit, *area)) continue;
         const PatchInfoSavedata& patch = *area->patchProcessingData;
         if (patch.price == 0 && EndsInSupply(kit.CSPatchWorkflow)) continue;
         if (patch.price <= 0 && !OrEmpty(patch.SKU).empty()) return 0;
@@ -91,7 +93,7 @@ void WritePrices(SavedataKit& kit, const KitPriceList& list) {
         uniform->Price = list.OfProduct(uniform->SKU);
         for (const auto& area : uniform->areas) {
             const std::string sku = OrEmpty(area->patchProcessingData->SKU);
-            if (sku.empty()) continue;
+            if (sku.empty() || IsForbidden(kit, *area)) continue;
             if (!list.patches.contains(sku)) engine::LogError("No price for patch " + sku);
             area->patchProcessingData->price = list.OfPatch(sku);
         }
@@ -103,7 +105,7 @@ bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit) {
         if (!IsAcceptable(uniform->Price, false, "Uniform: " + uniform->SKU)) return false;
         for (const auto& area : uniform->areas) {
             const PatchInfoSavedata& patch = *area->patchProcessingData;
-            if (!area->IsEmpty() &&
+            if (!area->IsEmpty() && !IsForbidden(kit, *area) &&
                 !IsAcceptable(patch.price, EndsInSupply(kit.CSPatchWorkflow), "Patch: " + OrEmpty(patch.SKU)))
                 return false;
         }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/kit_prices.h"
+#include "clubshop/rules/publishing/publish_payload.h"
 #include "clubshop/rules/test_kits.h"
 
 namespace ostrel {
@@ -27,6 +29,25 @@ TEST(KitPrices, OnlySuppliesDoWithoutAPatchPrice) {
         WritePrices(*kit, list);
         EXPECT_FLOAT_EQ(GetFinalOrTotalPriceForUniform(*kit, uniform, list), c.total);
         EXPECT_EQ(CheckUniformAndPatchPricesInSavedata(*kit), c.mayGoOn);
+    }
+}
+
+TEST(KitPrices, WhatStandsOnAForbiddenAreaStaysAndCountsNowhere) {
+    const auto kit = MakeKit(CSLAB);
+    SavedataUniform& uniform = AddProduct(*kit->defaultSubkit, "A");
+    AddPatch(uniform, Enums::PatchTypeEnum::logo, "PT", 0).areaType = AreaType::FreeAreaLab;
+    const KitPriceList list{{{"A", 10}}, {}};
+    const auto published = [&] {
+        const auto kitToPublish = KitToPublishKitPayload(*kit, "7", {"", [](const auto&) { return 0; }});
+        return kitToPublish.data.at(0).products.at(0).patches;
+    };
+    for (const bool isAllowed : {true, false, true}) {
+        kit->SetFreeCustomizationLabEnabled(isAllowed);
+        EXPECT_EQ(kit->KitContainsFreeCustomizationAreasLab(), isAllowed);
+        EXPECT_EQ(GroupPatches(kit).size(), isAllowed ? 1u : 0u);
+        EXPECT_EQ(GetFinalOrTotalPriceForUniform(*kit, uniform, list), isAllowed ? 0 : 10);
+        EXPECT_EQ(CheckUniformAndPatchPricesInSavedata(*kit), !isAllowed);
+        EXPECT_EQ(published().size(), isAllowed ? 1u : 0u);
     }
 }
 

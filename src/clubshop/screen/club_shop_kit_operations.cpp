@@ -17,6 +17,7 @@
 #include "kitbuilder/open_kit.h"
 #include "patches/rules/mandatory_info.h"
 #include "review/file_export.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/probes.h"
 
@@ -52,6 +53,8 @@ void ClubShopManager::ExportVectorsProcedure() {
     // The kit also keeps the files of what was submitted, for the laboratory to go back to. Nobody makes those patches.
     const Kit current = engine::json::CopyShared(*m_kit);
     current->SerializedPatchDataOnSubmit = nullptr;
+    for (const auto& uniform : current->GetAllUniforms())
+        std::erase_if(uniform->areas, [&](const auto& area) { return IsForbidden(*current, *area); });
     current->UpdateRelatedFileInfos(false);
     OfferVectorFiles(WhileOpen(), current, AppConfig::Self().GetAvailableExtensions(true, false, true, false, false));
 }

@@ -178,7 +178,7 @@ bool ClubShopManager::IsNotYetAvailable(const std::string& variantSKU) const {
 void ClubShopManager::OnPatchesChanged(bool isReset) {
     if (!m_kit) return;
     if (isReset)
-        return ShowWithNewPictures(GetMissingOrDifferentMD5InUniforms(*m_kit),
+        return ShowWithNewPictures(GetUniformsPendingOrMissingScreenshots(*m_kit),
                                    [] { ClubShopUI::Self()->ShowChangedPatches(); });
     m_prices->SavePricesInfoInSavedata();
     m_prices->RefreshAllPrices();

@@ -118,6 +118,7 @@ private:
     bool MayTake(const KitStatusChange& change);
     bool TakePrices();  // of today into the kit; tells when one is missing
     void ConfirmStatusChange(const KitStatusChange& change);
+    void WithDuePictures(Action then);
     engine::Routine DownloadParentAndTakeStep(KitStatusChange change);
     void TakeStep(const KitStatusChange& change);
     bool ChangeStatus(const KitStatusChange& change);

@@ -29,6 +29,7 @@
 #include "patches/editor/patch_editor.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "prices/price_manager.h"
+#include "review/missing_pictures.h"
 #include "review/refresh_logos.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
@@ -98,6 +99,7 @@ void ClubShopManager::OpenCSPanelOnKit(Kit kit) {
 }
 
 engine::Routine ClubShopManager::OpenKit(Kit kit) {
+    const bool wasDraft = kit->WFStatus == WorkflowStatus::DEFAULT;  // it comes with all its pictures
     const auto newStatus = ClubShopRights::GetStatusOnOpening(User(), *kit);
     if (newStatus) {
         const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*newStatus));
@@ -114,6 +116,8 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         if (!isOk) co_return;
     }
     if (newStatus && !MoveKit(kit, *newStatus)) co_return;  // what failed before leaves it waiting
+    if (!wasDraft && !kit->isOutdated && ClubShopRights::CanEditPatchDetails(User(), *kit))
+        co_await MakeDuePictures(kit);
     bool isChosen = false;
     co_await SettlePatchWorkflow(kit, &isChosen);
     if (!isChosen) co_return;

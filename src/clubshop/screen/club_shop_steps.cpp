@@ -17,9 +17,19 @@
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/submitted_patches.h"
 #include "review/download_parent.h"
+#include "review/missing_pictures.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {
+
+namespace {
+
+engine::Routine MakePicturesAndGoOn(std::shared_ptr<SavedataKit> kit, std::function<void()> then) {
+    co_await MakeDuePictures(kit);
+    then();
+}
+
+}  // namespace
 
 void ClubShopManager::Perform(const KitButton& button) {
     const auto askToContinue = [this](const char* title, const char* message, Action action) {
@@ -52,7 +62,7 @@ void ClubShopManager::Perform(const KitButton& button) {
         case KitAction::TellMissingRecipient:
             return Tell("CS_LAB_CHECK_MISSING_RECIPIENT_TITLE", "CS_LAB_CHECK_MISSING_RECIPIENT_MESSAGE");
         case KitAction::Publish:
-            return Publish();
+            return WithDuePictures([this] { Publish(); });
         case KitAction::SetVisible:
             return ClubShopPublicationManager::Self()->StartSetClubVisibility(m_kit);
         case KitAction::NewRevision:
@@ -92,10 +102,20 @@ void ClubShopManager::ConfirmStatusChange(const KitStatusChange& change) {
     if (!MayTake(change)) return;
     Question question{"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"};
     if (change.forceCloseAndSync) question = ClubShopUI::Self()->BeforeLeaving(question);
-    Ask(WhileOpen(), question, [this, change] {
+    const auto takeStep = [this, change] {
         const bool lacksParent = change.archiveParentSave && IsRevisionParentOnlyInCloud(*m_kit);
         lacksParent ? Opening::Begin(m_kit->ID, DownloadParentAndTakeStep(change)) : TakeStep(change);
+    };
+    Ask(WhileOpen(), question, [this, change, takeStep] {
+        change.targetStatus == WorkflowStatus::LAB_APPROVED ? WithDuePictures(takeStep) : takeStep();
     });
+}
+
+// The next ones see the kit as it is, and the online shop fetches its pictures. An edit that was cut short has left
+// none.
+void ClubShopManager::WithDuePictures(Action then) {
+    if (m_kit->isOutdated || GetUniformsPendingOrMissingScreenshots(*m_kit).empty()) return then();
+    Opening::Begin(m_kit->ID, MakePicturesAndGoOn(m_kit, engine::Guard(WhileOpen(), std::move(then))));
 }
 
 // The devices of the laboratory hold only the latest kits of the shops.
@@ -183,11 +203,7 @@ void ClubShopManager::Publish() {
 
 void ClubShopManager::SetFreeCustomization(bool isEnabled) {
     m_kit->SetFreeCustomizationLabEnabled(isEnabled);
-    if (!isEnabled) {
-        for (const auto& uniform : m_kit->GetAllUniforms())
-            std::erase_if(uniform->areas, [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
-        ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
-    }
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
     ShowWithNewPictures(m_kit->GetAllUniforms());
 }
 
@@ -195,7 +211,7 @@ void ClubShopManager::ResetKitToSubmitStatus() {
     ResetAllPatchesToOriginal(*m_kit);
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
     m_hasResetFailed = SelectedKitEditedByLab();  // a product that was removed stays so
-    ShowWithNewPictures(GetMissingOrDifferentMD5InUniforms(*m_kit));
+    ShowWithNewPictures(GetUniformsPendingOrMissingScreenshots(*m_kit));
     if (m_hasResetFailed) Tell("OSTREL_CUSTOM", "CS_RESET_FAILED");
 }
 

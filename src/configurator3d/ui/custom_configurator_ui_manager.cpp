@@ -13,6 +13,15 @@
 
 namespace ostrel {
 
+namespace {
+
+// What had the focus when the tab came, and gets it back.
+struct OpenerOfTab : engine::Component {
+    engine::Ref<engine::Object> object;
+};
+
+}  // namespace
+
 void CustomConfiguratorUIManager::Init() {
     Singleton::Init();
     cg = GetObject().GetOrAdd<engine::Group>();
@@ -106,6 +115,9 @@ void CustomConfiguratorUIManager::ShowSideTab(SideTab tab, bool show) {
     if (!wanted)
         return engine::LogError(engine::Format("<color=red> SideTab {0} not found </color>", static_cast<int>(tab)));
     if (tab == SideTab::ADDPRODUCT && show) CloseTabsOfOtherProduct();  // its buttons can be reached from any tab
+    engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
+    auto* opener = wanted->GetObject().GetOrAdd<OpenerOfTab>();
+    if (show && !wanted->IsActive()) opener->object = focus.Selected();
     wanted->Show(show);
     const bool isMainShown = tab == SideTab::PRODUCT && show;
     const bool isCovered =
@@ -119,6 +131,7 @@ void CustomConfiguratorUIManager::ShowSideTab(SideTab tab, bool show) {
     else
         UpdateProductSwipeArrow(CustomConfiguratorManager::Self()->GetCurrentVisualizedProductType());
     if (tab == SideTab::PATCHEDIT && show) CheckForDesignDisclaimerPresence();
+    if (!show && focus.IsIn(wanted->GetObject()) && opener->object) focus.Select(opener->object.Get());
 }
 
 void CustomConfiguratorUIManager::CloseAllTabs(const Action& onComplete) {

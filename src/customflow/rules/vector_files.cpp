@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "central/storage/save_folder.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -30,6 +29,24 @@ std::vector<std::string> PopulateVectorFileNames(const SavedataCustomBundle& bun
         for (const std::string& extension : extensions)
             if (engine::ToLower(engine::FileExtension(name)) == "." + extension) ListFileOnce(names, name);
     return names;
+}
+
+std::vector<VectorFileLabel> LabelVectorFiles(const SavedataCustomBundle& bundle) {
+    std::vector<VectorFileLabel> labels;
+    const std::vector<std::string> names = PopulateVectorFileNames(bundle);
+    for (const std::string& name : names) {
+        const std::string original = DescribeVectorFile(bundle, name).originalName;
+        const bool isTaken =
+            std::ranges::count(names, original) > 0 || std::ranges::count(labels, original, &VectorFileLabel::text) > 0;
+        labels.push_back({name, isTaken ? name : original});
+    }
+    return labels;
+}
+
+std::string LabelOfVectorFile(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch) {
+    for (const VectorFileLabel& label : LabelVectorFiles(bundle))
+        if (label.fileName == patch.VectorFileName) return label.text;
+    return patch.TryGetOriginalVectorFilename();
 }
 
 std::vector<std::string> VectorFilesAttached(const SavedataCustomBundle& bundle) {
@@ -76,14 +93,6 @@ bool IsOrKeepsVectorFile(const SavedataCustomBundle& bundle, const std::string& 
 std::string NameOfReplacedVectorFile(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch) {
     if (patch.ReplacedVectorFile.empty() || patch.ReplacedVectorFile == patch.VectorFileName) return {};
     return DescribeVectorFile(bundle, patch.ReplacedVectorFile).originalName;
-}
-
-// A file that the bundle lists may be missing on this device, and still be somebody's logo.
-std::string NameForVectorFile(const SavedataCustomBundle& bundle, const SaveFolder& folder, std::string name,
-                              const std::string& bytes) {
-    const std::vector<std::string> listed = PopulateVectorFileNames(bundle);
-    while (folder.Has(name) ? folder.Read(name) != bytes : std::ranges::count(listed, name) > 0) name = "Copy_" + name;
-    return name;
 }
 
 }  // namespace ostrel

@@ -10,13 +10,19 @@ namespace ostrel {
 
 struct CustomPatchInfo;
 class SavedataCustomBundle;
-class SaveFolder;
 
 // Those of the custom flow, without dot.
 std::vector<std::string> VectorExtensions();
 
 // What a patch can be given: the vector files of all patches, then those among the attachments.
 std::vector<std::string> PopulateVectorFileNames(const SavedataCustomBundle& bundle);
+// What the user calls them. Some are stored under their digest: a file goes by the name it was picked under, while that
+// tells it apart from the others.
+struct VectorFileLabel {
+    std::string fileName, text;
+};
+std::vector<VectorFileLabel> LabelVectorFiles(const SavedataCustomBundle& bundle);
+std::string LabelOfVectorFile(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch);
 // What patches use or have replaced; such attachments cannot be deleted.
 std::vector<std::string> VectorFilesAttached(const SavedataCustomBundle& bundle);
 void ClearAllReplacedVectorData(SavedataCustomBundle& bundle);
@@ -36,8 +42,5 @@ std::vector<std::shared_ptr<CustomPatchInfo>> PatchesWithVectorFile(const Saveda
 bool IsOrKeepsVectorFile(const SavedataCustomBundle& bundle, const std::string& name, const std::string& replaced);
 // Of the file that the patch had before its present one, as the user knows it; empty when there is none.
 std::string NameOfReplacedVectorFile(const SavedataCustomBundle& bundle, const CustomPatchInfo& patch);
-// Where a new file goes: "Copy_" is put before its name until that is free, or holds these very bytes.
-std::string NameForVectorFile(const SavedataCustomBundle& bundle, const SaveFolder& folder, std::string name,
-                              const std::string& bytes);
 
 }  // namespace ostrel

@@ -52,9 +52,10 @@ void OnDownloadTemplateButtonPressed(const SavedataCustomBundle& bundle) {
         ZoltUtils::RemoveInvalidFilenameCharacters(bundle.GetSaveCodeToShow() + "_" + TextOf("ORDER_FORM") + "_" +
                                                    ZoltUtils::GetIsoDate(false, false, false) + ".xlsx"));
     auto& application = engine::Application::Current();
-    const auto path = engine::SafeJoin(application.FilesFolder(), name);
-    if (!path || !engine::DeleteFile(*path) || !OrderSheetsOf(bundle).GenerateXlsx(*path))
-        return Tell("ERROR_GENERIC", TextOf("REVIEW_FILES_NOT_EXPORTED", name));
+    const engine::FileBytes sheet = OrderSheetsOf(bundle).GenerateXlsx();
+    // The one of this morning may be filled in by now.
+    const auto path = sheet ? WriteBeside(sheet.bytes, application.FilesFolder(), name) : std::nullopt;
+    if (!path) return Tell("ERROR_GENERIC", TextOf("REVIEW_FILES_NOT_EXPORTED", name));
     application.GetShareSheet().Share(*path, {}, {});
 }
 

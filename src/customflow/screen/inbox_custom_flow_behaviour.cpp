@@ -45,6 +45,7 @@ std::vector<InboxEntry> ListBundles(const InboxOptionsSO::Statuses& visible) {
 void InboxCustomFlowBehaviour::OnWake() {
     inbox->onBack.Add(this, &InboxCustomFlowBehaviour::CloseInbox);
     inbox->onSelectionChanged.Add(this, &InboxCustomFlowBehaviour::EnableActions);
+    inbox->openButton = openInboxButton;
     openInboxButton->onClick.Add(this, [this] {
         if (!RefuseIfVersionTooOld()) OpenCustomFlowOnCustomBundle(SelectedBundle());
     });

@@ -43,10 +43,9 @@ engine::Routine AddTeamLogo(std::shared_ptr<SavedataTeam> team, OstrelPDF* docum
 
 void PDFShareCanvasBehaviour::Share() {
     const std::string& email = EmailInput->Text();
-    EmailInput->SetWrong(!IsEmailValid(email));
+    EmailInput->SetWrong(!IsEmailValid(email));  // only a hint: it may be two addresses, or an unusual one
     if ((m_contents.customBundles.empty() && m_contents.kits.empty()) || email.empty())
         return Tell("OSTREL_CUSTOM", "FILL_REQUIRED_FIELDS");
-    if (!IsEmailValid(email)) return Tell("OSTREL_CUSTOM", "ERROR_EMAIL_INPUT");
     SetLoading(true);
     form->SetInteractive(false);
     RememberContact();

@@ -8,6 +8,7 @@
 #include "refdata/lettering/font_manager.h"
 #include "refdata/products2d/sqlite_database_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/kit/savedata_kit.h"
 #include "savedata/optional_text.h"
 
@@ -108,6 +109,7 @@ PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& un
     result.Price = PriceIn(kit, uniform.Price != 0 ? uniform.Price : PriceManager::Self()->GetProductPrice(result.SKU));
     double total = uniform.Price;  // also when that is 0: the list price does not step in
     for (const auto& area : uniform.areas) {
+        if (IsForbidden(kit, *area)) continue;
         result.Areas.push_back(ToPDFUniformArea(kit, *area));
         total += area->patchProcessingData->price;
     }

@@ -7,6 +7,7 @@
 #include "export/payload/conversion.h"
 #include "foundation/texts/catalog_manager.h"
 #include "savedata/custom/savedata_custom_bundle.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/kit/savedata_kit.h"
 #include "savedata/services.h"
 #include "startup/content/connection.h"
@@ -37,7 +38,8 @@ engine::Routine AddSaves(OstrelPDF* document, IBrochurePanel::Request contents) 
         co_await ToPDFKit(kit, options, &document->Kits.emplace_back());
         for (const auto& uniform : kit->GetAllUniforms()) {
             for (const auto& area : std::vector(uniform->areas))
-                if (ShowsPicture(*area)) co_await AddLogo(document, kit, area->logoFileName, area->logoFileName);
+                if (ShowsPicture(*area) && !IsForbidden(*kit, *area))
+                    co_await AddLogo(document, kit, area->logoFileName, area->logoFileName);
         }
     }
     for (const auto& bundle : contents.customBundles) {

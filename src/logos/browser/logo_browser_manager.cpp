@@ -50,6 +50,7 @@ void LogoBrowserManager::OnWake() {
     parts.closeSources->onClick.Add(this, [&parts] { parts.MobileFilePathSelectionPanel->SetActive(false); });
     parts.fromGallery->onClick.Add(this, [this] { Import(LogoUploadSource::GALLERY); });
     parts.fromFolders->onClick.Add(this, [this] { Import(LogoUploadSource::FOLDERS); });
+    parts.LogoLibraryTab->confirmButton = parts.ConfirmButton;
     parts.LogoLibraryTab->onSelectionChanged.Add(this, &LogoBrowserManager::UpdateConfirmButton);
     if (auto* library = LogoLibraryManager::Self())
         library->OnShopChanged.Add(this, [this] {
@@ -136,6 +137,7 @@ void LogoBrowserManager::CompileRecentLogos() {
         if (logo.AttachmentOrigin && !AppConfig::Self().IsSupportedFileForRendering(logo.RFI.FileName)) continue;
         auto* tile = engine::Instantiate(*m_parts->logoTemplate, *m_parts->logosContainer)->Get<LocalTile>();
         tile->Compile(std::move(logo), m_previews);
+        tile->confirmButton = m_parts->ConfirmButton;
         tile->onSelected = [this, tile] { OnLogoSelected(tile); };
         instantiatedLocalLogos.emplace_back(tile);
     }

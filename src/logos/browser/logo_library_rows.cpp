@@ -11,7 +11,7 @@ void LogoLibraryScrollView::ShowRows(std::vector<LogoRow> rows, State state) {
     m_haveTilesChanged = true;
     loadingList->SetActive(state == State::Loading);
     noResultGO->SetActive(state == State::Shown && m_rows.empty());
-    Select(nullptr);
+    Select(m_selectedID);
 }
 
 float LogoLibraryScrollView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
@@ -30,12 +30,13 @@ engine::ListCell* LogoLibraryScrollView::GetCellView(engine::RecyclingList& list
     }
     while (view.ChildCount() < numberOfCellsPerRow) {
         Tile* tile = engine::Instantiate(*logoCellView, view)->Get<Tile>();
-        tile->onSelected = [this, tile] { Select(tile->Logo()); };
+        tile->confirmButton = confirmButton;
+        tile->onSelected = [this, tile] { Select(tile->Logo()->id); };
     }
     for (int i = 0; i < view.ChildCount(); ++i) {
         Tile& tile = *view.Child(i)->Get<Tile>();
         tile.Compile(i < std::ssize(row.logos) ? row.logos[static_cast<size_t>(i)] : nullptr);
-        tile.SetSelected(m_selected && tile.Logo() == m_selected);
+        tile.SetSelected(tile.Logo() && tile.Logo()->id == m_selectedID);
     }
     return cell;
 }
@@ -50,10 +51,17 @@ std::vector<LogoLibraryScrollView::Tile*> LogoLibraryScrollView::VisibleTiles() 
     return tiles;
 }
 
-void LogoLibraryScrollView::Select(LogoDataPtr logo) {
-    m_selected = std::move(logo);
-    for (Tile* tile : VisibleTiles()) tile->SetSelected(tile->Logo() == m_selected);
+void LogoLibraryScrollView::Select(std::string logoID) {
+    m_selectedID = std::move(logoID);
+    for (Tile* tile : VisibleTiles()) tile->SetSelected(tile->Logo()->id == m_selectedID);
     onSelectionChanged.Raise();
+}
+
+LogoDataPtr LogoLibraryScrollView::Selected() const {
+    for (const LogoRow& row : m_rows)
+        for (const LogoDataPtr& logo : row.logos)
+            if (logo->id == m_selectedID) return logo;
+    return nullptr;
 }
 
 // --- previews

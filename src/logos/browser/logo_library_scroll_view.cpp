@@ -31,7 +31,7 @@ void LogoLibraryScrollView::OnWake() {
 void LogoLibraryScrollView::OnDisable() {
     m_visit.Drop();
     m_awaitedPreviews.clear();
-    m_selected = nullptr;
+    m_selectedID.clear();
     m_rows.clear();
     if (myScroller) myScroller->ClearAll();
 }
@@ -129,6 +129,7 @@ void LogoLibraryScrollView::ClearQuery() {
 }
 
 void LogoLibraryScrollView::ResetLogoLibrary() {
+    m_selectedID.clear();
     ShowRows({}, State::Shown);
     ClearQuery();
     m_wereSectionsOpened = false;

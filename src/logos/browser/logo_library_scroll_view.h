@@ -13,7 +13,8 @@ namespace ostrel {
 class LogoLibraryScrollView : public engine::Component, public engine::ListSource {
 public:
     engine::Event<> onSelectionChanged;
-    const LogoDataPtr& Selected() const { return m_selected; }
+    LogoDataPtr Selected() const;  // nothing while search and filters hide it
+    engine::Ref<engine::Button> confirmButton;
 
     void RefreshContent();  // asks the service, whatever has changed
     void ResetLogoLibrary();
@@ -42,7 +43,7 @@ private:
     void ClearQuery();
     void ShowGrouping();
 
-    void Select(LogoDataPtr logo);
+    void Select(std::string logoID);
     std::vector<Tile*> VisibleTiles() const;
     void UpdatePreviews();
     void TakePreview(const std::string& id, const engine::Shared<engine::Texture>& preview);
@@ -65,7 +66,7 @@ private:
     LogoQuery m_query;
     bool m_wereSectionsOpened = false;
     std::vector<LogoRow> m_rows;
-    LogoDataPtr m_selected;
+    std::string m_selectedID;
 
     engine::LatestRequest m_visit{this};  // answers count as long as the grid is on the screen
     engine::RoutineHandle m_pendingSearch;

@@ -3,6 +3,7 @@
 #include "engine/core/files/files.h"
 #include "engine/gfx/codecs.h"
 #include "engine/platform/pdf_page.h"
+#include "engine/ui/focus_links.h"
 #include "logos/library/logo_files.h"
 
 namespace ostrel {
@@ -23,6 +24,7 @@ void LogoTile::OnWake() {
 
 void LogoTile::SetSelected(bool isSelected) {
     choose->SetStyle(isSelected ? "tile chosen" : "tile");
+    engine::EnterGoesOn::Link(choose->GetObject(), isSelected ? confirmButton.Get() : nullptr);
 }
 
 void LogoTile::ShowWaiting() {

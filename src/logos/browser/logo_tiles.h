@@ -14,6 +14,7 @@ namespace ostrel {
 class LogoTile : public engine::Component {
 public:
     std::function<void()> onSelected;
+    engine::Ref<engine::Button> confirmButton;  // what Enter presses once it is selected
     void SetSelected(bool isSelected);
     void OnWake() override;
 

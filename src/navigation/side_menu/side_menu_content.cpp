@@ -242,7 +242,11 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
                                                       bool applyAutomaticUpdate) {
     if (!bundle) return;
     Parts& parts = *m_parts;
-    ClearInstantiatedButtons();
+    // The press that ends the typing stores it, and still has to find its tile.
+    const bool keepsTiles = isRefreshFromCloudSync && CurrentTab == Tab::CUSTOMBUNDLE_CONTENT &&
+                            std::ranges::equal(parts.InstantiatedCustomProductButtons, bundle->Customs, {},
+                                               [](const auto& button) { return button->Custom(); });
+    if (!keepsTiles) ClearInstantiatedButtons();
     if (CurrentTab != Tab::CUSTOMBUNDLE_CONTENT) ShowTab(Tab::CUSTOMBUNDLE_CONTENT);
     currentSelectedBundle = bundle;
     if (const Custom chosen = Selected<SavedataCustom>(); chosen && chosen->GetBundle() != bundle)
@@ -255,8 +259,13 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     parts.incompatibleSavedataIcon->SetActive(!IsFullyCompatible(*bundle));
     parts.PDFButton->GetObject().SetActive(true);
     CompileCustomBundleForm(bundle);
-    CurrentSelectedButton = {};
+    if (!keepsTiles) CurrentSelectedButton = {};
     UpdateCustomBundleSelectionPanel();
+    if (keepsTiles) {
+        for (const auto& button : parts.InstantiatedCustomProductButtons)
+            button->ShowName(button->Custom()->GetCustomCategoryCatalogKey());
+        return;
+    }
 
     const auto customs = bundle->Customs;  // a store may change the list
     for (const Custom& custom : customs) CreateCustomButton(custom, isRefreshFromCloudSync);

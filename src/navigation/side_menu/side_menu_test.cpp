@@ -112,6 +112,15 @@ TEST_F(SideMenu, ABundleBuiltAgainShowsEachDesignOnce) {
     EXPECT_EQ(Count<SideMenuCustomOrCustomBundleButtonBehaviour>(*object), 1);
 }
 
+TEST_F(SideMenu, ThePressThatEndsTheTypingStillFindsItsTile) {
+    sideMenu->SelectTeam(team);
+    sideMenu->SelectCustomBundle(bundle);
+    const engine::Ref<engine::Component> tile = object->GetInChildren<SideMenuCustomOrCustomBundleButtonBehaviour>();
+    Enter("BundleDetailsInputField", "For the cup");
+    EXPECT_EQ(Load()->GetCustomBundleByID("B")->Details, "For the cup");
+    EXPECT_TRUE(tile);
+}
+
 TEST_F(SideMenu, ARenamedKitIsStoredAlsoWhenItsTileIsGone) {
     sideMenu->SelectTeam(team);
     sideMenu->SelectKit(kit);

@@ -26,7 +26,7 @@ std::string Attribute(const std::string& block, const std::string& name, const s
 // Lists become lines with a bullet; all other tags are those of the text renderer.
 std::string ParseHtmlString(std::string text) {
     text = engine::Pattern("\\s\\s+").Replace(text, " ");
-    text = engine::Pattern("<li>").Replace(text, "<margin-left=1em>• ");
+    text = engine::Pattern("<li>").Replace(text, "<margin-left=1em>•");
     text = engine::Pattern("</li>").Replace(text, "</margin>\n");
     text = engine::Pattern("<ul>").Replace(text, "\n");
     return engine::Pattern("</ul>").Replace(text, "\n");

@@ -29,7 +29,7 @@ TEST(News, ItemsAsTheStaffWritesThem) {
     EXPECT_EQ(items[1].Priority, 0);
     EXPECT_EQ(items[1].DisplayText,
               "<size=160%><b><align=center></align></b></size>\n\n"
-              "\n<margin-left=1em>• One</margin>\n<margin-left=1em>• Two</margin>\n\n");
+              "\n<margin-left=1em>•One</margin>\n<margin-left=1em>•Two</margin>\n\n");
     EXPECT_TRUE(ParseNotifications("").empty());
     EXPECT_TRUE(ParseNotifications("<html>404</html>").empty());
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
 
@@ -39,10 +40,12 @@ bool CSPatchData::RemoveUniform(const Uniform& uniform) {
 // --- where it stands
 
 std::vector<PatchPlace> CSPatchData::FindPlaces(bool withEmptyAreas) const {
+    const auto kit = OwnerKit();
     std::vector<PatchPlace> places;
     for (const Uniform& uniform : allUniformSaveData)
         for (const auto& area : uniform->areas)
-            if ((withEmptyAreas || !area->IsEmpty()) && IsEqual(*area->patchProcessingData, area->logoType))
+            if ((withEmptyAreas || !area->IsEmpty()) && !(kit && IsForbidden(*kit, *area)) &&
+                IsEqual(*area->patchProcessingData, area->logoType))
                 places.push_back({uniform, area});
     return places;
 }

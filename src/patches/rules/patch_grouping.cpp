@@ -7,6 +7,7 @@
 
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
+#include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
 namespace {
@@ -46,7 +47,7 @@ CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit) {
     std::unordered_map<std::string, CSPatchList> withSameLogo;  // no others can be one patch
     for (const auto& uniform : kit->GetAllUniforms()) {
         for (const auto& area : uniform->areas) {
-            if (area->IsEmpty()) continue;
+            if (area->IsEmpty() || IsForbidden(*kit, *area)) continue;
             const auto own = std::make_shared<CSPatchData>(kit, *area);
             CSPatchList& alike = withSameLogo[LogoOf(*own)];
             auto found = std::ranges::find_if(
@@ -64,7 +65,7 @@ CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit) {
 CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
     for (const auto& uniform : kit->GetAllUniforms()) {
         for (const auto& area : uniform->areas) {
-            if (area->IsEmpty()) continue;
+            if (area->IsEmpty() || IsForbidden(*kit, *area)) continue;
             if (LogManager::Self().LogCSPatchDataCreation)
                 engine::Log("Precompile PatchInfoSavedata in " + uniform->LongSkuName + " : " + area->areaName);
             PrecompilePatchInfoSaveData(*area);

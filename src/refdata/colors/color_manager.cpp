@@ -148,9 +148,11 @@ const OstrelColors* ColorManager::GetDatabaseColorsSO() const {
 
 ColorManager::ColorAndName ColorManager::WithName(const ColorData* color, const std::string& colorID) const {
     ColorAndName result{color ? color->color : engine::kBlack, {}};
-    if (const OstrelColors* names = GetDatabaseColorsSO())
+    const OstrelColors* names = GetDatabaseColorsSO();
+    if (!names) return result;
+    for (const std::string& number : {colorID, colorID + "*"})  // the table marks neon colours, the palettes do not
         for (const OstrelColorDescriptor& row : names->ColorsDatabase)
-            if (row.ColorNumber == colorID) return result.second = row.ColorName(), result;
+            if (row.ColorNumber == number) return result.second = row.ColorName(), result;
     return result;
 }
 

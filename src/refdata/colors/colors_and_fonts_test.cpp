@@ -27,6 +27,7 @@ protected:
 TEST_F(Colors, ShippedPalettes) {
     EXPECT_EQ(colors.GetOstrelCSColorRGBValue("02"), "200,16,46");
     EXPECT_EQ(colors.GetOstrelCFColorAndNameByColorID("09").second, "Black");
+    EXPECT_EQ(colors.GetOstrelCFColorAndNameByColorID("12").second, "Neon yellow");
     EXPECT_EQ(colors.GetOstrelCFColorAndNameByColorID("none"), (ColorManager::ColorAndName{engine::kBlack, ""}));
     EXPECT_EQ(colors.GetPantoneCFColorDataByHex("C8102E")->pantoneId, "186 C");
     EXPECT_TRUE(colors.IsMadeiraColor("1001"));

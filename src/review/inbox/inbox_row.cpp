@@ -2,6 +2,7 @@
 
 #include "accounts/sync_state/save_sync_state.h"
 #include "accounts/users/notification_counts.h"
+#include "engine/ui/focus_links.h"
 #include "review/inbox/inbox_entry.h"
 #include "review/messages/message_thread.h"
 #include "review/save_looks.h"
@@ -39,8 +40,9 @@ void InboxRow::OnFrame() {
     if (SyncStatus() != cloudSyncStatusIcon->GetStatus()) SetCloudSyncStatusIcon();
 }
 
-void InboxRow::SelectDeselect(bool isSelected) {
+void InboxRow::SelectDeselect(bool isSelected, engine::Button* open) {
     row->SetStyle(isSelected ? "card chosen" : "flat card");
+    engine::EnterGoesOn::Link(row->GetObject(), isSelected ? open : nullptr);
 }
 
 // Nothing is said of a save that is in step with the cloud.

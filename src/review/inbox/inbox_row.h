@@ -18,7 +18,7 @@ public:
     std::function<void()> onPressed;
 
     void Compile(const InboxEntry& entry, bool hasNoteColumn);
-    void SelectDeselect(bool isSelected);
+    void SelectDeselect(bool isSelected, engine::Button* open);
 
     void OnWake() override;
     void OnFrame() override;

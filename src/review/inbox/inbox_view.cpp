@@ -75,8 +75,6 @@ void InboxView::Compile(Contents contents, bool resetFilters) {
     }
     FillFilters();
     RefreshFilteredInboxes(!resetFilters);
-    const bool isShown = Selected() && std::ranges::count(m_shown, m_selectedID, &InboxEntry::saveID) > 0;
-    SelectInbox(isShown ? m_selectedID : std::string());
 }
 
 // --- filters
@@ -121,13 +119,14 @@ void InboxView::RefreshFilteredInboxes(bool keepsPlace) {
     noResultInfo->SetActive(m_shown.empty() && !m_contents.entries.empty());
     emptyInfo->SetActive(m_contents.entries.empty());
     resetButton->GetObject().SetActive(m_filter != InboxFilter());
+    SelectInbox(m_selectedID);
 }
 
 // --- rows
 
 void InboxView::FillRow(const InboxEntry& entry, InboxRow& row) {
     row.Compile(entry, !m_contents.noteCaption.empty());
-    row.SelectDeselect(entry.saveID == m_selectedID);
+    row.SelectDeselect(entry.saveID == m_selectedID, openButton.Get());
     row.onPressed = [this, &entry] { OnRowPressed(entry); };
 }
 
@@ -142,9 +141,8 @@ void InboxView::OnRowPressed(const InboxEntry& entry) {
 }
 
 const InboxEntry* InboxView::Selected() const {
-    const auto found = std::ranges::find_if(
-        m_contents.entries, [this](const InboxEntry& entry) { return entry.save && entry.saveID == m_selectedID; });
-    return found == m_contents.entries.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(m_shown, m_selectedID, &InboxEntry::saveID);
+    return found == m_shown.end() || !(*found)->save ? nullptr : *found;
 }
 
 void InboxView::CleanSelectedInbox() {
@@ -155,7 +153,7 @@ void InboxView::SelectInbox(std::string saveID) {
     m_selectedID = std::move(saveID);
     for (int i = std::max(0, inboxesContainer->FirstVisible()); i <= inboxesContainer->LastVisible(); ++i)
         if (auto* row = static_cast<InboxRow*>(inboxesContainer->CellOf(i)))
-            row->SelectDeselect(m_shown[static_cast<size_t>(i)]->saveID == m_selectedID);
+            row->SelectDeselect(m_shown[static_cast<size_t>(i)]->saveID == m_selectedID, openButton.Get());
     const InboxEntry* selected = Selected();
     selectionText->SetText(selected ? selected->team + ", " + selected->save->GetName(true) : std::string());
     onSelectionChanged.Raise();

@@ -34,9 +34,12 @@ public:
     engine::Event<> onBack;  // also Escape
     engine::Event<> onSelectionChanged;
 
-    // Newest first. The chosen save stays chosen while it shows; so do the filters and the place, unless reset.
+    engine::Ref<engine::Button> openButton;  // what Enter presses on the chosen row
+
+    // Newest first. The chosen save stays chosen; so do the filters and the place, unless reset.
     void Compile(Contents contents, bool resetFilters);
-    const InboxEntry* Selected() const;  // until the next Compile
+    // While the filters hide it, nothing can be done with the chosen one. Until the next Compile.
+    const InboxEntry* Selected() const;
     void CleanSelectedInbox();
     int GetInboxesNumber() const { return static_cast<int>(m_contents.entries.size()); }
 

@@ -77,6 +77,16 @@ TEST_F(ThreadTest, AnExportGoesOnAfterAFailureAndStaysInItsFolders) {
     EXPECT_EQ(engine::ListFiles(folder), (std::vector<std::string>{folder + "/BACK.png", folder + "/front.png"}));
 }
 
+TEST_F(ThreadTest, AFilledInSheetIsNotReplacedByAnEmptyOne) {
+    const std::string folder = engine::JoinPath(machine.application.DataFolder(), "home");
+    const std::string first = engine::JoinPath(folder, "order.xlsx"),
+                      second = engine::JoinPath(folder, "order (2).xlsx");
+    for (int again = 0; again < 2; ++again) EXPECT_EQ(WriteBeside("empty", folder, "order.xlsx"), first);
+    ASSERT_TRUE(engine::WriteFileAtomically(first, "10 shirts"));
+    for (int again = 0; again < 2; ++again) EXPECT_EQ(WriteBeside("empty", folder, "order.xlsx"), second);
+    EXPECT_EQ(engine::ReadFileOrEmpty(first), "10 shirts");
+}
+
 TEST_F(ThreadTest, AnExportReplacesNothingOfTheUsersAndHidesNothing) {
     const std::string folder = engine::JoinPath(machine.application.DataFolder(), "home");
     const auto write = [&](const std::string& name, const std::string& bytes) {

@@ -9,6 +9,7 @@
 #include "foundation/not_implemented.h"
 #include "foundation/text_catalog.h"
 #include "refdata/lookups.h"
+#include "savedata/kit/forbidden_areas.h"
 
 JSON_INSTANTIATE_SHARED(ostrel::SavedataKit)
 
@@ -112,7 +113,7 @@ std::vector<int> SavedataKit::GetAllKitFontType(Enums::PatchProcessingTypeEnum t
     }
     std::vector<int> fonts;
     for (const auto& area : GetAllAreas())
-        if (!area->IsEmpty() && area->logoType == wanted) fonts.push_back(area->fontId);
+        if (!area->IsEmpty() && area->logoType == wanted && !IsForbidden(*this, *area)) fonts.push_back(area->fontId);
     return fonts;
 }
 
@@ -121,12 +122,13 @@ bool SavedataKit::KitContainsFreeCustomizationAreas() const {
 }
 
 bool SavedataKit::KitContainsFreeCustomizationAreasLab() const {
-    return std::ranges::any_of(GetAllAreas(), [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
+    return freeCustomizationLabEnabled &&
+           std::ranges::any_of(GetAllAreas(), [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
 }
 
 bool SavedataKit::KitContainsNamePatch() const {
-    return std::ranges::any_of(GetAllAreas(), [](const auto& area) {
-        return !area->IsEmpty() && area->logoType == Enums::PatchTypeEnum::text;
+    return std::ranges::any_of(GetAllAreas(), [this](const auto& area) {
+        return !area->IsEmpty() && area->logoType == Enums::PatchTypeEnum::text && !IsForbidden(*this, *area);
     });
 }
 

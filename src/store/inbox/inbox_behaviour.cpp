@@ -105,7 +105,7 @@ void InboxBehaviour::FilterSubmissions() {
                             [this, shown](int index, engine::ListCell& cell) {
                                 FillCell(shown[static_cast<size_t>(index)], static_cast<InboxSubmission&>(cell));
                             });
-    productsNumberText->SetText(engine::Format("{0} {1}", TextOf("ELEMENTS"), ofStatus.Entries().size()));
+    productsNumberText->SetText(engine::Format("{0} {1}", ofStatus.Entries().size(), TextOf("ELEMENTS")));
     emptyInfo->SetActive(ofStatus.Entries().empty());
     noResultInfo->SetActive(shown.empty() && !ofStatus.Entries().empty());
     nameFilter->SetInteractable(!isChoosingTeam);
@@ -170,7 +170,7 @@ void InboxBehaviour::CompileTeamSelectionPanel() {
 void InboxBehaviour::SelectTeam(std::string teamID) {
     m_selectedTeamID.clear();
     for (const auto& button : m_teamButtons) {
-        button->SetSelection(button->TeamID() == teamID);
+        button->SetSelection(button->TeamID() == teamID, *saveButton);
         if (button->TeamID() != teamID) continue;
         m_selectedTeamID = teamID;
         teamButtonsContainer->ShowChild(button->GetObject());

@@ -2,6 +2,7 @@
 
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/guard.h"
+#include "engine/ui/focus_links.h"
 
 namespace ostrel {
 
@@ -18,8 +19,9 @@ void InboxTeamButtonBehaviour::SetTeamLogo(const engine::Shared<engine::Texture>
     baseTeamButton->SetActive(!texture);
 }
 
-void InboxTeamButtonBehaviour::SetSelection(bool selected) {
+void InboxTeamButtonBehaviour::SetSelection(bool selected, engine::Button& save) {
     button->SetStyle(selected ? "card chosen" : "flat card");
+    engine::EnterGoesOn::Link(button->GetObject(), selected ? &save : nullptr);
 }
 
 }  // namespace ostrel

@@ -12,7 +12,7 @@ class SavedataTeam;
 class InboxTeamButtonBehaviour : public engine::Component {
 public:
     void Compile(const std::shared_ptr<SavedataTeam>& team, std::function<void()> onSelection);
-    void SetSelection(bool selected);
+    void SetSelection(bool selected, engine::Button& save);  // which Enter then presses
     const std::string& TeamID() const { return m_teamID; }
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "foundation/text_catalog.h"
 #include "foundation/utilities/ostrel_utilities.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/kit/savedata_kit.h"
 #include "savedata/optional_text.h"
 
@@ -41,7 +42,7 @@ PublishUniformPayload ProductToPublish(const SavedataKit& kit, const SavedataUni
     if (!uniform.ScreenshotBackFileName.empty())
         product.images.push_back({folder + uniform.ScreenshotBackFileName, "back"});
     for (const auto& area : uniform.areas)
-        if (!area->IsEmpty()) product.patches.push_back(PatchToPublish(*area, sources));
+        if (!area->IsEmpty() && !IsForbidden(kit, *area)) product.patches.push_back(PatchToPublish(*area, sources));
     return product;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/kit/savedata_kit.h"
 #include "savedata/optional_text.h"
 #include "savedata/save_clock.h"
@@ -10,11 +11,11 @@ namespace ostrel {
 
 namespace {
 
-std::vector<SuggestedPriceRequestPatch> PatchesToPrice(const SavedataUniform& uniform) {
+std::vector<SuggestedPriceRequestPatch> PatchesToPrice(const SavedataKit& kit, const SavedataUniform& uniform) {
     std::vector<SuggestedPriceRequestPatch> patches;
     for (const auto& area : uniform.areas) {
         const PatchInfoSavedata& patch = *area->patchProcessingData;
-        if (area->IsEmpty() || OrEmpty(patch.SKU).empty()) continue;
+        if (area->IsEmpty() || IsForbidden(kit, *area) || OrEmpty(patch.SKU).empty()) continue;
         const bool isOptional = patch.patchOptional == Enums::PatchOptional::Yes;
         const bool isLogo = area->logoType == Enums::PatchTypeEnum::logo;
         if (isOptional && isLogo) engine::LogError("Patch is LOGO and OPTIONAL - ERROR. Set patch to Optional=False");
@@ -25,7 +26,7 @@ std::vector<SuggestedPriceRequestPatch> PatchesToPrice(const SavedataUniform& un
 
 SuggestedPriceRequestProduct ProductToPrice(const SavedataKit& kit, const SavedataUniform& uniform) {
     using Category = Enums::SubkitCategory;
-    SuggestedPriceRequestProduct product{uniform.ID, {}, uniform.SKU, {}, PatchesToPrice(uniform)};
+    SuggestedPriceRequestProduct product{uniform.ID, {}, uniform.SKU, {}, PatchesToPrice(kit, uniform)};
     std::optional<Category> soldAs;
     for (const auto& subkit : kit.SubKits) {
         const Category category = subkit->GetCSSubkitCategory();

@@ -85,6 +85,7 @@ void InboxClubShopBehaviour::OnWake() {
         Close();
     });
     inbox->onSelectionChanged.Add(this, &InboxClubShopBehaviour::OnSelectionChanged);
+    inbox->openButton = openInboxButton;
     openInboxButton->onClick.Add(this, &InboxClubShopBehaviour::OnOpenInboxPressed);
     openInTessaly->onClick.Add(this, [this] { LinkToTessaly::Open(inbox->Selected()->save.get()); });
 }

@@ -3,6 +3,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "engine/ui/focus_links.h"
 #include "foundation/dialogs/dialogs.h"
 #include "savedata/kit/savedata_kit.h"
 #include "zoltlib/utilities/delayer.h"
@@ -17,12 +18,13 @@ constexpr float kRecipientRowHeight = 64;
 }  // namespace
 
 void CSStoreRecipientButton::Compile(const StoreRecipientInfo& recipient, bool isSelected, bool takesInput,
-                                     std::function<void()> onClick) {
+                                     UI_ButtonBase& confirm, std::function<void()> onClick) {
     companyName->SetText(recipient.company_name);
     partnerID->SetText(recipient.business_partner_id);
     UI_ButtonBase& button = *Get<UI_ButtonBase>();
     button.SetStyle(isSelected ? "tile chosen" : "tile");
     button.SetInteractable(takesInput);
+    engine::EnterGoesOn::Link(GetObject(), isSelected ? &confirm : nullptr);
     button.onClick.RemoveAll();
     button.onClick.Add(this, std::move(onClick));
 }
@@ -43,7 +45,6 @@ void StoreRecipientSelectionPanelBehaviour::Show(const SavedataKit& kit, Chosen 
     ShowMatches({});
     searchbar->SetTextWithoutNotify({});
     searchbar->SetInteractable(false);
-    confirmRecipient->SetInteractable(false);
     loadingText->SetActive(true);
     OstrelUserManager::Self()->GetStoreRecipientsList(engine::Guard(
         WhileOpen(), [this, present = kit.RecipientBPID, isRevision = kit.IsRevision()](const auto* answer) {
@@ -73,23 +74,31 @@ void StoreRecipientSelectionPanelBehaviour::SearchBusinessPartnerByName(const st
 }
 
 void StoreRecipientSelectionPanelBehaviour::ShowMatches(const std::string& query) {
-    std::vector<StoreRecipientInfo> matches;
+    m_matches.clear();
     for (const StoreRecipientInfo& recipient : m_recipients)
-        if (query.empty() || engine::ContainsIgnoringCase(recipient.company_name, query)) matches.push_back(recipient);
-    const auto fill = [this, matches](int index, engine::ListCell& cell) {
-        const StoreRecipientInfo& recipient = matches[static_cast<size_t>(index)];
+        if (query.empty() || engine::ContainsIgnoringCase(recipient.company_name, query))
+            m_matches.push_back(recipient);
+    const auto fill = [this](int index, engine::ListCell& cell) {
+        const StoreRecipientInfo& recipient = m_matches[static_cast<size_t>(index)];
         const bool isSelected = m_selected && m_selected->business_partner_id == recipient.business_partner_id;
-        cell.Get<CSStoreRecipientButton>()->Compile(recipient, isSelected, isSelected || !m_isLocked,
+        cell.Get<CSStoreRecipientButton>()->Compile(recipient, isSelected, isSelected || !m_isLocked, *confirmRecipient,
                                                     [this, recipient] { OnRecipientSelected(recipient); });
     };
-    recipients->SetRows(static_cast<int>(matches.size()), kRecipientRowHeight, recipients->cell, fill);
+    recipients->SetRows(static_cast<int>(m_matches.size()), kRecipientRowHeight, recipients->cell, fill);
+    UpdateConfirmButton();
 }
 
 void StoreRecipientSelectionPanelBehaviour::OnRecipientSelected(const StoreRecipientInfo& recipient) {
     engine::Log("Selected recipient bpid: " + recipient.business_partner_id);
     m_selected = recipient;
-    confirmRecipient->SetInteractable(true);
     recipients->RefreshActiveCells();
+    UpdateConfirmButton();
+}
+
+// A supply goes only to somebody whom the list shows.
+void StoreRecipientSelectionPanelBehaviour::UpdateConfirmButton() {
+    confirmRecipient->SetInteractable(m_selected && std::ranges::count(m_matches, m_selected->business_partner_id,
+                                                                       &StoreRecipientInfo::business_partner_id) > 0);
 }
 
 }  // namespace ostrel

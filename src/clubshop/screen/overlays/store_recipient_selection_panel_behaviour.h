@@ -15,7 +15,9 @@ class SavedataKit;
 
 class CSStoreRecipientButton : public engine::ListCell {
 public:
-    void Compile(const StoreRecipientInfo& recipient, bool isSelected, bool takesInput, std::function<void()> onClick);
+    // `confirm`: what Enter presses once it is selected.
+    void Compile(const StoreRecipientInfo& recipient, bool isSelected, bool takesInput, UI_ButtonBase& confirm,
+                 std::function<void()> onClick);
 
 private:
     UI_PARTS(UI_Text, companyName, partnerID);
@@ -37,13 +39,14 @@ private:
     void SearchBusinessPartnerByName(const std::string& name);
     void ShowMatches(const std::string& query);
     void OnRecipientSelected(const StoreRecipientInfo& recipient);
+    void UpdateConfirmButton();
 
     UI_PARTS(UI_InputField, searchbar);
     UI_PARTS(engine::RecyclingList, recipients);
     UI_PARTS(engine::Object, loadingText);
     UI_PARTS(UI_ButtonBase, confirmRecipient, leaveRecipients);
 
-    std::vector<StoreRecipientInfo> m_recipients;
+    std::vector<StoreRecipientInfo> m_recipients, m_matches;
     std::optional<StoreRecipientInfo> m_selected;
     bool m_isLocked = false;
     Chosen m_onChosen;

@@ -5,6 +5,7 @@
 #include "foundation/text_catalog.h"
 #include "prices/price_manager.h"
 #include "refdata/products2d/area_title.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
 
 namespace ostrel {
@@ -24,10 +25,10 @@ void ShowChange(engine::Component& dimmed, engine::Badge& mark, const RevisedEnt
     if (entry.IsRemoved()) dimmed.GetObject().GetOrAdd<engine::Group>()->SetOpacity(kRemovedOpacity);
 }
 
-std::string ListPatchCodes(const SavedataUniform& uniform) {
+std::string ListPatchCodes(const SavedataKit& kit, const SavedataUniform& uniform) {
     std::deque<std::string> lines;
     for (const auto& area : uniform.areas) {
-        if (area->IsEmpty()) continue;
+        if (area->IsEmpty() || IsForbidden(kit, *area)) continue;
         const PatchInfoSavedata& patch = *area->patchProcessingData;
         const std::string junior = OrEmpty(patch.personalizationCodeJRTU);
         const std::string senior = OrEmpty(patch.personalizationCodeSR);
@@ -147,7 +148,7 @@ void CSFinalSummaryProduct::Compile(FinalPrices& prices, ProductRow& product, co
     productNameText->SetText(uniform.UserDefinedName.empty() ? GetCatalogueName(uniform) : uniform.UserDefinedName);
     categoryText->SetText(GetSubkitCategoryText(entry.subkit->GetCSSubkitCategory()));
     subkitText->SetText(ListSubkitsHolding(entry.ID(), holder));
-    patchCodesText->SetText(ListPatchCodes(uniform));
+    patchCodesText->SetText(ListPatchCodes(holder, uniform));
     patchCodesText->GetObject().SetActive(!patchCodesText->Text().empty());
     ShowChange(*this, *revisionMark, entry);
     removedPriceText->GetObject().SetActive(entry.IsRemoved());

@@ -6,6 +6,7 @@
 #include "clubshop/rules/publishing/online_shop.h"
 #include "clubshop/screen/publishing/club_shop_publication_manager.h"
 #include "engine/core/log.h"
+#include "engine/ui/focus_links.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "startup/content/downloader_manager.h"
@@ -19,10 +20,11 @@ void CSRegisteredClubButton::Compile(const InfoClubZaruvev& club, std::function<
     Get<UI_ButtonBase>()->onClick.Add(this, std::move(onClick));
 }
 
-void CSRegisteredClubButton::RefreshSelectedUI(const std::string& selectedID, bool isFixed) {
+void CSRegisteredClubButton::RefreshSelectedUI(const std::string& selectedID, bool isFixed, UI_ButtonBase& goOn) {
     const bool isSelected = m_clubID == selectedID;
     Get<UI_ButtonBase>()->SetStyle(isSelected ? "card chosen" : "card");
     Get<UI_ButtonBase>()->SetInteractable(isSelected || !isFixed);
+    engine::EnterGoesOn::Link(GetObject(), isSelected ? &goOn : nullptr);
 }
 
 void PublishingPanelBehaviour::OnWake() {
@@ -143,7 +145,8 @@ void PublishingPanelBehaviour::OnClubSelected(const InfoClubZaruvev& club) {
 }
 
 void PublishingPanelBehaviour::RefreshRegisteredClubsPanel() {
-    for (const auto& button : m_clubButtons) button->RefreshSelectedUI(m_club ? m_club->club_id : "", m_isClubFixed);
+    for (const auto& button : m_clubButtons)
+        button->RefreshSelectedUI(m_club ? m_club->club_id : "", m_isClubFixed, *continuePublishing);
     inactiveClubDisclaimer->SetActive(m_club && m_club->is_visible != "1");
     continuePublishing->SetInteractable(m_club.has_value());
 }

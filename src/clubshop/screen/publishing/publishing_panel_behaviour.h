@@ -12,7 +12,7 @@ namespace ostrel {
 class CSRegisteredClubButton : public engine::Component {
 public:
     void Compile(const InfoClubZaruvev& club, std::function<void()> onClick);
-    void RefreshSelectedUI(const std::string& selectedID, bool isFixed);
+    void RefreshSelectedUI(const std::string& selectedID, bool isFixed, UI_ButtonBase& goOn);
 
 private:
     UI_PARTS(UI_Text, clubName);

@@ -77,10 +77,11 @@ void CFPatchInfoUI::CompileTitleAndPicture(const CustomMetadata* product) {
 void CFPatchInfoUI::CompileVectorFile() {
     const CustomPatchInfo& lead = LogoInfo();
     vectorContainer->SetActive(IsLogo());
-    compiledVectorFilename->SetText(lead.VectorFileName.empty() ? "-" : lead.TryGetOriginalVectorFilename());
+    const SavedataCustomBundle& bundle = *CustomFlowBehaviour::Self()->SelectedCustomBundle();
+    compiledVectorFilename->SetText(lead.VectorFileName.empty() ? "-" : LabelOfVectorFile(bundle, lead));
     vectorPreviewButton->GetObject().SetActive(IsLogo() && !lead.VectorFileName.empty() &&
                                                !lead.GeneratedFromVectorFile && !lead.GeneratedFromLogoLibrary);
-    const std::string replaced = NameOfReplacedVectorFile(*CustomFlowBehaviour::Self()->SelectedCustomBundle(), lead);
+    const std::string replaced = NameOfReplacedVectorFile(bundle, lead);
     removedVector->GetObject().SetActive(!replaced.empty());
     removedVector->SetText("<b>" + TextOf("REPLACED_BY") + "</b>: " + engine::EscapeTags(replaced));
 }

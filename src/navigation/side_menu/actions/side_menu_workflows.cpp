@@ -17,14 +17,21 @@ struct Refusal {
     const char *titleKey, *messageKey;
 };
 
+// Also a picture does, once it has got its vector file.
+bool HasAllVectorFiles(const SavedataCustomBundle& bundle) {
+    return bundle.ContainsOnlyVectorForPatchLogos() || std::ranges::none_of(bundle.AllPatches(), [](const auto& patch) {
+               return patch->LogoType == Enums::PatchTypeEnum::logo && !patch->GeneratedFromVectorFile &&
+                      !patch->GeneratedFromLogoLibrary && patch->VectorFileName.empty();
+           });
+}
+
 std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
     auto* library = LogoLibraryManager::Self();
     if (Connection::Self().NetworkMode() == Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD)
         return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"};
     if (!library || !library->IsLogoCheckServiceAvailable())
         return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_LOGO_CHECK"};
-    if (!bundle.ContainsOnlyVectorForPatchLogos())
-        return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_PATCH_NOT_CONTAINS_VECTOR"};
+    if (!HasAllVectorFiles(bundle)) return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_PATCH_NOT_CONTAINS_VECTOR"};
     if (!CheckProductsCategories(bundle)) return Refusal{"CUSTOM_NO_CATEGORY_TITLE", "CUSTOM_NO_CATEGORY_CONTENT"};
     // The opening refuses it, too, but only after the question about a design without a team.
     if (!Connection::Self().LoadedLatestVersion)

@@ -1,5 +1,6 @@
 // The vector file of a logo: none, one from the device, or one that the bundle has. Whatever is given up on the way
 // ends in RefreshUI, which puts the list back on the present file.
+#include "central/storage/free_file_name.h"
 #include "customflow/rules/open_custom_flow.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/dialogs.h"
@@ -58,7 +59,7 @@ void PatchConfiguratorCustomFlow::ChooseListedFile(const std::string& name) {
 void PatchConfiguratorCustomFlow::OnVectorPickerUploaded(const PickedFile& picked) {
     const SavedataCustomBundle& bundle = m_draft->Bundle();
     PickedFile file = picked;
-    file.name = NameForVectorFile(bundle, m_draft->Folder(), picked.name, *picked.bytes);
+    file.name = FreeFileName(m_draft->Folder(), picked.name, *picked.bytes, PopulateVectorFileNames(bundle));
     if (!PatchesWithVectorFile(bundle, file.name).empty()) {
         VectorFile known = DescribeVectorFile(bundle, file.name);
         known.originalName = file.originalName;

@@ -33,16 +33,12 @@ void DescribeColors(const CustomPatchDraft& draft, CustomFormView& view) {
         view.suggestedColors.push_back(GetCFColorScollerDataFromColorData(color));
 }
 
-// Attachments are stored under their digest: a file goes by the name it was picked under, while that tells it apart.
 void ListVectorFiles(const CustomPatchDraft& draft, CustomFormView& view) {
     auto& options = view.vectorOptions = {{"-", ""}, {TextOf("ADD_VECTOR"), ""}};
-    const std::vector<std::string> names = PopulateVectorFileNames(draft.Bundle());
-    for (const std::string& name : names) {
-        const std::string original = DescribeVectorFile(draft.Bundle(), name).originalName;
-        const bool isTaken = std::ranges::count(names, original) > 0 ||
-                             std::ranges::count(options, original, &CustomFormView::VectorOption::text) > 0;
-        if (name == draft.Lead().VectorFileName) view.currentDropDownVectorIndex = static_cast<int>(options.size());
-        options.push_back({isTaken ? name : original, name});
+    for (const VectorFileLabel& file : LabelVectorFiles(draft.Bundle())) {
+        if (file.fileName == draft.Lead().VectorFileName)
+            view.currentDropDownVectorIndex = static_cast<int>(options.size());
+        options.push_back({file.text, file.fileName});
     }
 }
 
@@ -53,7 +49,7 @@ void DescribeVectorRow(const CustomPatchDraft& draft, CustomFormView& view) {
         view.canRemoveVectorFile = draft.CanDeleteVectorFile();
     } else {
         view.vectorFileName =
-            lead.VectorFileName.empty() ? TextOf("PATCH_NO_VECTOR_FILE") : lead.TryGetOriginalVectorFilename();
+            lead.VectorFileName.empty() ? TextOf("PATCH_NO_VECTOR_FILE") : LabelOfVectorFile(draft.Bundle(), lead);
     }
     view.replacedVectorFile = NameOfReplacedVectorFile(draft.Bundle(), lead);
 }

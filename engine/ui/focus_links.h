@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/object.h"
+#include "engine/core/ref.h"
+
+// Where the keyboard goes on, when that is elsewhere than the tree of objects says.
+namespace engine {
+
+// For Tab, what is below comes behind that one, beside which it is seen, and not where its own canvas lies.
+class FocusFollows : public Component {
+public:
+    Ref<Object> previous;
+};
+
+// A chosen row or tile: Enter presses the button that goes on with the choice, while that can be pressed.
+class EnterGoesOn : public Component {
+public:
+    static void Link(Object& row, Component* button) {  // null: the row is not chosen
+        row.GetOrAdd<EnterGoesOn>()->button = button ? &button->GetObject() : nullptr;
+    }
+    Ref<Object> button;
+};
+
+}  // namespace engine
