@@ -4,6 +4,7 @@
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
+#include "clubshop/rules/cs_patch_workflow_transition_manager.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
@@ -33,12 +34,10 @@ void ClubShopManager::Perform(const KitButton& button) {
             return;
         case KitAction::ChangeStatus:
             return ConfirmStatusChange(button.change);
-        case KitAction::ChooseRecipientAndSubmit:
-            if (MayTake(KitStatusChange::Submission(true)))
-                ChooseRecipient([this] { ConfirmStatusChange(KitStatusChange::Submission(true)); });
-            return;
         case KitAction::ChooseRecipient:
-            return ChooseRecipient([] {});
+            if (MayTake(button.change))
+                ChooseRecipient([this, change = button.change] { ConfirmStatusChange(change); });
+            return;
         case KitAction::TellMissingRecipient:
             return Tell("CS_LAB_CHECK_MISSING_RECIPIENT_TITLE", "CS_LAB_CHECK_MISSING_RECIPIENT_MESSAGE");
         case KitAction::Publish:
@@ -125,7 +124,7 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
 void ClubShopManager::ChangeWorkflowFast() {
     TryUsingTeamSupplyLabRecipient();
     if (ClubShopRights::CanShowSupplyLabRecipientPanel(User(), *m_kit))
-        Perform({.action = KitAction::ChooseRecipientAndSubmit});
+        Perform({.action = KitAction::ChooseRecipient, .change = KitStatusChange::Submission(true)});
     else if (ChangeStatus(KitStatusChange::Submission(false)))
         CloseClubShop(false);
 }
@@ -172,10 +171,10 @@ void ClubShopManager::Publish() {
 // --- the laboratory's tools
 
 void ClubShopManager::SetFreeCustomization(bool isEnabled) {
-    m_kit->SetFreeCustomizationLabEnabled(isEnabled);
-    if (!isEnabled) {
-        for (const auto& uniform : m_kit->GetAllUniforms())
-            std::erase_if(uniform->areas, [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
+    if (isEnabled) {
+        m_kit->SetFreeCustomizationLabEnabled(true);
+    } else {
+        CSPatchWorkflowTransitionManager::WithdrawLaboratoryAreas(*m_kit);
         ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
     }
     ShowWithNewPictures(m_kit->GetAllUniforms());
