@@ -1,24 +1,35 @@
 #include "savedata/backup.h"
 
 #include "engine/core/files/digest.h"
-#include "engine/core/records/record.h"
+#include "savedata/base/concerns.h"
 
 namespace ostrel {
 
+namespace {
+
+template <class Save>
+std::shared_ptr<Save> CopyOf(const Save& save) {
+    const auto copy = engine::json::CopyShared(save);
+    Forget(*copy, {Concern::Identity});
+    copy->ID = engine::NewGuid();
+    copy->WFStatus = WorkflowStatus::DEFAULT;
+    copy->FromInbox = false;  // the customer has sent only the first one
+    return copy;
+}
+
+}  // namespace
+
 std::shared_ptr<SavedataKit> BackupOf(const SavedataKit& kit) {
-    const auto backup = engine::json::CopyShared(kit);
-    backup->ID = engine::NewGuid();
+    const auto backup = CopyOf(kit);
     backup->kitName = kit.GetName(false) + " - backup";
-    backup->WFStatus = WorkflowStatus::DEFAULT;
-    backup->RevisionData = nullptr;
-    backup->FromInbox = false;
     return backup;
 }
 
 std::shared_ptr<SavedataCustomBundle> BackupOf(const SavedataCustomBundle& bundle) {
-    const auto backup = bundle.CreateNewBundleDuplicate();
+    const auto backup = CopyOf(bundle);
     backup->Name = bundle.GetName(true) + " - backup";
-    backup->Attachments = engine::json::CopyShared(bundle)->Attachments;
+    backup->Customs.clear();
+    backup->duplicationOriginalSaveCode = bundle.GetSaveCodeToShow();
     return backup;
 }
 

@@ -3,13 +3,13 @@
 #include <unordered_set>
 
 #include "accounts/sync/cloud_sync_operation.h"
+#include "accounts/sync/sent_save.h"
 #include "accounts/sync/sync_records.h"
 #include "central/storage/own_names.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "foundation/text_catalog.h"
-#include "savedata/kit/club_prices.h"
 
 namespace ostrel {
 namespace {
@@ -41,37 +41,6 @@ void SetAnew(SavedataCustomBundle& bundle) {
 void SetAnew(SavedataKit& kit) {
     if (kit.IsRevision()) kit.RevisionData->SetRevisionCreationProcedureSucceded();
     kit.isTempKit = false;  // those are stored in no team
-}
-
-// What the shop settles in the club shop: prices, and how each patch is made.
-void ForgetOrder(SavedataKit& kit) {
-    kit.SerializedPatchDataOnSubmit = nullptr;
-    for (const auto& subkit : kit.GetAllSubkits()) {
-        const Enums::SubkitCategory category = subkit->GetCSSubkitCategory();
-        subkit->CSInfo = std::make_shared<SubkitCSInfo>();
-        subkit->SetCSSubkitCategory(category);  // the customer has chosen it, in the kit builder
-    }
-    ClearFinalPrices(kit);
-    for (const auto& uniform : kit.GetAllUniforms()) {
-        uniform->Price = 0;
-        for (const auto& area : uniform->areas) area->patchProcessingData->ResetPatchInfoKeepData(true, false);
-    }
-}
-
-// A request brings a design. A stranger says neither what it revises, nor how it is made, what it costs and who gets
-// the order.
-void SetAnewInRequest(SavedataTeam&) {}
-void SetAnewInRequest(SavedataCustomBundle& bundle) {
-    bundle.RevisionData = nullptr;
-}
-void SetAnewInRequest(SavedataKit& kit) {
-    kit.RevisionData = nullptr;
-    kit.CSPatchWorkflow = Enums::CSPatchWorkflow::NONE;
-    kit.CSTargetClubInfo = nullptr;
-    kit.RecipientBPID.clear();
-    kit.RecipientCompanyName.clear();
-    ForgetOrder(kit);
-    kit.SetFreeCustomizationLabEnabled(false);
 }
 
 std::vector<std::string*> FieldsWithFileNames(SavedataTeam& team) {
@@ -198,10 +167,11 @@ std::shared_ptr<ICloudSave> Admit(const std::shared_ptr<SaveRecord>& save, const
     const bool isOfStranger = IsOfStranger(*save, file.ShopID);
     const bool isInInbox = IsInInbox(WorkflowStatus(file.WFStatus));
     if (isOfStranger || isInInbox) {
-        SetAnewInRequest(*save);
-        save->ClearAllAttachmentsData();
         // Until the shop has answered, all messages are the stranger's, whoever he says has written them.
-        if (isOfStranger) save->MessageHistory = std::make_shared<SaveMessageHistory>();
+        const auto answers = isOfStranger ? std::make_shared<SaveMessageHistory>() : save->MessageHistory;
+        Forget(*save, kLeftToShop);
+        if constexpr (requires { save->RevisionData; }) save->RevisionData = nullptr;
+        save->MessageHistory = answers;
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
         save->SetFromInbox(!isInInbox);                          // the service does not mark what it has accepted
     }

@@ -39,6 +39,9 @@ private:
     void Offer(Place place, const char* textKey, KitStatusChange change, bool takesInput = true) {
         m_actions.buttons[place] = KitButton{textKey, KitAction::ChangeStatus, takesInput, change};
     }
+    void OfferWithRecipient(Place place, const char* textKey, KitStatusChange change) {
+        m_actions.buttons[place] = KitButton{textKey, KitAction::ChooseRecipient, IsComplete(), change};
+    }
     void OfferWithdrawal(Place place) { Offer(place, "WF_WITHDRAW", {.targetStatus = DEFAULT}); }
     void OfferRejection(Place place) {
         Offer(place, "WF_REJECT", {.targetStatus = REJECTED, .forceCloseAndSync = true});
@@ -131,7 +134,7 @@ private:
 
     void OfferSubmission(bool takesOwnership) {
         if (IsSupplyWorkflow(m_kit.workflow) && m_kit.userChoosesRecipient)
-            Offer(Button1, "WF_TO_REVIEW", KitAction::ChooseRecipientAndSubmit, IsComplete());
+            OfferWithRecipient(Button1, "WF_TO_REVIEW", KitStatusChange::Submission(true));
         else
             Offer(Button1, "WF_TO_REVIEW", KitStatusChange::Submission(takesOwnership), IsComplete());
     }
@@ -152,11 +155,12 @@ private:
                 change.targetStatus = REVIEW;
                 return Offer(Button1, "WF_TO_REVIEW", change, IsComplete());
             case Workflow::FORNITURAOSTRELSTORE:
-                if (m_kit.userChoosesRecipient && !m_kit.hasRecipient)
-                    return Offer(Button1, "WF_TO_COMPLETE", KitAction::ChooseRecipient, IsComplete());
                 change.targetStatus = COMPLETED;
                 change.forceCloseAndSync = true;
                 change.archiveParentSave = m_kit.completionArchivesParent;
+                // A revision goes to whom the first one went.
+                if (m_kit.userChoosesRecipient && !(m_kit.isRevision && m_kit.hasRecipient))
+                    return OfferWithRecipient(Button1, "WF_TO_COMPLETE", change);
                 return Offer(Button1, "WF_TO_COMPLETE", change, IsComplete());
         }
     }
@@ -199,7 +203,7 @@ private:
                                        .forceCloseAndSync = true,
                                        .archiveParentSave = m_kit.approvalArchivesParent,
                                        .warnsOfLabEdits = canReset};
-        if (!canReset && m_kit.ownerNeedsRecipient && !m_kit.hasRecipient)
+        if (m_kit.ownerNeedsRecipient && !m_kit.hasRecipient)
             Offer(Button1, "WF_APPROVE", KitAction::TellMissingRecipient, m_kit.isReadyToApprove);
         else
             Offer(Button1, "WF_APPROVE", approval, m_kit.isReadyToApprove);
@@ -264,8 +268,7 @@ std::string KitStatusChange::Question() const {
 bool KitActions::OffersReview() const {
     const auto& first = buttons[Button1];
     if (!first || !first->takesInput) return false;
-    return first->action == KitAction::ChooseRecipientAndSubmit ||
-           (first->action == KitAction::ChangeStatus && first->change.targetStatus == WorkflowStatus::WAITING_REVIEW);
+    return first->change.targetStatus == WorkflowStatus::WAITING_REVIEW;
 }
 
 KitActions GetKitActions(const KitFacts& facts) {

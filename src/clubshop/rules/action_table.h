@@ -65,14 +65,14 @@ struct KitStatusChange {
     bool operator==(const KitStatusChange&) const = default;
 };
 
-NAMED_ENUM(KitAction, None, ChangeStatus, ChooseRecipientAndSubmit, ChooseRecipient, TellMissingRecipient, Publish,
-           SetVisible, NewRevision, Restore, BackToLatest, EnableFreeCustomization, DisableFreeCustomization, LabReset)
+NAMED_ENUM(KitAction, None, ChangeStatus, ChooseRecipient, TellMissingRecipient, Publish, SetVisible, NewRevision,
+           Restore, BackToLatest, EnableFreeCustomization, DisableFreeCustomization, LabReset)
 
 struct KitButton {
     std::string textKey;
     KitAction action = KitAction::None;
     bool takesInput = true;
-    KitStatusChange change;  // of ChangeStatus
+    KitStatusChange change;  // of ChangeStatus, and once a recipient is chosen
 };
 
 NAMED_ENUM(Disclaimer, MessageDelivery, EditedByLab, OutdatedKit, MissingName, FreeCustomizationAvailable,

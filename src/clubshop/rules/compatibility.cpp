@@ -43,6 +43,7 @@ AreaIncompatibilityInfo ExamineLettering(const UniformAreaSaveData& area, Enums:
 }  // namespace
 
 std::string AreaIncompatibilityInfo::Describe() const {
+    if (needsLaboratory) return TextOf("NOCSHUB_IF_FREE_AREA_LAB_USED");
     if (incompatibleNameCSLab) return TextOf("INCOMPATIBILEMODAL_NAME_INCOMPATIBLE_CSLAB");
     const std::string type = NameOfLettering(areaType);
     if (incompatibleFontColor) return type + " - " + TextOf("COLOR") + ": " + colorId;
@@ -54,7 +55,12 @@ std::vector<ProductIncompatibilityInfo> FindIncompatibleProducts(const SavedataK
     for (const auto& uniform : kit.GetAllUniforms()) {
         std::vector<AreaIncompatibilityInfo> areas;
         for (const auto& area : uniform->areas) {
-            if (area->IsEmpty() || IsForbidden(kit, *area) || !IsLettering(area->logoType)) continue;
+            if (area->IsEmpty() || IsForbidden(kit, *area)) continue;
+            if (area->areaType == AreaType::FreeAreaLab && IsHubWorkflow(kit.CSPatchWorkflow)) {
+                areas.push_back({.areaName = area->areaName, .needsLaboratory = true});
+                continue;
+            }
+            if (!IsLettering(area->logoType)) continue;
             const AreaIncompatibilityInfo found = ExamineLettering(*area, kit.CSPatchWorkflow);
             if (found.incompatibleFont || found.incompatibleFontColor || found.incompatibleNameCSLab)
                 areas.push_back(found);

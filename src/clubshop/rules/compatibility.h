@@ -5,7 +5,7 @@
 
 #include "savedata/kit/savedata_kit.h"
 
-// Whether a kit's names, numbers and initials can be made in a patch workflow.
+// Whether a kit's names, numbers and initials, and what stands on free areas, can be made in a patch workflow.
 namespace ostrel {
 
 struct AreaIncompatibilityInfo {
@@ -16,6 +16,7 @@ struct AreaIncompatibilityInfo {
     bool incompatibleFont = false;
     bool incompatibleFontColor = false;
     bool incompatibleNameCSLab = false;
+    bool needsLaboratory = false;
 
     std::string Describe() const;  // the weightiest reason
 };

@@ -77,6 +77,19 @@ void ChangePatchWorkflow(const OstrelUserData& shop, SavedataKit& kit, Enums::CS
     if (cleanIncompatibleData && descriptor) CleanUnsupportedPatchInfo(shop, *descriptor, kit);
     kit.SetCSPatchWorkflow(target);
     kit.SetFormattedCodeFromApp(GenerateFormattedCodeFromApp(target, kit, prefixes));
+    WithdrawUnusedLaboratoryAreas(kit);
+}
+
+bool WithdrawUnusedLaboratoryAreas(SavedataKit& kit) {
+    const auto isInUse = [](const auto& area) { return area->areaType == AreaType::FreeAreaLab && !area->IsEmpty(); };
+    const auto usesOne = [&](const auto& uniform) { return std::ranges::any_of(uniform->areas, isInUse); };
+    if (!IsHubWorkflow(kit.CSPatchWorkflow) || !kit.FreeCustomizationLabEnabled() ||
+        std::ranges::any_of(kit.GetAllUniforms(), usesOne))
+        return false;
+    kit.SetFreeCustomizationLabEnabled(false);
+    for (const auto& uniform : kit.GetAllUniforms())
+        std::erase_if(uniform->areas, [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
+    return true;
 }
 
 }  // namespace CSPatchWorkflowTransitionManager

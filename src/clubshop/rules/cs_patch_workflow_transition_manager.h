@@ -24,6 +24,10 @@ bool PersonalizationCodesSupportedInWorkflow(const OstrelUserData& shop, Enums::
 void ChangePatchWorkflow(const OstrelUserData& shop, SavedataKit& kit, Enums::CSPatchWorkflow target,
                          bool cleanIncompatibleData, const CodePrefixes& prefixes);
 
+// Without the laboratory nobody makes what stands on its free areas. Its permission for them goes as soon as none is in
+// use; true when it went.
+bool WithdrawUnusedLaboratoryAreas(SavedataKit& kit);
+
 }  // namespace CSPatchWorkflowTransitionManager
 
 }  // namespace ostrel

@@ -8,6 +8,7 @@
 #include "clubshop/rules/test_kits.h"
 #include "clubshop/rules/workflow_choice.h"
 #include "engine/platform/headless.h"
+#include "foundation/text_catalog.h"
 
 namespace ostrel {
 namespace rules_test {
@@ -114,6 +115,27 @@ TEST(WorkflowTransitions, KeepWhatTheTargetProduces) {
         EXPECT_EQ(patch.personalizationCodeSR, "");
         EXPECT_EQ(kit->CodeFormatted, "CD0000042");
     }
+}
+
+TEST(WorkflowTransitions, ThePermissionForFreeAreasGoesWithTheLaboratory) {
+    const auto kit = MakeKit(FORNITURA);
+    kit->SetFreeCustomizationLabEnabled(true);
+    auto& area = AddPatch(AddProduct(*kit->defaultSubkit, "A"), PatchType::logo, "PT");
+    area.areaType = AreaType::FreeAreaLab;
+    Transitions::ChangePatchWorkflow(MakeUser(), *kit, CSLAB, true, {});
+    EXPECT_TRUE(kit->FreeCustomizationLabEnabled());
+
+    Transitions::ChangePatchWorkflow(MakeUser(), *kit, FORNITURAOSTRELSTORE, true, {});
+    EXPECT_TRUE(kit->FreeCustomizationLabEnabled()) << "else nobody could take the logo off";
+    const auto incompatible = FindIncompatibleProducts(*kit);
+    ASSERT_EQ(incompatible.size(), 1u);
+    EXPECT_EQ(incompatible[0].areas[0].Describe(), TextOf("NOCSHUB_IF_FREE_AREA_LAB_USED"));
+
+    area.logoFileName = "";
+    EXPECT_TRUE(Transitions::WithdrawUnusedLaboratoryAreas(*kit));
+    EXPECT_FALSE(kit->FreeCustomizationLabEnabled());
+    EXPECT_FALSE(kit->KitContainsFreeCustomizationAreasLab());
+    EXPECT_TRUE(FindIncompatibleProducts(*kit).empty());
 }
 
 TEST(WorkflowTransitions, CodesWithoutPrefixOrNumber) {

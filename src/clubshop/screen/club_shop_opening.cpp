@@ -155,6 +155,9 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
         co_await hasRead.Arrival();
         if (!*hasRead) co_return;
         SetPatchWorkflow(kit, alternative, false);
+    } else if (User().Type == OstrelUserData::UserType::Store && kit->WFStatus == WorkflowStatus::DEFAULT &&
+               WithdrawUnusedLaboratoryAreas(*kit)) {
+        StoreKit(kit);
     }
     *isChosen = true;
 }

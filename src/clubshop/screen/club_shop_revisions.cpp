@@ -13,26 +13,10 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "review/review_host.h"
+#include "savedata/base/concerns.h"
 #include "startup/content/downloader_manager.h"
 
 namespace ostrel {
-
-namespace {
-
-// The cloud knows the revision already: the restored record is an edit of it, not a stranger with its ID.
-void TakeOverCloudIdentity(SavedataKit& restored, const SavedataKit& revision) {
-    restored.RevisionData = revision.RevisionData;
-    restored.MessageHistory = revision.MessageHistory;  // what was said about it stays
-    restored.CreationDate = revision.CreationDate;
-    restored.LastSyncFingerprint = revision.LastSyncFingerprint;
-    restored.syncVersion = revision.syncVersion;
-    restored.serverVersionAtLastSync = revision.serverVersionAtLastSync;
-    restored.Code = revision.Code;
-    restored.CodePrefix = revision.CodePrefix;
-    restored.CodeFormatted = revision.CodeFormatted;
-}
-
-}  // namespace
 
 void ClubShopManager::RequestNewRevision(const Kit& parent) {
     if (!IsLabWorkflow(parent->CSPatchWorkflow) || User().LabOstrelAvailable || !AreRightsKnown())
@@ -99,7 +83,8 @@ void ClubShopManager::RestoreRevisionFromParent() {
     if (!parent) return Tell("ERROR_GENERIC", "CS_REVISION_PARENT_MISSING");
     const Kit restored = parent->CreateNewKitRevision(m_kit->ID, false);
     if (!CopyFilesOfKit(parent, restored)) return Tell("OSTREL_CUSTOM", "ERROR_INTERNAL_GENERIC");
-    TakeOverCloudIdentity(*restored, *m_kit);
+    // The cloud knows the revision already, and what was said about it stays.
+    Take(*restored, *m_kit, {Concern::Identity, Concern::Round});
     m_kit->OverrideData(*restored);
     StoreKit(m_kit);
     ShowKit();  // the opening may yet be refused

@@ -4,6 +4,7 @@
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
+#include "clubshop/rules/cs_patch_workflow_transition_manager.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
@@ -43,22 +44,15 @@ void ClubShopManager::Perform(const KitButton& button) {
             return;
         case KitAction::ChangeStatus:
             return ConfirmStatusChange(button.change);
-        case KitAction::ChooseRecipientAndSubmit:
-            if (MayTake(KitStatusChange::Submission(true)))
-                ChooseRecipient([this](const StoreRecipientInfo& recipient) {
-                    KitStatusChange change = KitStatusChange::Submission(true);
+        case KitAction::ChooseRecipient:
+            if (MayTake(button.change))
+                ChooseRecipient([this, step = button.change](const StoreRecipientInfo& recipient) {
+                    KitStatusChange change = step;
                     change.recipientBPID = recipient.business_partner_id;
                     change.recipientCompanyName = recipient.company_name;
                     ConfirmStatusChange(change);
                 });
             return;
-        case KitAction::ChooseRecipient:
-            return ChooseRecipient([this](const StoreRecipientInfo& recipient) {
-                m_kit->RecipientBPID = recipient.business_partner_id;
-                m_kit->RecipientCompanyName = recipient.company_name;
-                SaveCurrentKit();
-                RefreshClubshopPanel();
-            });
         case KitAction::TellMissingRecipient:
             return Tell("CS_LAB_CHECK_MISSING_RECIPIENT_TITLE", "CS_LAB_CHECK_MISSING_RECIPIENT_MESSAGE");
         case KitAction::Publish:
@@ -159,7 +153,7 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
 void ClubShopManager::ChangeWorkflowFast() {
     TryUsingTeamSupplyLabRecipient();
     if (ClubShopRights::CanShowSupplyLabRecipientPanel(User(), *m_kit))
-        Perform({.action = KitAction::ChooseRecipientAndSubmit});
+        Perform({.action = KitAction::ChooseRecipient, .change = KitStatusChange::Submission(true)});
     else if (ChangeStatus(KitStatusChange::Submission(false)))
         CloseClubShop(false);
 }

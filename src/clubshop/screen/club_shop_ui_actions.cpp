@@ -33,9 +33,8 @@ ButtonLook LookOfStep(const KitButton& button) {
 ButtonLook LookOfButton(const KitButton& button) {
     switch (button.action) {
         case KitAction::ChangeStatus:
+        case KitAction::ChooseRecipient:
             return LookOfStep(button);
-        case KitAction::ChooseRecipientAndSubmit:
-            return {"primary", "send"};
         case KitAction::Publish:
             return {"primary", "earth"};
         case KitAction::SetVisible:

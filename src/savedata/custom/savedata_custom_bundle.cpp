@@ -6,6 +6,7 @@
 #include "engine/core/records/json.h"
 #include "foundation/configuration/app_config.h"
 #include "foundation/not_implemented.h"
+#include "savedata/base/concerns.h"
 #include "savedata/custom/savedata_setup_legacy.h"
 #include "savedata/services.h"
 
@@ -162,14 +163,13 @@ std::shared_ptr<SavedataCustomBundle> SavedataCustomBundle::CreateNewBundleDupli
 
 std::shared_ptr<SavedataCustomBundle> SavedataCustomBundle::CreateNewCustomBundleRevision(
     const std::string& newSaveID, bool overrideCreationDate) const {
-    auto copy = engine::json::CopyShared(*this);
+    const auto copy = engine::json::CopyShared(*this);
+    Forget(*copy, {Concern::Attachments, Concern::Round, Concern::Identity});
     copy->ID = newSaveID;
     copy->RevisionData = std::make_shared<ostrel::RevisionData>(*this, RevisionData.get());
+    if (!overrideCreationDate) copy->CreationDate = CreationDate;
     copy->SetCreationDate(overrideCreationDate);
     copy->SetModificationDate();
-    copy->ClearProgress();
-    copy->ClearAllAttachmentsData();
-    for (const auto& patch : copy->AllPatches()) patch->ReplacedVectorFile.clear();  // a mark of the last round
     copy->LinkCustoms();
     return copy;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
+#include "savedata/base/concerns.h"
 #include "savedata/custom/savedata_custom.h"
 #include "savedata/custom/savedata_custom_fields.h"
 
@@ -38,10 +39,8 @@ std::shared_ptr<SavedataCustom> SavedataCustom::CreateNewCustomDuplicate() const
         rename(copy->ShirtLoghiTexFilename);
         rename(copy->ShortsLoghiTexFilename);
     }
-    for (const auto& patch : copy->AllPatches()) {
-        rename(patch->LogoFileName);
-        patch->ReplacedVectorFile.clear();
-    }
+    for (const auto& patch : copy->AllPatches()) rename(patch->LogoFileName);
+    Forget(*copy, {Concern::Round});
     return copy;
 }
 

@@ -3,56 +3,40 @@
 #include "engine/core/records/record.h"
 #include "foundation/log_manager.h"
 #include "foundation/text_catalog.h"
+#include "savedata/base/concerns.h"
 #include "savedata/kit/club_prices.h"
 #include "savedata/kit/savedata_kit.h"
 
 namespace ostrel {
 
+using enum Concern;
+
 void ClearFinalPrices(SavedataKit& kit) {
-    for (const auto& subkit : kit.GetAllSubkits()) {
-        subkit->SetFinalPublishPrice(0);
-        subkit->SetFinalPublishPriceJR(0);
-        for (const auto& uniform : subkit->uniforms) uniform->FinalPublishPrice = uniform->FinalPublishPriceJR = 0;
-        for (const auto& copy : subkit->uniformReferences) copy->FinalPublishPrice = copy->FinalPublishPriceJR = 0;
-    }
+    Forget(kit, {FinalPrices});
 }
 
 std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitDuplicate(bool keepCSData) const {
-    auto copy = engine::json::CopyShared(*this);
+    const auto copy = engine::json::CopyShared(*this);
+    Forget(*copy, {Codes, Recipient, Round, Sale, FinalPrices, Identity});
+    if (!keepCSData) Forget(*copy, {Making, Order});
     copy->ID = engine::NewGuid();
     copy->kitName = "(" + TextOf("COPY") + ")" + kitName;
+    copy->FromInbox = false;  // the customer has sent only the first one
     copy->SetCreationDate(true);
     copy->SetModificationDate();
-    copy->ClearProgress();
-    copy->CSPatchWorkflow = Enums::CSPatchWorkflow::NONE;
-    copy->CSWorflow_StoreName.clear();
-    copy->CSCurrency.clear();
-    copy->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>();
-    ClearFinalPrices(*copy);  // they are that club's
-    copy->RevisionData = nullptr;
-    copy->FromInbox = false;  // the customer has sent only the first one
-    for (const auto& uniform : copy->GetAllUniforms()) {
-        if (!keepCSData) {
-            uniform->ClearCSData();
-            continue;
-        }
-        for (const auto& area : uniform->areas) {
-            area->patchProcessingData->personalizationCodeJRTU = "";
-            area->patchProcessingData->personalizationCodeSR = "";
-        }
-    }
     copy->UpdateUniformsSKU();
     return copy;
 }
 
 std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitRevision(const std::string& newSaveID,
                                                                bool overrideCreationDate) const {
-    auto copy = engine::json::CopyShared(*this);
+    const auto copy = engine::json::CopyShared(*this);
+    Forget(*copy, {Round, Identity});
     copy->ID = newSaveID;
     copy->RevisionData = std::make_shared<ostrel::RevisionData>(*this, RevisionData.get());
+    if (!overrideCreationDate) copy->CreationDate = CreationDate;
     copy->SetCreationDate(overrideCreationDate);
     copy->SetModificationDate();
-    copy->ClearProgress();
     copy->UpdateUniformsSKU();
     return copy;
 }

@@ -163,7 +163,7 @@ TEST_F(SavedataKitTest, ADuplicateStartsAnew) {
     EXPECT_EQ(uniform.ID, "A");
     EXPECT_EQ(uniform.SKU, "101");
     EXPECT_EQ(uniform.Price, 0);
-    EXPECT_EQ(uniform.areas[0]->patchProcessingData->SKU, std::nullopt);
+    EXPECT_EQ(uniform.areas[0]->patchProcessingData->SKU, "");
     EXPECT_EQ(uniform.areas[0]->logoFileName, "logo.png");
 
     const auto withData = kit->CreateNewKitDuplicate(true);
