@@ -58,7 +58,7 @@ TEST_F(Configurator2D, ALogoLiesInTheStoredPictureWhereItLayInTheEditor) {
         Editor().OnLogoPickerUploaded(Logo(Picture(60, 60, kGreen)));
         Editor().ApplyZoomStep(-50);
         Settle();
-        const float width = Find("layerPreview").width;
+        const float width = Find("layerPreview").width - 48 * machine.interface.Scale();  // with cloth around the area
         Drag("layerPreview", {width / 4, 0});
         const engine::Box marker = Find("FRONT_SPONSOR"), view = Find("productView");
         Tap("mainBackButton");

@@ -32,7 +32,7 @@ void ConfiguratorBehaviour2D::CompileNewProductFromSaveData(std::shared_ptr<Save
     if (!variant) engine::LogError("PRECONDITION HAS BEEN VIOLATED - SKU IS MISSING FROM DB");
     if (kit && variant) {
         Build();
-        ForgetProduct();
+        IsOpen() ? StopWork() : ForgetProduct();
         m_product = {kit, std::move(uniform)};
         m_onClose = std::move(onClose);
         m_parts->mainTab->GenerateVariantsIcons(variant->variantSKU);
@@ -47,11 +47,9 @@ void ConfiguratorBehaviour2D::OnFrame() {
     if (m_product.kit && m_product.kit != IKitBuilder::Find()->currentKit()) FinishExit(true);
 }
 
+// What was shown before stays on the stage until all of the new product is there.
 void ConfiguratorBehaviour2D::UpdateView(const Variant& variant) {
     m_variantToShow = variant;
-    m_parts->editor->ResetItemFromScratch();
-    DisplayProductInViewer({}, {});
-    m_parts->mainTab->ShowLogoButton(false);
     m_parts->mainTab->ShowMissingPictures(false);
     m_parts->mainTab->SetupProductInfos(m_product, variant);
     CheckForArrowPresence();
@@ -63,17 +61,13 @@ void ConfiguratorBehaviour2D::UpdateView(const Variant& variant) {
 }
 
 void ConfiguratorBehaviour2D::OnLoadedPictures(TexturePtr front, TexturePtr back) {
-    m_parts->mainTab->ShowMissingPictures(!front);
-    DisplayProductInViewer(std::move(front), std::move(back));
-    m_logoReader.Run(m_product.ReadLogos(), engine::Guard(m_request.Current(), [this](KitProduct::Logos logos) {
-                         OnLoadedLogos(std::move(logos));
+    m_logoReader.Run(m_product.ReadLogos(), engine::Guard(m_request.Current(), [=, this](KitProduct::Logos logos) {
+                         m_parts->mainTab->ShowMissingPictures(!front);
+                         DisplayProductInViewer(front, back);
+                         m_parts->editor->InitializeItem2D(m_product, std::move(logos));
+                         m_parts->mainTab->ShowLogoButton(!m_parts->editor->Areas().empty());
+                         HoldLoadingMark(m_waitsForPictures, false);
                      }));
-}
-
-void ConfiguratorBehaviour2D::OnLoadedLogos(KitProduct::Logos logos) {
-    m_parts->editor->InitializeItem2D(m_product, std::move(logos));
-    m_parts->mainTab->ShowLogoButton(!m_parts->editor->Areas().empty());
-    HoldLoadingMark(m_waitsForPictures, false);
 }
 
 void ConfiguratorBehaviour2D::ChangeColor(const Variant& variant) {
@@ -139,7 +133,15 @@ void ConfiguratorBehaviour2D::ShowHideConfigurator(bool show, bool immediate, Ac
 void ConfiguratorBehaviour2D::SetLoading(bool isLoading, bool resetCounter, bool showLabel) {
     m_loadingCounter = resetCounter ? 0 : std::clamp(m_loadingCounter + (isLoading ? 1 : -1), 0, 99);
     if (!IsBuilt()) return;
-    if (showLabel) m_parts->loadingLabel->SetOpen(IsLoading());
+    // Most waits are shorter, and their label would only flash.
+    constexpr float kUnseen = 0.25f;
+    engine::Tweens& tweens = GetWorld().GetTweens();
+    if (showLabel && IsLoading())
+        tweens.Play(engine::Tween::Delay(kUnseen, [this] { m_parts->loadingLabel->SetOpen(IsLoading()); })
+                        .Of(this)
+                        .On(&m_loadingCounter));
+    else if (showLabel)
+        m_parts->loadingLabel->SetOpen(false);
     Refresh();
 }
 
@@ -182,13 +184,17 @@ void ConfiguratorBehaviour2D::ForceQuitBecauseOfConflict() {
 }
 
 void ConfiguratorBehaviour2D::ForgetProduct() {
-    m_request.Drop();
+    StopWork();
     m_parts->editor->ResetItemFromScratch();
-    CloseAllTabs();
     DisplayProductInViewer({}, {});
     m_parts->mainTab->ClearVariantsIcons();
     m_product = {};
     m_onClose = {};
+}
+
+void ConfiguratorBehaviour2D::StopWork() {
+    m_request.Drop();
+    CloseAllTabs();
     m_blockInput = m_waitsForPictures = false;
     SetLoading(false, true, true);
 }

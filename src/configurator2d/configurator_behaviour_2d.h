@@ -59,13 +59,13 @@ private:
 
     void UpdateView(const Variant& variant);
     void OnLoadedPictures(TexturePtr front, TexturePtr back);
-    void OnLoadedLogos(KitProduct::Logos logos);
     void DisplayProductInViewer(TexturePtr front, TexturePtr back);
     void ShowNeighbour(int steps);
     bool IsBusy() { return IsLoading() || m_blockInput || !m_product.uniform; }
     void MakePicturesThen(Action next);
     void FinishExit(bool instant);
     void ForgetProduct();
+    void StopWork();
     void HoldLoadingMark(bool& isHeld, bool hold);
 
     void Refresh();  // all that follows from the tab, the loading and the editor's state

@@ -17,7 +17,10 @@ public:
     void SetupProductInfos(const KitProduct& product, const Variant& variant);
     void GenerateVariantsIcons(const std::string& sku);
     void ClearVariantsIcons();
-    void ShowLogoButton(bool show) { LogoButton->GetObject().SetActive(show); }
+    void ShowLogoButton(bool show) {
+        LogoButton->GetObject().SetActive(show);
+        noAreas->SetActive(!show);
+    }
     void ShowMissingPictures(bool show) { missingPictures->SetActive(show); }
 
     void OnWake() override;
@@ -28,7 +31,7 @@ private:
     UI_PARTS(UI_Text, ProductName, defaultProductName, infoText, sizesText, sizesTextLabel);
     UI_PARTS(UI_Button, renameButton, LogoButton);
     UI_PARTS(engine::Badge, lastYear);
-    UI_PARTS(engine::Object, colorIcons, missingPictures);
+    UI_PARTS(engine::Object, colorIcons, missingPictures, noAreas);
     UI_PARTS(engine::Template, colorIcon);
     std::vector<engine::Ref<ProductColorOptionIconBehaviour>> colorsIcons;
 };

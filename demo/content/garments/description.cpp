@@ -139,7 +139,7 @@ void DescribeHeroes(const Product& product, const HeroPlacer& placer, CustomMeta
     const auto yoke = placer.Place("HERO_DEFAULT_yoke", "yoke", Camera::SHIRT_BACK_LONG, Group::BACK);
     const auto wing = placer.Place("HERO_DEFAULT_wing", "wing", Camera::SHIRT_BACK_LONG, Group::BACK);
     const auto cuff = placer.Place("HERO_DEFAULT_cuff", "cuff", Camera::SHIRT_LEFT_SIDE_SHORT, Group::SLEEVE);
-    bar->DefaultActive = product.design == "SOLID";
+    yoke->DefaultActive = product.design == "SOLID";  // a band on the chest would lie over every design
     yoke->Exclusive = wing->Exclusive = true;
     cuff->ShareColors = true;
     metadata.DefaultHeroesData = {bar, yoke, wing, cuff};
@@ -153,6 +153,7 @@ void DescribeTemplates(const Product& product, const Pattern& pattern, const Her
                                                           {"CHEVRON", Design::FOOTBALL_RUGBY},
                                                           {"HOOP", Design::RUGBY},
                                                           {"SASH", Design::MULTISPORT}};
+    const auto collar = std::ranges::find(pattern.areas, "Collar", &ColourArea::name);
     for (const std::string& id : TemplatesOf(product)) {
         CustomMetadata_Template design(id);
         design.NumberOfColors = ColoursOf(id);
@@ -163,8 +164,10 @@ void DescribeTemplates(const Product& product, const Pattern& pattern, const Her
         design.TemplateSizeInIllustrator = {1, 1};
         if (id == "SASH") {
             design.FrontBackWarning = true;  // it runs the other way on the back
-            design.HeroOverrides = {
-                placer.Place("HERO_SASH_bar", "sash", Camera::SHIRT_FRONT_LONG, CustomMetadata_Hero::HeroGroup::FRONT)};
+            const auto line =
+                placer.Place("HERO_SASH_bar", "sash", Camera::SHIRT_FRONT_LONG, CustomMetadata_Hero::HeroGroup::FRONT);
+            line->DefaultColorID = product.colours.at(collar - pattern.areas.begin());
+            design.HeroOverrides = {line};
         }
         metadata.Templates.push_back(std::make_shared<CustomMetadata_Template>(design));
     }

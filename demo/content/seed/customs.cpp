@@ -109,6 +109,7 @@ private:
 
     void AddLogo(const std::string& area, int code, float heightCM) {
         const Stock::Logo& logo = m_stock.GetLogo(code);
+        heightCM = std::min(heightCM, m_product.GetAreaPatchMeta(area)->SizeMM.x / 10 / logo.widthByHeight);
         CustomPatchInfo& patch = AddPatch(area, heightCM);
         patch.LogoFileName = m_files.Add(logo.picture);
         patch.VectorFileName = m_files.Add(logo.drawing, logo.extension);

@@ -89,9 +89,9 @@ private:
     // Every product carries the crest; each lettering stands on the first that has a place for it.
     void Decorate(std::vector<AreaClass>& areas, const Variant& variant) {
         const auto crest = std::ranges::find(areas, true, &AreaClass::logoEnabled);
-        if (m_row.Has("logo") && crest != areas.end()) PutLogo(*crest, m_row.Number("logo"), 0.6f);
+        if (m_row.Has("logo") && crest != areas.end()) PutLogo(*crest, m_row.Number("logo"), 0.75f);
         for (AreaClass& area : areas) {
-            if (area.IsFree()) PutLogo(area, m_row.Number("free-area"), 0.3f);
+            if (area.IsFree()) PutLogo(area, m_row.Number("free-area"), 0.4f);
             const auto lettering = m_letterings.extract(area.tag);
             if (!lettering) continue;
             area.lastEditedLogoType = lettering.mapped();

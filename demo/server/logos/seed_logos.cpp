@@ -10,8 +10,10 @@ namespace {
 constexpr uint32_t white = 0xFFFFFF, red = 0xC8102E, navy = 0x14284B, royal = 0x1F4FA3, yellow = 0xFFD100,
                    orange = 0xF57C00, sky = 0x6CB4EE, black = 0x000000, grey = 0x8A8D8F, gold = 0xB8973A;
 
+// The white edge keeps it apart from a shirt of its own red.
 std::vector<Shape> Wolf() {
-    return {{red, "M 200 14 L 362 62 L 352 232 C 342 312 272 362 200 388 C 128 362 58 312 48 232 L 38 62 Z "},
+    return {{white, "M 200 14 L 362 62 L 352 232 C 342 312 272 362 200 388 C 128 362 58 312 48 232 L 38 62 Z "},
+            {red, "M 200 30 L 346 73 L 337 230 C 328 301 264 346 200 371 C 136 346 72 301 63 230 L 54 73 Z "},
             {navy, Polygon({{108, 78},
                             {164, 132},
                             {236, 132},
@@ -73,26 +75,24 @@ std::vector<Shape> FiveStar() {
             {yellow, Star(200, 208, 140, 56, 5)}};
 }
 
-std::vector<Shape> Sponsor() {
-    return {{royal,
-             "M 30 120 L 370 120 C 386 120 396 130 396 146 L 396 254 C 396 270 386 280 370 280 L 30 280 C 14 280 4 270 "
-             "4 254 L 4 146 C 4 130 14 120 30 120 Z "},
-            {white, Polygon({{28, 246},
-                             {28, 154},
-                             {52, 154},
-                             {84, 208},
-                             {84, 154},
-                             {106, 154},
-                             {106, 246},
-                             {84, 246},
-                             {50, 190},
-                             {50, 246}})},
-            {white, Circle(160, 200, 47)},
-            {royal, Circle(160, 200, 24)},
-            {white, Polygon({{208, 154}, {234, 154}, {252, 216}, {270, 154}, {294, 154}, {264, 246}, {238, 246}})},
-            {white,
-             Polygon({{286, 246}, {316, 154}, {342, 154}, {372, 246}, {348, 246}, {342, 228}, {316, 228}, {310, 246}})},
-            {royal, Polygon({{321, 210}, {337, 210}, {329, 182}})}};
+// A wordmark in one colour and without a ground: it takes the shirt's. The star is cut out of the O.
+std::vector<Shape> Sponsor(uint32_t colour) {
+    return {
+        {colour, Polygon({{4, 244},
+                          {4, 156},
+                          {30, 156},
+                          {68, 208},
+                          {68, 156},
+                          {93, 156},
+                          {93, 244},
+                          {67, 244},
+                          {29, 192},
+                          {29, 244}})},
+        {colour,
+         Circle(152, 200, 46) +
+             Polygon({{152, 166}, {143, 191}, {118, 200}, {143, 209}, {152, 234}, {161, 209}, {186, 200}, {161, 191}})},
+        {colour, Polygon({{202, 156}, {230, 156}, {251, 214}, {272, 156}, {300, 156}, {265, 244}, {237, 244}})},
+        {colour, Polygon({{296, 244}, {331, 156}, {359, 156}, {394, 244}, {366, 244}, {345, 186}, {324, 244}})}};
 }
 
 ProfileColour Colour(const char* id, uint32_t colour) {
@@ -192,12 +192,22 @@ const std::vector<SeedLogo>& SeedLogos() {
             {47,
              "Sponsor",
              "pdf",
-             ToPdf(Sponsor()),
+             ToPdf(Sponsor(navy)),
              {"1001"},
              {"77"},
              {lupi, aurora, falchi},
              {},
              "CL0000003",
+             {"2", "3"}},
+            {48,
+             "Nova white",
+             "pdf",
+             ToPdf(Sponsor(white)),
+             {"1001"},
+             {"77"},
+             {lupi, aurora, falchi},
+             {},
+             "",
              {"2", "3"}}};
     }();
     return logos;

@@ -15,13 +15,14 @@ engine::Picture DrawSample(const TextSample& sample, engine::FontFace& font, con
                            engine::LetteringLook look) {
     constexpr int kSharpness = 2;  // a number on the back is some 430 pixels high in the stored picture
     constexpr int kHeight = 256 * kSharpness;
-    constexpr float kPixelsPerSize = 0.85f * kSharpness;  // leaves air between a name and the number below it
+    // A name or number is as high as its area, as the order has it; only a free area has room around its text.
+    const float pixelsPerSize = (area.IsFree() ? 0.85f : 1.35f) * kSharpness;
     const int width = int(std::clamp(area.Aspect() * 256, 1.0f, 4096.0f)) * kSharpness;
 
     // All in parts of the font size.
-    const float outline = 0.2f * sample.outlineThickness, margin = outline + 0.02f;
+    const float outline = 0.2f * sample.outlineThickness, margin = outline + 0.01f;  // round letters reach farther
     const float length = engine::LetteringWidth(font, sample.text), capitals = font.Metrics().capHeight;
-    look.size = std::min({float(sample.fontSize) * kPixelsPerSize, float(width) / (length + 2 * margin),
+    look.size = std::min({float(sample.fontSize) * pixelsPerSize, float(width) / (length + 2 * margin),
                           float(kHeight) / (capitals + 2 * margin)});
     look.outlineWidth = outline * look.size;
     const float room = float(width) - (length + 2 * margin) * look.size;

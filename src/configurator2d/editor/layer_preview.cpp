@@ -6,6 +6,9 @@
 #include "engine/ui/theme.h"
 
 namespace ostrel {
+namespace {
+constexpr float kAir = 24;
+}
 
 void LayerPreview::OnWake() {
     if (!LogoManager2D::Self()) return SetEnabled(false);  // its file is shown alone
@@ -32,7 +35,7 @@ bool LayerPreview::WantsDrag(const engine::PointerEvent&) const {
 }
 
 engine::Box LayerPreview::Window() const {
-    const engine::Box box = GetRect().Local();
+    const engine::Box box = GetRect().Local().Grown(-kAir);
     const float aspect = LogoManager2D::Self()->Selected()->Aspect();
     const float width = std::min(box.width, box.height * aspect), height = width / aspect;
     return {box.Centre().x - width / 2, box.Centre().y - height / 2, width, height};
@@ -54,10 +57,14 @@ void LayerPreview::Draw(engine::DrawList& list, const engine::Box& box) {
     if (!area) return;
     const engine::Box window = Window(), layer = BoxInWindow(area->pose, area->Aspect());
     UpdateTexture(area->logoTexModified, layer.width * window.width * engine::Interface::Of(GetWorld()).Scale());
+    // The area with some of the cloth around it.
+    const float air = kAir / window.width;
+    const engine::Box marker = area->Marker(), around = window.Grown(kAir);
     list.Save();
-    list.Clip(window, well.corner);
-    list.FillBox(window, engine::Theme::Self().GetColour("fog"));
-    list.DrawPicture(ProductView2D::Self()->PictureOf(area->face), window, {.part = area->Marker()});
+    list.Clip(around, well.corner);
+    list.FillBox(around, engine::Theme::Self().GetColour("fog"));
+    list.DrawPicture(ProductView2D::Self()->PictureOf(area->face), around, {.part = marker.Grown(air * marker.width)});
+    list.Clip(window, 0);
     list.DrawPicture(m_texture,
                      {window.Centre().x + layer.x * window.width, window.Centre().y + layer.y * window.height,
                       layer.width * window.width, layer.height * window.height});

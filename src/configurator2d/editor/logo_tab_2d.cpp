@@ -107,8 +107,13 @@ void LogoTab2D::ShowLayerTypes() {
 void LogoTab2D::CompileLayerTypeUI() {
     const AreaClass* area = Editor().Selected();
     if (!area) return;
-    for (int kind = 0; kind < layerTypes->Count(); ++kind)
-        layerTypes->Tab(kind)->GetObject().SetActive(area->Allows(AreaClass::Kind(kind)));
+    int choices = 0;
+    for (int kind = 0; kind < layerTypes->Count(); ++kind) {
+        const bool isAllowed = area->Allows(AreaClass::Kind(kind));
+        layerTypes->Tab(kind)->GetObject().SetActive(isAllowed);
+        choices += isAllowed;
+    }
+    layerTypes->GetObject().Parent()->SetActive(choices > 1);
     layerTypes->SetIndexWithoutNotify(int(area->lastEditedLogoType));
 }
 

@@ -8,14 +8,22 @@ namespace ostrel {
 
 void ModalManager::ShowLoadingPanel(std::string_view titleKey, std::optional<engine::Colour> background,
                                     std::string additionalInfo, Action onCancel) {
+    // Most waits are shorter, and their panel would only flash. Presses are blocked from the first moment on.
+    constexpr float kUnseen = 0.25f, kFaintest = 0.001f;  // what has no opacity at all gets no keys
+    Parts& parts = *m_parts;
     m_fade.Complete();
     m_onLoadingCanceled = std::move(onCancel);
-    Parts& parts = *m_parts;
     parts.loadingPanel->Show(titleKey, background, std::move(additionalInfo));
+    if (parts.reveal.IsRunning() && !background) return;
+    const bool isSeen = background || parts.overlay->Opacity() > 0;  // a colour is there to cover what goes on below
     parts.mainPanel->SetActive(false);
     parts.newsPanel->SetActive(false);
     ShowOverlay(Show::AtOnce, {});
     Select(nullptr);  // keys must not reach what lies below
+    if (isSeen) return;
+    parts.overlay->SetOpacity(kFaintest);
+    const auto reveal = [overlay = parts.overlay.Get()] { overlay->SetOpacity(1); };
+    parts.reveal = GetWorld().GetTweens().Play(engine::Tween::Delay(kUnseen, reveal).Of(parts.overlay.Get()));
 }
 
 void ModalManager::HideLoadingPanel() {

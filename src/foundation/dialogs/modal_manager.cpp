@@ -1,6 +1,7 @@
 #include "foundation/dialogs/modal_manager.h"
 
 #include "engine/core/log.h"
+#include "engine/core/text/text.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/modal_parts.h"
@@ -11,6 +12,11 @@ namespace ostrel {
 namespace {
 constexpr int kCanvasOrder = 1000;
 constexpr int kAboveAllOrder = 1200;  // also above the file picker
+
+bool IsNoTitle(const std::string& title) {
+    const auto is = [&](const char* key) { return engine::ToUpper(title) == engine::ToUpper(TextOf(key)); };
+    return is("OSTREL_CUSTOM") || is("MODAL_WARINING_TITLE") || is("WARNING");
+}
 }  // namespace
 
 ModalManager::ModalManager() : m_parts(std::make_unique<Parts>()) {
@@ -83,8 +89,8 @@ void ModalManager::Prepare(std::string title, std::string message, Labels labels
     parts.mainPanel->SetActive(true);
     parts.mainPanel->GetRect().SetSize({kPanelWidth, height > 0 ? height : compressedheight});
 
-    // The program's name is no title: then the question is what is read.
-    const bool isQuestion = !message.empty() && title == TextOf("OSTREL_CUSTOM");
+    // The program's name is no title, nor is "Warning": then the question is what is read.
+    const bool isQuestion = !message.empty() && IsNoTitle(title);
     parts.title->SetStyle(isQuestion ? "label" : "header1");
     parts.message->SetStyle(isQuestion ? "header3" : "body");
     parts.message->SetColour(engine::Theme::Self().GetColour(isQuestion ? "ink" : "slate"));
@@ -163,9 +169,10 @@ void ModalManager::Select(Object* object) {
 
 // Presses reach nothing below from the first moment on: a double tap would else use the same button twice.
 void ModalManager::ShowOverlay(Show show, std::function<void()> done) {
-    const Parts& parts = *m_parts;
+    Parts& parts = *m_parts;
     engine::Group& overlay = *parts.overlay;
     m_fade.Complete();
+    parts.reveal.Stop();
     parts.minVersionScrim->SetActive(IsDialogUp() || parts.loadingPanel->GetObject().IsActive());
     overlay.SetTakesHits(true);
     if (show == Show::Faded) {

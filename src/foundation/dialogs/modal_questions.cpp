@@ -18,7 +18,7 @@ void Fill(engine::DropDown& list, std::vector<std::string> options, float width)
 }
 
 constexpr float kLineHeight = 56, kTextHeight = 256;
-constexpr float kLargeWidth = 500, kSmallWidth = 268;
+constexpr float kLargeWidth = 508, kSmallWidth = 268;
 
 }  // namespace
 

@@ -103,6 +103,10 @@ void MainMenuBehaviour::NavigateToPanel(MenuPanels panel, bool immediate, Action
         if (panel != MenuPanels::NONE) return Open(panel, onComplete);
         if (onComplete) onComplete();
     };
+    // What lies beside the panels goes with the one that it belongs to.
+    const bool isModes = panel == MenuPanels::MODESELECTION;
+    if (auto* user = UserMenuBehaviour::Self(); user && !isModes) user->ShowLoginButton(false);
+    if (!isModes && panel != MenuPanels::SETTINGS) m_parts->TextLogo->FadeTo(0, immediate ? 0 : TransitionTimeOUT);
     Close(immediate, goOn);
 }
 
@@ -234,9 +238,11 @@ void MainMenuBehaviour::GoToConfigurator2D(std::shared_ptr<SavedataUniform> unif
             m_parts->versionLabel->GetObject().SetActive(true);
         });
     };
-    m_parts->SportImage->FadeTo(0, TransitionTimeOUT, [=, onClose = std::move(onClose)] {
-        IConfigurator2D::Find()->CompileNewProductFromSaveData(uniformToEdit, show, onClose);
-    });
+    // Its pictures load while the last screen fades.
+    const auto isLoaded = std::make_shared<bool>(false);
+    IConfigurator2D::Find()->CompileNewProductFromSaveData(
+        std::move(uniformToEdit), [isLoaded](bool loaded) { *isLoaded = loaded; }, std::move(onClose));
+    m_parts->SportImage->FadeTo(0, TransitionTimeOUT, [show, isLoaded] { show(*isLoaded); });
 }
 
 void MainMenuBehaviour::OnGuideButtonPressed() {

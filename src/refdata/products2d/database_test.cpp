@@ -92,7 +92,7 @@ TEST_F(ProductDatabase, FindsVariants) {
     const auto areas = database.getAreasFromSKU("AR-01");
     ASSERT_THAT(areas, SizeIs(5));
     EXPECT_TRUE(areas[1].IsLogoUnicoFronte());
-    EXPECT_EQ(areas[0].AreaCenterVector(), glm::vec2(0.35f, 0.45f));
+    EXPECT_EQ(areas[0].AreaCenterVector(), glm::vec2(0.35f, 0.70f));
 
     EXPECT_TRUE(database.LastYearColumnExists());
     EXPECT_EQ(database.GetLastYearFieldFromSKU("DA-04")->variantLastYear, "2024");

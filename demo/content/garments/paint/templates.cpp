@@ -24,23 +24,27 @@ Slots Stripe(Vec2 p, const PieceFrame& frame) {
     return {Band(x, 0, 64), Band(x, 64, 69) + Band(x, 123, 128), 0, 0};
 }
 
-// Broad hoops in two colours by turns, with a thin line between them. Socks stay plain below the calf.
+// Broad hoops in two colours by turns, with a thin line between them; a sponsor lies within one of them. Socks stay
+// plain below the calf.
 Slots Hoop(Vec2 p, const PieceFrame& frame) {
     const float broad = frame.seamless ? 40.0f : 74.0f, gap = broad * 0.55f, line = broad * 0.085f, half = broad + gap;
     if (frame.seamless && (p.y > -80 || p.y < -80 - 3 * half)) return Slots{0};
-    const float y = Wrapped(-p.y - 80, 2 * half), within = Wrapped(y, half), hoop = Band(within, gap, half);
+    const float first = frame.seamless ? 80.0f : 28.0f;
+    const float y = Wrapped(-p.y - first, 2 * half), within = Wrapped(y, half), hoop = Band(within, gap, half);
     return {y < half ? hoop : 0, Band(within, gap / 2 - line, gap / 2 + line), y < half ? 0 : hoop, 0};
 }
 
-// A broad V on the chest and a thin one below it.
+// A broad V with a thin edge right under it, from armhole to armhole: above the sponsor in front, below the name on the
+// back.
 Slots Chevron(Vec2 p, const PieceFrame& frame) {
     if (frame.seamless) {
         const float v = p.y + 0.55f * p.x;  // its tip on the shin
         return {Band(v, -196, -150) + Band(v, -284, -238), Band(v, -222, -210), 0, 0};
     }
     if (!frame.trunk) return Slots{0};
-    const float v = p.y - 0.45f * std::abs(p.x);
-    return {Band(v, -367, -277), Band(v, -403, -379), 0, 0};
+    const bool isFront = frame.facing > 0;
+    const float v = p.y - 0.45f * std::abs(p.x) + (isFront ? 298.0f : 323.0f);
+    return {Band(v, 12, 102), Band(v, 0, 12), 0, 0};
 }
 
 // Over the right shoulder to the left hip.

@@ -93,10 +93,10 @@ Pattern DrawShirt(const Cut& cut) {
     const float tag = cut.neck == Neck::Polo ? -62.0f : -50.0f;         // not below a folded collar
     pattern.patches = {
         {"FrontHeart", front.onSheet + Vec2{wide, crest}, {100, 100}},
-        {"FrontSponsor", front.onSheet + Vec2{0, kBand}, {280, 120}},
-        {"FrontNumber", front.onSheet + Vec2{0, kBand - 125}, {120, 120}},
+        {"FrontSponsor", front.onSheet + Vec2{0, kBand}, {240, 90}},
+        {"FrontNumber", front.onSheet + Vec2{0, kBand - 165}, {120, 120}},
         {"BackName", back.onSheet + Vec2{0, -118}, {name, 70}},
-        {"BackNumber", back.onSheet + Vec2{0, -290}, {250, 250}},
+        {"BackNumber", back.onSheet + Vec2{0, -310}, {250, 250}},
         {"BackTagWRU", back.onSheet + Vec2{0, tag}, {60, 40}},
         {"RightSleeve", sleeve.mirroredOnSheet + Vec2{0, -m.sleeve + m.cuff + 68}, {80, 80}},
         {"LeftSleeve", sleeve.onSheet + Vec2{0, -m.sleeve + m.cuff + 68}, {80, 80}},
@@ -105,10 +105,10 @@ Pattern DrawShirt(const Cut& cut) {
     const float hem = -m.length + 62;
     pattern.ornaments = {
         {"bar", front.onSheet + Vec2{0, kBand}, {2 * m.chest + 10, 150}},
-        {"yoke", back.onSheet + Vec2{0, -118}, {2 * m.shoulder + 10, 96}},
+        {"yoke", back.onSheet + Vec2{0, -33}, {2 * m.shoulder + 10, 86}},
         {"wing", back.onSheet + Vec2{0, hem}, {2 * m.hem + 10, 60}},
         {"cuff", sleeve.onSheet + Vec2{0, -m.sleeve + m.cuff + 24}, {2 * m.sleeveHem + 40, 36}},
-        {"sash", front.onSheet + Vec2{0, hem}, {2 * m.hem + 10, 60}},
+        {"sash", front.onSheet + Vec2{0, -m.length + 4}, {2 * m.hem + 10, 16}},  // 12 mm of it lie on the cloth
     };
     return pattern;
 }
