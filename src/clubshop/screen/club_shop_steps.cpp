@@ -4,7 +4,6 @@
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
-#include "clubshop/rules/cs_patch_workflow_transition_manager.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
