@@ -186,14 +186,17 @@ TEST_F(KitPatches, AResetAlsoTakesBackWhatWasPutIntoAnArea) {
     const Area number = Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
     std::string& picture = kit->GetUniformByID("SHIRT")->MD5FigurinoFront;
     picture = "SHOWN";
+    number->patchProcessingData->personalizationCodeJRTU = "LG-1";
     Submit();
     const Change changes[] = {[](auto& area, auto&) { area.fontId = 5, area.fontColorId = "01"; },
                               [](auto& area, auto&) { area.logoType = Type::logo, area.logoFileName = "lion.png"; }};
     for (const Change& change : changes) {
         change(*number, *number->patchProcessingData);
+        number->patchProcessingData->personalizationCodeJRTU = "";
         ASSERT_FALSE(IsAsSubmitted(0));
         ASSERT_TRUE(ResetSinglePatchToOriginal(*GroupPatches(kit).at(0)));
         EXPECT_TRUE(IsAsSubmitted(0)) << &change - changes;
+        EXPECT_EQ(number->patchProcessingData->personalizationCodeJRTU, "LG-1") << "it was made for that look";
         EXPECT_EQ(std::exchange(picture, "SHOWN"), "") << "the picture shows what was there";
     }
     number->patchProcessingData->heightTagliaUnica = "5";

@@ -31,7 +31,8 @@ public:
     KitInspection(const SavedataKit& kit, DatabaseController& catalogue)
         : m_catalogue(catalogue),
           m_takesSuccessors(CanUpdateSKU(kit)),
-          m_isDraft(kit.WFStatus == WorkflowStatus::DEFAULT) {}
+          m_isDraft(kit.WFStatus == WorkflowStatus::DEFAULT),
+          m_isApproved(kit.WFStatus > WorkflowStatus::REVIEW) {}
 
     std::map<SavedataKit::KitOutdateType, std::string> findings;
 
@@ -64,7 +65,7 @@ private:
             const auto area = uniform.GetAreaByName(offer.AreaName);
             if (!area) {
                 Note(AREA_MISSING, entry);
-            } else if (!offer.IsLogoUnicoFronte() &&
+            } else if (!m_isApproved && !offer.IsLogoUnicoFronte() &&
                        area->patchProcessingData->dimension == Enums::PatchDimension::LogoUnicoFronte) {
                 Note(LOGO_UNICO_FRONTE_NOT_AVAILABLE, entry);
             }
@@ -101,6 +102,7 @@ private:
     DatabaseController& m_catalogue;
     bool m_takesSuccessors;  // what is on sale keeps its SKUs
     bool m_isDraft;          // what was ordered is made as it was ordered
+    bool m_isApproved;       // nobody chooses another size any more
     std::set<std::pair<SavedataKit::KitOutdateType, std::string>> m_noted;
 };
 
@@ -183,7 +185,8 @@ std::vector<std::string> OutdatedInfo(const SavedataKit& kit) {
 
     for (const auto& [type, said] : {std::pair(AREA_REMOVED, "OUTDATED_MODAL_REMOVED"),
                                      std::pair(PATCH_NOT_TAKEN, "OUTDATED_MODAL_PATCH_NOT_TAKEN"),
-                                     std::pair(COLOR_WITHDRAWN, "OUTDATED_MODAL_COLOR_WITHDRAWN")})
+                                     std::pair(COLOR_WITHDRAWN, "OUTDATED_MODAL_COLOR_WITHDRAWN"),
+                                     std::pair(LOGO_UNICO_FRONTE_NOT_AVAILABLE, "OUTDATED_MODAL_SIZE_WITHDRAWN")})
         std::ranges::move(LinesOfAreas(kit, type, said), std::back_inserter(lines));
 
     for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_DUPLICATED))

@@ -92,6 +92,15 @@ TEST_F(OutdatedKit, WhatIsNotTakenAnyMoreIsNamedAndOnlyLostInDrafts) {
     EXPECT_EQ(shirt.GetAreaByName("BACK_NUM")->fontColorId, "09");
 }
 
+TEST_F(OutdatedKit, AnApprovedLogoKeepsItsSize) {
+    Add("BR-01").areas[0]->patchProcessingData->dimension = Enums::PatchDimension::LogoUnicoFronte;
+    Check();
+    EXPECT_THAT(OutdatedInfo(kit), ElementsAre(HasSubstr("choose the size")));
+    kit.WFStatus = WorkflowStatus::LAB_APPROVED;
+    EXPECT_THAT(Check(), ElementsAre());
+    EXPECT_FALSE(kit.isOutdated);
+}
+
 TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
     AddArea(Add("AR-00"), "FRONT_OLD", "crest.png");
     Add("AR-00").ID = "other";
