@@ -6,6 +6,7 @@
 namespace ostrel {
 
 class SavedataBase;
+struct MessageEntry;
 
 // A file that the user has picked for the next message.
 struct PendingAttachment {
