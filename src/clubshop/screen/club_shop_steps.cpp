@@ -12,12 +12,12 @@
 #include "clubshop/screen/publishing/publishing_panel_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/files/digest.h"
+#include "export/missing_pictures.h"
 #include "export/upload_first.h"
 #include "foundation/dialogs/dialogs.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/submitted_patches.h"
 #include "review/download_parent.h"
-#include "review/missing_pictures.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {
