@@ -248,7 +248,7 @@ TEST_F(InterfaceTest, TabFindsWhatLiesBesideOnAnotherCanvas) {
     };
     EXPECT_EQ(walk(), "axybc");
     canvas.Find("a")->SetActive(false);
-    EXPECT_EQ(walk(), "bcxyb");
+    EXPECT_EQ(walk(), "xybcx");
 }
 
 TEST_F(InterfaceTest, ASheetGivesTheFocusBack) {

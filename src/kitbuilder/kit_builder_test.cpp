@@ -227,6 +227,7 @@ TEST_F(KitBuilder, FiltersAndTheSearchNarrowTheCatalogue) {
 TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {
     Fill("AR-01");
     OpenKit();
+    kit->kitInfo = "edited";
     Tap("addSubKitButton");
     manager->StoreAndCloseOpenEditors();
     EXPECT_EQ(screen->currentKit(), nullptr);

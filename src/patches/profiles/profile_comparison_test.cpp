@@ -66,6 +66,7 @@ TEST_F(Profiles, OnHowManyAreasAPatchFits) {
     Put("BAG", "F1", Type::logo);
     Put("OLD", "F1", Type::logo);
     Put("OLD", "FreeArea1", Type::logo)->areaType = AreaType::FreeAreaLab;
+    kit->SetFreeCustomizationLabEnabled(true);
     const auto places = GroupPatches(kit).at(0)->GetPlaces();
     const struct {
         std::function<void(PatchInfoSavedata&)> change;
