@@ -132,7 +132,7 @@ std::vector<std::string> LinesOfAreas(const SavedataKit& kit, SavedataKit::KitOu
 
 bool IsWithdrawnColor(const std::string& number) {
     const auto& colors = DatabaseDictionariesHelper::ColorsDictionary();
-    return !number.empty() && !colors.Rows().empty() && !colors.Contains(number);
+    return !number.empty() && !colors.Rows().empty() && !colors.Contains(number) && !colors.IsUnread(number);
 }
 
 bool HasWithdrawnColor(const UniformAreaSaveData& area) {

@@ -92,6 +92,12 @@ TEST_F(OutdatedKit, WhatIsNotTakenAnyMoreIsNamedAndOnlyLostInDrafts) {
     EXPECT_EQ(shirt.GetAreaByName("BACK_NUM")->fontColorId, "09");
 }
 
+TEST_F(OutdatedKit, AColourInALineThatCannotBeReadIsNotWithdrawn) {
+    EXPECT_TRUE(IsWithdrawnColor("gone"));
+    Fill("Colors", "COLORNUMBER,COLORNAME_en,COLORNAME_it,HEX,RGB\n01,White,Bianco,FFFFFF,255|255|255\ngone,Green");
+    EXPECT_FALSE(IsWithdrawnColor("gone"));
+}
+
 TEST_F(OutdatedKit, AnApprovedLogoKeepsItsSize) {
     Add("BR-01").areas[0]->patchProcessingData->dimension = Enums::PatchDimension::LogoUnicoFronte;
     Check();
