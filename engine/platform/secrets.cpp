@@ -28,6 +28,16 @@ public:
         g_object_unref(m_isEnding);
     }
 
+    bool IsLocked(const std::string& name) override {
+        FinishRemoval();
+        GError* error = nullptr;
+        GList* found = secret_password_search_sync(&schema, SECRET_SEARCH_NONE, nullptr, &error, "application",
+                                                   m_application.c_str(), "name", name.c_str(), nullptr);
+        const bool isThere = found != nullptr;
+        g_list_free_full(found, g_object_unref);
+        return Succeeded(error) && isThere;
+    }
+
 private:
     bool Store(const std::string& name, const std::string& secret) override {
         FinishRemoval();
@@ -107,7 +117,7 @@ bool MemorySecrets::Store(const std::string& name, const std::string& secret) {
 
 std::optional<std::string> MemorySecrets::Find(const std::string& name) {
     auto found = m_secrets.find(name);
-    return found == m_secrets.end() ? std::nullopt : std::optional(found->second);
+    return isLocked || found == m_secrets.end() ? std::nullopt : std::optional(found->second);
 }
 
 bool MemorySecrets::Remove(const std::string& name) {

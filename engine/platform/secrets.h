@@ -14,6 +14,8 @@ public:
     bool Set(const std::string& name, const std::string& secret);
     std::optional<std::string> Get(const std::string& name);
     bool Delete(const std::string& name);  // also true when there was none
+    // Where Get() has found none: there is one, but the user has not unlocked it. Asks nobody.
+    virtual bool IsLocked(const std::string&) { return false; }
 
 private:
     virtual bool Store(const std::string& name, const std::string& secret) = 0;
@@ -27,6 +29,11 @@ std::unique_ptr<SecretStore> OpenDesktopSecrets(const std::string& application);
 
 // For tests and the driver: lasts as long as the object.
 class MemorySecrets : public SecretStore {
+public:
+    bool isLocked = false;
+    bool IsLocked(const std::string& name) override { return isLocked && m_secrets.contains(name); }
+
+private:
     std::map<std::string, std::string> m_secrets;
     bool Store(const std::string& name, const std::string& secret) override;
     std::optional<std::string> Find(const std::string& name) override;

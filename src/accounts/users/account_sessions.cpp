@@ -31,6 +31,9 @@ engine::Preferences& Stored() {
 std::string PasswordName() {
     return "sign-in " + engine::Application::Current().DeviceId();
 }
+bool HasStoredName() {
+    return !Stored().GetText(kUserNameKey).empty() && !Stored().GetText(kSignInDateKey).empty();
+}
 std::string StoredPassword() {
     return engine::Application::Current().Secrets().Get(PasswordName()).value_or(std::string());
 }
@@ -256,6 +259,9 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
     const UserPtr user = std::make_shared<OstrelUserData>();
     if (!PreviousLoggedUserDataExist()) {
         engine::Log("NO Previous Logged user data exist - set Guest");
+        // What is stored stays for the next start.
+        if (HasStoredName() && engine::Application::Current().Secrets().IsLocked(PasswordName()))
+            Announce("SIGN_IN_NOT_READ_TITLE", "SIGN_IN_NOT_READ_MESSAGE");
         return Open(user, nullptr, onComplete);
     }
     user->SetInfoFromPreviousUser();
@@ -444,8 +450,7 @@ bool OstrelUserManager::CheckUserTimeoutExpired(const std::string& signInDate) c
 // --- what is kept for the next run
 
 bool OstrelUserManager::PreviousLoggedUserDataExist() {
-    return !Stored().GetText(kUserNameKey).empty() && !Stored().GetText(kSignInDateKey).empty() &&
-           !StoredPassword().empty();
+    return HasStoredName() && !StoredPassword().empty();
 }
 
 void OstrelUserManager::SaveLoggedUserDataForAutoLogin(const std::string& username, const std::string& password,

@@ -99,6 +99,14 @@ struct LaterStart : testing::Test, StartUpWorld {
             return isSilent(request) ? engine::HttpReply::Failure("silence") : Answer(request);
         });
     }
+    // Never silent for long, and never done.
+    void Drip(const std::string& part) {
+        Silence(part);
+        http.SetDelay([part](const engine::HttpRequest& request) {
+            const bool drips = request.address.find(part) != std::string::npos;
+            return !drips ? 1 : request.timeout > 0 ? int(request.timeout * 30) : 1'000'000;
+        });
+    }
     void ExpectOfflineWithin(double seconds) {
         Add<Loader>();
         Headless::Run(seconds);
@@ -118,6 +126,27 @@ TEST_F(LaterStart, ASilentServerIsGivenUp) {
 TEST_F(LaterStart, ASilentAccountServiceSignsNobodyOut) {
     Silence("/login");
     ExpectOfflineWithin(29);
+}
+
+TEST_F(LaterStart, AConfigurationThatDripsIsGivenUp) {
+    Drip("/PlatformConfigs/");
+    ExpectOfflineWithin(125);
+}
+
+TEST_F(LaterStart, ASignInThatDripsIsGivenUp) {
+    Drip("/login");
+    ExpectOfflineWithin(125);
+}
+
+TEST_F(LaterStart, ALockedKeyringIsNamed) {
+    RegisterFoundationPanels();
+    ModalManager& dialogs = *ModalManager::Create(scene);
+    world.GetScenes().Keep(*dialogs.GetObject().Parent());  // the main scene has its own
+    secrets.isLocked = true;
+    Add<Loader>();
+    Headless::Run(3);
+    EXPECT_TRUE(OstrelUserManager::Self()->IsGuest());
+    EXPECT_TRUE(dialogs.AboveAll().IsAsking());
 }
 
 TEST_F(LaterStart, TablesWithoutAVersionAreNeverTheLatest) {
