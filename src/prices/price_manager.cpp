@@ -15,9 +15,9 @@ namespace ostrel {
 using Enums::Currency;
 
 void PriceManager::Init() {
-    for (const Currency currency :
-         {Currency::EUR, Currency::AUD, Currency::CHF, Currency::GBP, Currency::RON, Currency::USD})
-        currencyDict[engine::MemberName(currency)] = currency;
+    for (const Currency currency : engine::AllMembers<Currency>())
+        if (currency != Currency::NONE && currency != Currency::UNKNOWN)
+            currencyDict[engine::MemberName(currency)] = currency;
 }
 
 void PriceManager::OnUserLogout() {
@@ -117,7 +117,12 @@ void PriceManager::SetCurrentCurrency(SavedataKit* kit) {
     } else if (kit) {
         currentCurrency = kit->CSCurrency.empty() ? Currency::NONE : CurrencyOf(kit->CSCurrency);
     }
-    if (kit) kit->CSCurrency = engine::MemberName(currentCurrency);
+    if (kit) StampCurrency(*kit);
+}
+
+void PriceManager::StampCurrency(SavedataKit& kit) const {
+    const bool isOfLaterProgram = !kit.CSCurrency.empty() && !engine::MemberNamed<Currency>(kit.CSCurrency);
+    if (currentCurrency != Currency::UNKNOWN || !isOfLaterProgram) kit.CSCurrency = engine::MemberName(currentCurrency);
 }
 
 std::string PriceManager::GetPriceString(float price) {

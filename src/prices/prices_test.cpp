@@ -107,6 +107,10 @@ TEST_F(Prices, AShopStampsItsCurrencyAndOthersReadIt) {
         prices.SetCurrentCurrency(&kit);
         EXPECT_EQ(kit.CSCurrency, stamp);
     }
+    kit.CSCurrency = "JPY";  // of a later program
+    prices.SetCurrentCurrency(&kit);
+    EXPECT_EQ(kit.CSCurrency, "JPY");
+    EXPECT_EQ(prices.GetPriceString(3), "3.00 ??");
 }
 
 TEST_F(Prices, PatchesOfAKitBringTheirOwn) {

@@ -111,7 +111,7 @@ void ClubShopPriceManager::RefreshAllPrices() {
 bool ClubShopPriceManager::SavePricesInfoInSavedata() {
     if (!m_isComplete) return false;
     engine::Log("<color=orange> Save Prices Info in Savedata </color>");
-    m_kit->CSCurrency = engine::MemberName(PriceManager::Self()->CurrentCurrency());
+    PriceManager::Self()->StampCurrency(*m_kit);
     WritePrices(*m_kit, m_prices);
     return true;
 }

@@ -86,7 +86,7 @@ void PatchWorkflowBehaviour::WriteBack(const LibraryAnswer& logo) {
         return prices.PatchPriceDictContainsKey(sku) ? std::optional(prices.GetPatchPrice(sku)) : std::nullopt;
     };
     m_draft->WriteBack(priceOf);
-    m_draft->Patch().OwnerKit()->CSCurrency = engine::MemberName(prices.CurrentCurrency());
+    prices.StampCurrency(*m_draft->Patch().OwnerKit());
     StoreKitAndClose(false);
 }
 
