@@ -70,19 +70,9 @@ void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchL
 }
 
 bool RepairWhatNeedsNoQuestion(SavedataKit& kit) {
-    using enum SavedataKit::KitOutdateType;
     if (!kit.isOutdated) return false;
-    const bool updatesSKUs = kit.outdatedType.contains(SKU_VARIANT_OUTDATED);
-    if (updatesSKUs) {
-        kit.UpdateUniformsSKU();
-        CheckOutdatedKit(kit);
-    }
-    if (!kit.outdatedType.contains(LOGO_UNICO_FRONTE_NOT_AVAILABLE)) return updatesSKUs;
-    for (const OutdatedArea& place : GetOutdatedAreas(kit, LOGO_UNICO_FRONTE_NOT_AVAILABLE)) {
-        const auto uniform = kit.GetUniformByID(place.uniformID);
-        if (const auto area = uniform ? uniform->GetAreaByName(place.areaName) : nullptr)
-            area->patchProcessingData->dimension = Enums::PatchDimension::None;
-    }
+    const bool hasSuccessors = TakeSuccessors(kit);
+    if (!ResetSingleFrontLogos(kit)) return hasSuccessors;
     CheckOutdatedKit(kit);
     return true;
 }

@@ -16,6 +16,9 @@ std::vector<std::string> OutdatedInfo(const SavedataKit& kit);
 
 // Brings the record in line with the findings of its last check, in memory. Gives the products that look different now.
 std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit);
+// Two steps of it that nobody needs to be asked about; false where there was nothing to do.
+bool TakeSuccessors(SavedataKit& kit);
+bool ResetSingleFrontLogos(SavedataKit& kit);
 
 // Of the brand's colours. Without a table of them none is.
 bool IsWithdrawnColor(const std::string& number);

@@ -20,10 +20,7 @@ public:
     explicit KitMender(SavedataKit& kit) : m_kit(kit) {}
 
     std::vector<Uniform> Mend() {
-        if (m_kit.outdatedType.contains(SKU_VARIANT_OUTDATED)) {
-            m_kit.UpdateUniformsSKU();
-            CheckOutdatedKit(m_kit);  // the successors may have other areas
-        }
+        TakeSuccessors(m_kit);
         RemoveProducts(PRODUCT_NOT_PRESENT_IN_SPORT);
         RemoveProducts(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT);
         if (m_kit.outdatedType.contains(AREA_DUPLICATED))
@@ -31,7 +28,7 @@ public:
         RemoveAreas(AREA_REMOVED);
         RemoveAreas(PATCH_NOT_TAKEN);
         ReplaceWithdrawnColors();
-        ResetSingleFrontLogos();
+        ResetSingleFrontLogos(m_kit);
         RemoveAreas(AREA_REMOVED_EMPTY);
         AddMissingAreas(PATCH_NOT_TAKEN);  // empty
         AddMissingAreas(AREA_MISSING);
@@ -79,14 +76,6 @@ private:
         }
     }
 
-    void ResetSingleFrontLogos() {
-        for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, LOGO_UNICO_FRONTE_NOT_AVAILABLE)) {
-            const Uniform uniform = m_kit.GetUniformByID(uniformID);
-            if (const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr)
-                area->patchProcessingData->dimension = Enums::PatchDimension::None;
-        }
-    }
-
     // As in the samples that the user saw, and can change now.
     void ReplaceWithdrawnColors() {
         for (const auto& [uniformID, areaName] : GetOutdatedAreas(m_kit, COLOR_WITHDRAWN)) {
@@ -128,6 +117,23 @@ private:
 };
 
 }  // namespace
+
+bool TakeSuccessors(SavedataKit& kit) {
+    if (!kit.outdatedType.contains(SavedataKit::KitOutdateType::SKU_VARIANT_OUTDATED)) return false;
+    kit.UpdateUniformsSKU();
+    CheckOutdatedKit(kit);  // the successors may have other areas
+    return true;
+}
+
+bool ResetSingleFrontLogos(SavedataKit& kit) {
+    const auto places = GetOutdatedAreas(kit, SavedataKit::KitOutdateType::LOGO_UNICO_FRONTE_NOT_AVAILABLE);
+    for (const auto& [uniformID, areaName] : places) {
+        const auto uniform = kit.GetUniformByID(uniformID);
+        if (const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr)
+            area->patchProcessingData->dimension = Enums::PatchDimension::None;
+    }
+    return !places.empty();
+}
 
 std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit) {
     return KitMender(kit).Mend();
