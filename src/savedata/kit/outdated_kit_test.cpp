@@ -140,6 +140,14 @@ TEST_F(OutdatedKit, AProductWhoseSuccessorCannotBeReadIsNotWithdrawn) {
     }
 }
 
+TEST_F(OutdatedKit, AColourWhoseLineCannotBeReadIsNotWithdrawn) {
+    const std::string white = "COLORNUMBER,HEX,RGB\n01,FFFFFF,255|255|255\n";
+    Fill("Colors", white);
+    EXPECT_TRUE(IsWithdrawnColor("07"));
+    Fill("Colors", white + "07,AA");
+    EXPECT_FALSE(IsWithdrawnColor("07"));
+}
+
 TEST_F(OutdatedKit, AKitOnSaleKeepsItsSKUsAndIsNotOutdatedForThem) {
     Add("AR-00");
     kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;
