@@ -212,6 +212,26 @@ TEST_F(SyncOperations, AGuestSendsCopiesToAShop) {
     EXPECT_TRUE(other.Saves().contains("Lupi/Home: mine"));
 }
 
+TEST_F(SyncOperations, ARequestCanBeCancelledUntilItsCommitIsAskedFor) {
+    shop.SignOut();
+    for (const char* step : {"PutSave", "EndTransaction"}) {
+        std::shared_ptr<CloudSyncOperation> sending;
+        shop.network = [&](const engine::HttpRequest& request) {
+            if (sending && request.address.find(step) != std::string::npos) shop.sync->Cancel(sending);
+            return world.Answer(request);
+        };
+        const auto note = [&](const char* result) {
+            return [this, step, result] { answers.push_back(std::string(step) + result); };
+        };
+        shop.Do([&] {
+            const auto kit = shop.AddKit(shop.AddTeam("Guests"), "mine");
+            sending = shop.sync->SendToStore(kit, "1001", note(": sent"), note(": not sent"));
+        });
+        shop.Run(5);
+    }
+    EXPECT_EQ(answers, (Paths{"PutSave: not sent", "EndTransaction: sent"}));
+}
+
 TEST_F(SyncOperations, ANewRevisionIsReservedAndThenSent) {
     const std::string revisionID = engine::NewGuid();
     shop.Do([&] {
