@@ -1,6 +1,7 @@
 #include "logos/browser/logo_tiles.h"
 
 #include "engine/core/files/files.h"
+#include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "engine/platform/pdf_page.h"
 #include "engine/ui/focus_links.h"
@@ -14,6 +15,14 @@ constexpr int kMaxPreviewTextureSize = 512;
 engine::Shared<engine::Texture> ReadPreview(const std::string& path) {
     auto picture = engine::DecodePictureWithin(engine::ReadFileOrEmpty(path), kMaxPreviewTextureSize);
     return ToLogoTexture(std::move(picture).value_or(engine::Picture()));
+}
+
+// It would not show on a light tile.
+bool IsWhite(const LogoData& logo) {
+    const auto isWhite = [](const auto& image) {
+        return image.Colors.size() == 1 && engine::ToUpper(image.Colors[0].hex) == "FFFFFF";
+    };
+    return std::ranges::any_of(logo.Images, isWhite);
 }
 
 }  // namespace
@@ -70,12 +79,14 @@ void LogoLibraryLogoTemplateBehaviour::Compile(LogoDataPtr logo) {
     content->SetActive(logoData != nullptr);
     logoName->SetText(logoData ? logoData->LogoName : std::string());
     choose->SetInteractable(false);
+    behindWhite->SetActive(false);
     ShowWaiting();
 }
 
 void LogoLibraryLogoTemplateBehaviour::ShowPreview(const engine::Shared<engine::Texture>& preview) {
     const bool isBlank = preview->Width() == 1 && preview->Height() == 1;
     ShowPicture(isBlank ? nullptr : preview);
+    behindWhite->SetActive(!isBlank && IsWhite(*logoData));
     choose->SetInteractable(true);
 }
 

@@ -50,7 +50,7 @@ public:
     bool AwaitsPreview() const { return logoData && !choose->IsInteractable(); }
 
 private:
-    UI_PARTS(engine::Object, content);
+    UI_PARTS(engine::Object, content, behindWhite);
     LogoDataPtr logoData;
 };
 
