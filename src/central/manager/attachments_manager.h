@@ -38,7 +38,7 @@ public:
     void OverrideSupportedExtensionFromPlatformConfig(const std::vector<std::string>& genericNames) override;
     void OverrideAttachmentMaxFileSizeFromPlatformConfig(int kilobytes) override;
     bool CheckAttachmentRulesContainsUploadLimits();
-    // A listed type, and a size within the limit: the cloud would refuse the whole save.
+    // A listed type, or a size within the limit; and never more than the cloud takes.
     bool CheckIfAttachmentFileisSupported(const std::string& fileName, const std::string& bytes) const;
     static bool IsAttachmentHashInsideSaveDataAttachmentsList(const Save& save, const std::string& hash);
     static bool CanSenderDeleteAttachmentByState(const SavedataBase& save, OstrelUserData::UserType user);
