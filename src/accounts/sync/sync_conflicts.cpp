@@ -70,12 +70,14 @@ bool KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save, StatusMo
 }
 
 // And the files that came with it: the upload fetches them.
-bool KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save) {
+bool KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save, bool isFromHere) {
     if (replaced.WFStatus == WorkflowStatus::DELETED) return false;  // it was sent without files
     const size_t count = save.Attachments.size();
     for (const auto& theirs : replaced.Attachments) {
         const auto isSame = [&](const auto& ours) { return ours->attachmentHash == theirs->attachmentHash; };
         if (std::ranges::any_of(save.Attachments, isSame)) continue;
+        // Nobody else has this device's own. With one that a full disk has refused, the save could never be sent.
+        if (isFromHere && !GameplayManager::Self()->FileExists(replaced, theirs->attachmentFileName)) continue;
         save.Attachments.push_back(theirs);
         const auto file = replaced.GetRelatedFileInfoByFilename(theirs->attachmentFileName);
         if (file && !save.RelatedFileInfoContains(file->FileName)) save.RelatedFileInfos.push_back(file);
@@ -96,7 +98,8 @@ bool CannotBeAskedAbout(const ICloudSave& save) {
 
 bool KeepWhatWasSaid(const ICloudSave& replaced, ICloudSave& save, StatusMoves moves) {
     const bool hasMessages = KeepMessagesOf(replaced, save, moves);
-    return KeepAttachmentsOf(dynamic_cast<const SavedataBase&>(replaced), dynamic_cast<SavedataBase&>(save)) ||
+    return KeepAttachmentsOf(dynamic_cast<const SavedataBase&>(replaced), dynamic_cast<SavedataBase&>(save),
+                             moves == StatusMoves::Drop) ||
            hasMessages;
 }
 
