@@ -140,6 +140,19 @@ TEST_F(LogoBrowser, OnlyThePreviewsOnTheScreenAreHeld) {
     EXPECT_EQ(Requests("/preview/1/"), 1) << "it came back from the disk";
 }
 
+TEST_F(LogoBrowser, AWhiteLogoStandsOnADarkGround) {
+    engine::Picture wordmark(4, 2);  // on nothing
+    wordmark.At(1, 1) = {255, 255, 255, 255};
+    for (const bool isWhite : {false, true}) {
+        if (isWhite) preview = engine::EncodePng(wordmark);
+        served.clear();
+        Serve(isWhite ? 43 : 42);
+        Show();
+        EXPECT_EQ(Grid().CellOf(0)->GetObject().FindDeep("behindWhite")->IsActive(), isWhite);
+        browser->OnCancelPressed();
+    }
+}
+
 TEST_F(LogoBrowser, ASearchWaitsForAPauseAndAFilterForASecond) {
     Serve(42, "Wolf").TeamIDs = {"T"};
     Show();

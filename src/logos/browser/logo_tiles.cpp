@@ -1,7 +1,6 @@
 #include "logos/browser/logo_tiles.h"
 
 #include "engine/core/files/files.h"
-#include "engine/core/text/text.h"
 #include "engine/gfx/codecs.h"
 #include "engine/platform/pdf_page.h"
 #include "engine/ui/focus_links.h"
@@ -18,11 +17,10 @@ engine::Shared<engine::Texture> ReadPreview(const std::string& path) {
 }
 
 // It would not show on a light tile.
-bool IsWhite(const LogoData& logo) {
-    const auto isWhite = [](const auto& image) {
-        return image.Colors.size() == 1 && engine::ToUpper(image.Colors[0].hex) == "FFFFFF";
-    };
-    return std::ranges::any_of(logo.Images, isWhite);
+bool IsWhite(const engine::Picture& logo) {
+    return std::ranges::all_of(logo.Pixels(), [](engine::Pixel pixel) {
+        return pixel.a < 128 || std::min({pixel.r, pixel.g, pixel.b}) > 230;
+    });
 }
 
 }  // namespace
@@ -86,7 +84,7 @@ void LogoLibraryLogoTemplateBehaviour::Compile(LogoDataPtr logo) {
 void LogoLibraryLogoTemplateBehaviour::ShowPreview(const engine::Shared<engine::Texture>& preview) {
     const bool isBlank = preview->Width() == 1 && preview->Height() == 1;
     ShowPicture(isBlank ? nullptr : preview);
-    behindWhite->SetActive(!isBlank && IsWhite(*logoData));
+    behindWhite->SetActive(!isBlank && IsWhite(preview->Pixels()));
     choose->SetInteractable(true);
 }
 

@@ -19,6 +19,7 @@ namespace ostrel {
 struct LogosTest : ManagerTest {
     std::vector<LogoLibraryResponse::LogoData> served;
     std::map<std::string, int> failing;  // part of an address, and its status
+    std::string preview = Png();
     std::string clubs = R"([{"club_id":"77","club_name":"Wolves"}])";
     AskedTexts texts;
     OstrelUserManager* users = nullptr;
@@ -145,7 +146,7 @@ private:
     std::optional<std::string> BodyOf(const std::string& service, const std::string& key,
                                       const engine::HttpRequest& request) const {
         if (service == "clubs") return clubs;
-        if (service == "preview") return Png();
+        if (service == "preview") return preview;
         if (service == "encoded" || service == "convert")
             return R"({"png":")" + engine::ToBase64(Png()) + R"(","colorsOstrel":[{"color":"02"}]})";
         std::vector<std::string> records;
