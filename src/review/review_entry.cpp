@@ -12,6 +12,7 @@
 #include "foundation/dialogs/dialogs.h"
 #include "review/download_parent.h"
 #include "review/review_host.h"
+#include "savedata/base/status_label.h"
 #include "savedata/kit/outdated_kit.h"
 #include "startup/content/connection.h"
 #include "startup/content/probes.h"
@@ -130,6 +131,10 @@ engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
 }
 
 }  // namespace
+
+engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next) {
+    return Asked({"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(next)), "CONFIRM", "CANCEL"});
+}
 
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {
     const ReviewedKit kit = std::dynamic_pointer_cast<SavedataKit>(save);

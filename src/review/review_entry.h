@@ -3,7 +3,9 @@
 #include <memory>
 
 #include "central/manager/old_version.h"
+#include "engine/core/awaited.h"
 #include "engine/core/service.h"
+#include "savedata/base/workflow_status.h"
 
 // The only ways into the two review screens. They make sure that a save can be reviewed now, and tell the user why not.
 namespace ostrel {
@@ -14,6 +16,9 @@ class SavedataKit;
 
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save);
 void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save);
+
+// Whoever opens what waits for him moves it on by that, and is asked before anything changes.
+engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next);
 
 class IClubShopEntry : public engine::Service<IClubShopEntry> {
 public:

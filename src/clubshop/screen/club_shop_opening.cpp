@@ -31,6 +31,7 @@
 #include "patches/rules/club_shop_patch_manager.h"
 #include "prices/price_manager.h"
 #include "review/refresh_logos.h"
+#include "review/review_entry.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
 #include "savedata/optional_text.h"
@@ -102,9 +103,7 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
     const bool wasDraft = kit->WFStatus == WorkflowStatus::DEFAULT;  // it comes with all its pictures
     const auto newStatus = ClubShopRights::GetStatusOnOpening(User(), *kit);
     if (newStatus) {
-        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*newStatus));
-        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
-        const auto isSure = Asked(question);
+        const auto isSure = AskedToTakeUp(*newStatus);
         co_await isSure.Arrival();
         if (!*isSure || !IsStored(kit)) co_return;
     }

@@ -6,6 +6,7 @@
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
 #include "review/refresh_logos.h"
+#include "review/review_entry.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
 
@@ -25,9 +26,7 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
     if (!IsStored(bundle)) co_return;
     const auto newStatus = StatusChangeOnOpening(CustomFlowRights::Of(*bundle));
     if (newStatus) {
-        const std::string message = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(*newStatus));
-        const Question question{"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
-        const auto isSure = Asked(question);
+        const auto isSure = AskedToTakeUp(*newStatus);
         co_await isSure.Arrival();
         if (!*isSure || !IsStored(bundle)) co_return;
     }
