@@ -6,13 +6,12 @@
 #include "foundation/enums.h"
 #include "foundation/product_enums.h"
 #include "refdata/colors/color_data.h"
+#include "savedata/kit/patch_look.h"
 
 namespace ostrel {
 
 enum class FaceEnum { front = 0, back = 1 };
 
-inline constexpr const char* kDefaultTextColor = "09";
-inline constexpr const char* kDefaultOutlineColor = "01";
 inline constexpr int kDefaultFont = 4;
 
 inline bool IsTextKind(Enums::PatchTypeEnum kind) {

@@ -126,7 +126,6 @@ protected:
     virtual void BeforeFingerprint() {}  // the files have theirs
     void ClearForFingerprint();
     void ClearCode();
-    void ClearProgress();  // what copies of a save do not take over: states, messages, code
     // For kits and custom bundles, which also leave out their code and who has read the messages.
     template <class Save>
     static std::string WriteForFingerprint(const Save& save) {

@@ -65,13 +65,4 @@ void SavedataBase::ClearCode() {
     CodeFormatted.clear();
 }
 
-void SavedataBase::ClearProgress() {
-    Status = Enums::CloudSyncStatus::Disabled;
-    WFStatus = WorkflowStatus::DEFAULT;
-    LastSyncFingerprint.clear();
-    AvoidDeletionIfLocalOnly = false;
-    MessageHistory = std::make_shared<SaveMessageHistory>();
-    ClearCode();
-}
-
 }  // namespace ostrel

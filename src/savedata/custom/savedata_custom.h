@@ -223,8 +223,8 @@ public:
     std::vector<std::string> GetAllAssignedVectorFileNames() const;
     std::vector<std::string> GetAllAssignedFileNames() const override;
     std::vector<std::string> GetAllLogoTexturesAndVectorFileNames() const;
-    std::vector<std::string*>
-    FieldsWithFileNames();  // all that may name a file in the bundle's folder, also empty ones
+    // All that may name a file in the bundle's folder, also empty ones.
+    std::vector<std::string*> FieldsWithFileNames();
     static std::string RemoveDateFromFilename(const std::string& filename);
     void UpdatePatchInfoFileNames();
 

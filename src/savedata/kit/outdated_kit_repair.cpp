@@ -9,9 +9,6 @@
 namespace ostrel {
 namespace {
 
-constexpr const char* kSampleColor = "09";
-constexpr const char* kSampleOutlineColor = "01";
-
 class KitMender {
 public:
     using enum SavedataKit::KitOutdateType;
@@ -83,8 +80,8 @@ private:
             const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr;
             if (!area) continue;
             UniformAreaSaveData shown = *area;
-            if (IsWithdrawnColor(shown.fontColorId)) shown.fontColorId = kSampleColor;
-            if (IsWithdrawnColor(shown.fontOutlineId)) shown.fontOutlineId = kSampleOutlineColor;
+            if (IsWithdrawnColor(shown.fontColorId)) shown.fontColorId = kDefaultTextColor;
+            if (IsWithdrawnColor(shown.fontOutlineId)) shown.fontOutlineId = kDefaultOutlineColor;
             ChangeLook(*area, std::move(shown));
             NeedScreenshots(uniform);
         }

@@ -4,6 +4,10 @@
 // What a patch looks like. Codes, drawings and the way it is made belong to one look, and go with it.
 namespace ostrel {
 
+// Of letters whose colour nobody has chosen, or whose colour is no longer made.
+inline constexpr const char* kDefaultTextColor = "09";
+inline constexpr const char* kDefaultOutlineColor = "01";
+
 // The picker shows a logo all palettes at once, so the one that was looked at last tells nothing. Only the vector
 // file's own colours are another choice.
 bool IsSamePalette(Enums::PatchColorPalette a, Enums::PatchColorPalette b);
