@@ -7,7 +7,7 @@ namespace {
 
 constexpr size_t keptLines = 10'000;
 constexpr size_t shortestSecret = 4;  // masking "1" would make the log unreadable
-constexpr const char* levelNames[] = {"", "[warning] ", "[error] ", "[assert] ", "[exception] "};
+constexpr const char* levelNames[] = {"", "[warning] ", "[error] ", "[exception] "};
 
 }  // namespace
 
@@ -19,9 +19,6 @@ void LogWarning(std::string_view text) {
 }
 void LogError(std::string_view text) {
     LogBook::Shared().Write(LogLevel::Error, text);
-}
-void LogAssert(std::string_view text) {
-    LogBook::Shared().Write(LogLevel::Assert, text);
 }
 void LogException(const std::exception_ptr& failure) {
     try {

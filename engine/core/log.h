@@ -11,7 +11,7 @@
 
 namespace engine {
 
-enum class LogLevel { Info, Warning, Error, Assert, Exception };
+enum class LogLevel { Info, Warning, Error, Exception };
 
 struct LogLine {
     LogLevel level = LogLevel::Info;
@@ -21,7 +21,6 @@ struct LogLine {
 void Log(std::string_view text);
 void LogWarning(std::string_view text);
 void LogError(std::string_view text);
-void LogAssert(std::string_view text);
 void LogException(std::string_view text);
 void LogException(const std::exception_ptr& failure);
 

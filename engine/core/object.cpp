@@ -5,8 +5,7 @@
 
 namespace engine {
 
-Object::Object(World& world, std::string name)
-    : m_world(world), m_name(std::move(name)), m_instanceId(world.m_nextInstanceId++), m_transform(*this) {}
+Object::Object(World& world, std::string name) : m_world(world), m_name(std::move(name)), m_transform(*this) {}
 
 Object::~Object() = default;
 

@@ -23,7 +23,6 @@ public:
     World& GetWorld() const { return m_world; }
     const std::string& Name() const { return m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
-    int InstanceId() const { return m_instanceId; }
 
     // Children. Positions past the end mean the end.
     Object* AddChild(std::string name, bool active = true);
@@ -101,7 +100,6 @@ private:
 
     World& m_world;
     std::string m_name;
-    int m_instanceId;
     bool m_active = true;
     uint8_t m_changes = 0;
     Object* m_parent = nullptr;

@@ -13,16 +13,13 @@ class Rect {
 public:
     explicit Rect(Object& object) : m_object(object) {}
 
-    glm::vec2 AnchorMin() const { return m_anchorMin; }
-    glm::vec2 AnchorMax() const { return m_anchorMax; }
     void SetAnchors(glm::vec2 min, glm::vec2 max);
     glm::vec2 Pivot() const { return m_pivot; }
     void SetPivot(glm::vec2 pivot);
     // Of the pivot, relative to the anchors.
     glm::vec2 Position() const { return m_position; }
     void SetPosition(glm::vec2 position);
-    // Size beyond the anchored span: the size itself when the anchors are one point.
-    glm::vec2 SizeDelta() const { return m_sizeDelta; }
+    // The size beyond the anchored span: the size itself when the anchors are one point.
     void SetSizeDelta(glm::vec2 delta);
     // Distance of each edge from its anchor, inwards.
     void SetMargins(float left, float top, float right, float bottom);

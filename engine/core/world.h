@@ -91,7 +91,6 @@ private:
     std::vector<Component*> m_components;  // in order of creation; holes are closed at the end of the frame
     std::vector<Ref<Component>> m_toStart;
     uint64_t m_changeNumber = 0;
-    int m_nextInstanceId = 1;
     std::array<Event<>, 4> m_steps;
     Event<> m_onQuit;
     std::mutex m_queueLock;

@@ -53,7 +53,6 @@ public:
 
 private:
     Wish Along(float width) const;
-    Wish Across(float width) const;
     bool m_isVertical;
 };
 class VerticalLayout : public StackLayout {

@@ -98,7 +98,6 @@ public:
     bool IsOver(const Object& object) const;  // the pointer is over it or something below it
     // Whether another finger there ends the press: that of a hand that only holds the device, or of the button before.
     bool GivesWayTo(glm::vec2 point) const;
-    bool IsOverInterface() const { return static_cast<bool>(m_event.hit); }
 
     float dragThreshold = 12;        // canvas units
     float doubleClickPeriod = 0.3f;  // seconds

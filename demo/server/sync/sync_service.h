@@ -67,7 +67,6 @@ private:
     /// 200, or the status to refuse with.
     int MayWrite(const Caller& caller, const SaveFileInfo& info) const;
     std::string OpenTransaction(Transaction transaction);
-    HttpReply OpenSentToStore(const Call& call, const SyncRequest& request);
     bool CollectFiles(const Transaction& transaction, StoredSave& save, const StoredSave* previous) const;
     void Number(SaveFileInfo& info, const StoredSave* previous) const;
     /// Another one after every change; empty for no save.

@@ -110,10 +110,6 @@ std::optional<float> Culture::ParseTyped(std::string_view text) const {
     return ParseFloat(number);
 }
 
-std::string Culture::ShortDate(Instant instant) const {
-    return FormatDate(instant, m_parts->datePattern, Zone::Local);
-}
-
 std::string Culture::ShortDateTime(Instant instant) const {
     return FormatDate(instant, m_parts->datePattern + " " + m_parts->timePattern, Zone::Local);
 }

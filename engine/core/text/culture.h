@@ -27,7 +27,6 @@ public:
     // As people type, whatever keys they have: where one or two digits follow it, the other mark is a decimal one, too.
     std::optional<float> ParseTyped(std::string_view text) const;
 
-    std::string ShortDate(Instant instant) const;      // local time
     std::string ShortDateTime(Instant instant) const;  // local time
 
     int Compare(std::string_view a, std::string_view b) const;  // digits before letters, case only breaks ties

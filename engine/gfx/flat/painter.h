@@ -50,7 +50,6 @@ private:
 
     // `part` is in the frame's own pixels, from its middle.
     void AddQuad(const Frame& frame, Box part, const Ink& paint);
-    void AddFreeQuad(const glm::vec2 (&points)[4], const Colour (&colours)[4]);
     // Corners, edges and inside of a round box apart: only corners and edges need careful shaders.
     template <class OnEdge, class OnInside>
     void Split(const Frame& frame, const Corners& corners, float edge, OnEdge onEdge, OnInside onInside) const;

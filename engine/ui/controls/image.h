@@ -18,7 +18,6 @@ public:
     void SetCorner(float radius);
     void SetGrey(float amount);  // 1 takes all colour away
     using Sweep = PictureLook::Sweep;
-    float FillAmount() const { return m_look.amount; }
     void SetFillAmount(float amount, Sweep sweep = Sweep::Horizontal);
 
     Wish WidthWish() const override;

@@ -10,7 +10,6 @@ public:
     Event<float> onReleased;  // the end of a drag, a click or a key
 
     float Value() const { return m_value; }
-    float Least() const { return m_least; }
     float Most() const { return m_most; }
     void SetValue(float value);
     void SetValueWithoutNotify(float value);

@@ -19,7 +19,6 @@ public:
     void SetOnWithoutNotify(bool on);
 
     void SetLook(ToggleLook look);
-    ToggleLook GetLook() const { return m_kind; }
     const std::string& Text() const { return m_content.text; }
     void SetText(std::string text);
     std::string ShownText() const override { return m_content.text; }

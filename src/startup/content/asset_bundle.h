@@ -30,7 +30,6 @@ public:
         : m_bundle(std::move(bundle)), m_background(std::move(background)), m_onDamaged(std::move(onDamaged)) {}
 
     const std::string& Name() const { return m_bundle.Name(); }  // as the manifest lists it
-    std::vector<std::string> AssetNames() const;
 
     // Upper and lower case count as the same; the extension may be left out.
     void LoadTexture(const std::string& name, Answer<engine::Texture> onLoaded);
