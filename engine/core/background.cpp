@@ -5,6 +5,7 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/core/log.h"
@@ -14,7 +15,8 @@ namespace engine {
 
 namespace {
 std::atomic<int> unfinishedTasks = 0;
-}
+int undeliveredTasks = 0;  // of the main thread alone
+}  // namespace
 
 struct Background::Shared {
     struct Task {
@@ -57,7 +59,7 @@ struct Background::Shared {
                 task = std::move(done.front());
                 done.pop_front();
             }
-            --running;
+            --running, --undeliveredTasks;
             World::Current().Protect(task.then);
         }
     }
@@ -75,6 +77,7 @@ Background::~Background() {
     for (std::thread& thread : m_shared->threads) thread.join();
     m_shared->done.clear();  // the world may hold on to the rest for a while
     DropWaiting();
+    undeliveredTasks -= std::exchange(m_shared->running, 0);
 }
 
 void Background::DropWaiting() {
@@ -85,6 +88,7 @@ void Background::DropWaiting() {
     }
     const int count = static_cast<int>(dropped.size());
     m_shared->running -= count;
+    undeliveredTasks -= count;
     unfinishedTasks -= count;
 }
 
@@ -92,11 +96,16 @@ bool Background::IsAnyAtWork() {
     return unfinishedTasks > 0;
 }
 
+bool Background::IsAnyUndelivered() {
+    return undeliveredTasks > 0;
+}
+
 void Background::Add(std::function<void()> work, std::function<void()> then) {
     if (m_shared->threads.empty())
         m_delivery = World::Current().At(FrameStep::Deliver,
                                          [shared = m_shared, most = m_resultsAFrame] { shared->Deliver(most); });
     ++m_shared->running;
+    ++undeliveredTasks;
     ++unfinishedTasks;
     {
         std::lock_guard held(m_shared->lock);

@@ -35,6 +35,7 @@ public:
     void DropWaiting();   // what has not begun; nothing follows it
     // For those who step time by hand, and so would outrun any thread.
     static bool IsAnyAtWork();
+    static bool IsAnyUndelivered();
 
 private:
     struct Shared;

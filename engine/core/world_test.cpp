@@ -227,8 +227,14 @@ TEST(BackgroundTest, ResultsComeAFewAFrame) {
     EXPECT_EQ(answers, "");
     world.Step(0.1);
     EXPECT_EQ(answers, "first ");
+    EXPECT_TRUE(Background::IsAnyUndelivered());
     world.Step(0.1);
     EXPECT_EQ(answers, "first second ");
+    {
+        Background ending(1);
+        ending.Run([] { return 3; }, [](int) {});
+    }
+    EXPECT_FALSE(Background::IsAnyUndelivered());
 }
 
 TEST(BackgroundTest, WorkThatThrowsStillAnswers) {

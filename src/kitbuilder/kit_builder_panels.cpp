@@ -31,9 +31,4 @@ void AddKitBuilder(engine::Object& scene) {
     AddScreen<KitBuilderBehaviour>(scene, "KitBuilder", layers::kKitBuilder);
 }
 
-bool IsKitBuilderLoadingPictures() {
-    const auto* thumbs = KitBuilderProductCustomThumbManager::Self();
-    return thumbs && (thumbs->IsBusy() || CataloguePictures::Self()->IsBusy());
-}
-
 }  // namespace ostrel

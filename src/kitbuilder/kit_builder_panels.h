@@ -9,6 +9,5 @@ namespace ostrel {
 void RegisterKitBuilderPanels();
 // The screen, and what works for it while it is hidden.
 void AddKitBuilder(engine::Object& scene);
-bool IsKitBuilderLoadingPictures();  // on other threads
 
 }  // namespace ostrel

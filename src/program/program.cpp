@@ -6,10 +6,9 @@
 #include <cstdlib>
 
 #include "accounts/sync/cloud_sync_manager.h"
-#include "clubshop/screen/club_shop_manager.h"
-#include "configurator2d/product_screenshots.h"
 #include "configurator3d/core/configurator_camera_manager.h"
 #include "configurator3d/ui/custom_configurator_ui_manager.h"
+#include "engine/core/background.h"
 #include "engine/core/files/files.h"
 #include "engine/core/files/shipped.h"
 #include "engine/core/scenes.h"
@@ -22,9 +21,6 @@
 #include "foundation/foundation_panels.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
-#include "foundation/widgets/built_in_pictures.h"
-#include "kitbuilder/kit_builder_panels.h"
-#include "logos/library/logo_library_manager.h"
 #include "program/scenes.h"
 #include "refdata/reference_data.h"
 #include "startup/content/asset_bundle_manager.h"
@@ -79,15 +75,10 @@ Program::~Program() {
 
 bool Program::IsBusy() const {
     const auto* bundles = AssetBundleManager::Self();
-    const auto* pictures = BuiltInPictures::Self();
     const auto* cameras = ConfiguratorCameraManager::Self();
-    const auto* logos = LogoLibraryManager::Self();
-    if (const auto* screenshots = ProductScreenshots::Self(); screenshots && screenshots->IsBusy()) return true;
-    if (IsKitBuilderLoadingPictures()) return true;
-    if (const auto* clubShop = ClubShopManager::Self(); clubShop && clubShop->IsReadingPictures()) return true;
-    if (const auto* cloud = CloudSyncManager::Self(); cloud && cloud->IsWorking()) return true;
-    return (cameras && cameras->IsRecordingVideo()) || (bundles && bundles->IsBusy()) ||
-           (pictures && pictures->IsBusy()) || (logos && logos->IsBusy());
+    const auto* cloud = CloudSyncManager::Self();
+    return engine::Background::IsAnyUndelivered() || (cloud && cloud->IsWorking()) || (bundles && bundles->IsBusy()) ||
+           (cameras && cameras->IsRecordingVideo());
 }
 
 bool Program::IsLoading() const {

@@ -4,6 +4,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_panels.h"
+#include "engine/core/background.h"
 #include "engine/gfx/render_target.h"
 #include "kitbuilder/test_kit_builder.h"
 #include "logos/library/logo_services.h"
@@ -86,8 +87,8 @@ struct MeasuredKitBuilder : KitBuilderTest {
         double best = 1e9;
         for (int attempt = 0; attempt < 3; ++attempt) {
             double slowest = BestOf(1, [&] { shop.OpenCSPanelOnKit(kit), Frame(); });
-            while (!shop.IsReadingPictures()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
-            while (shop.IsReadingPictures()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
+            while (!engine::Background::IsAnyUndelivered()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
+            while (engine::Background::IsAnyUndelivered()) slowest = std::max(slowest, BestOf(1, [&] { Frame(); }));
             best = std::min(best, slowest);
         }
         Report("kit: 60 products in the club shop, slowest", best, 100);

@@ -64,7 +64,6 @@ public:
     std::shared_ptr<const ProductScreenshotHolder> GetScreenshots(const SavedataUniform& uniform);
     engine::Event<> onNotesChanged;
     engine::Event<> onPicturesRead;  // some of them, or logos of patches: whoever shows one looks again
-    bool IsReadingPictures() const { return m_pictureReader.Running() > 0; }
     std::optional<int> GetDuplicateNumber(const std::string& uniformID) const;  // of a product that has copies
     static engine::Colour GetDuplicateProductUIColor(int number);
     bool IsNotYetAvailable(const std::string& variantSKU) const;

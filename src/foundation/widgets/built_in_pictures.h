@@ -22,7 +22,6 @@ public:
     using Answer = std::function<void(TexturePtr)>;  // none when there is no such picture
 
     void Load(const std::string& name, int greatestSize, Answer answer);
-    bool IsBusy() const { return m_background.Running() > 0; }
 
 private:
     std::map<std::string, std::weak_ptr<engine::Texture>> m_pictures;

@@ -27,7 +27,6 @@ public:
     engine::Shared<engine::Texture> FindLoaded(const Ostrel2D::Model::FullVariant& variant) const;
     // What nobody shows any more goes: the kit builder closes.
     void Forget() { m_latest.clear(); }
-    bool IsBusy() const { return m_background.Running() > 0; }
 
 private:
     void Decode(std::string bytes, std::string key, Answer show);

@@ -29,7 +29,6 @@ public:
     void AddThumb(const std::string& uniformID, Thumb thumb);  // its tiles show it
     void RemoveThumb(const std::string& uniformID) { Thumbs_Dict.erase(uniformID); }
     void ClearAll();
-    bool IsBusy() const { return m_background.Running() > 0; }
 
     // Tiles are known until they are destroyed.
     void AddProductButton(KitbuilderKitProductBehaviour& tile);
