@@ -11,7 +11,7 @@ namespace engine {
 //
 //     const Awaited<bool> isOutdated;
 //     custom.IsOutdated(isOutdated.Receiver());
-//     co_await isOutdated.Arrival();
+//     if (co_await isOutdated) co_return;
 template <class Value>
 class Awaited {
 public:
@@ -22,9 +22,19 @@ public:
     auto Receiver(Value value) const {
         return [slot = m_slot, value = std::move(value)](const auto&...) { *slot = value; };
     }
+
     WaitAwaiter Arrival() const {
         return Until([this] { return m_slot->has_value() || m_slot.use_count() == 1; });
     }
+
+    struct Waiter : WaitAwaiter {
+        const Awaited& answer;
+        Value await_resume() const { return *answer; }
+    };
+    Waiter operator co_await() const& { return {Arrival(), *this}; }
+    Waiter operator co_await() const&& = delete;  // name it on the line before (routine.h)
+
+    // Without waiting.
     const Value& operator*() const { return m_slot->has_value() ? **m_slot : m_slot->emplace(); }
 
 private:
