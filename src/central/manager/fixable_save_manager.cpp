@@ -76,7 +76,7 @@ engine::Routine FixableSaveManager::Run(Action onComplete) {
         const double start = GetWorld().GetClock().RealTime();
         const engine::Awaited<bool> isDone;
         FixUniformMissingScreenshots(uniform, kit, isDone.Receiver(true));
-        co_await isDone.Arrival();
+        co_await isDone;
         lastTimeToFixUniformScreenshots = GetWorld().GetClock().RealTime() - start;
         engine::Log("On Single Fix Completed UNIFORM " + uniform->ID);
         ShowTimeLeft(--left);

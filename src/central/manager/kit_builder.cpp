@@ -10,8 +10,7 @@ engine::Routine LeaveKitBuilder(bool* hasLeft) {
     if (*hasLeft) co_return;
     const engine::Awaited<bool> hasQuit;
     builder->QuitKitBuilder(hasQuit.Receiver(true));
-    co_await hasQuit.Arrival();
-    *hasLeft = *hasQuit;
+    *hasLeft = co_await hasQuit;
 }
 
 }  // namespace ostrel

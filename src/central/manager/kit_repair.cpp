@@ -16,8 +16,7 @@ engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted)
     const engine::Awaited<bool> answer;
     ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
                                             answer.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*kit));
-    co_await answer.Arrival();
-    *isWanted = *answer && IsStored(kit);
+    *isWanted = co_await answer && IsStored(kit);
 }
 
 engine::Routine RepairKit(std::shared_ptr<SavedataKit> kit) {

@@ -85,7 +85,7 @@ engine::Routine ProductScreenshotQueue::Compose(Job job) {
     });
     const engine::Awaited<bool> isDone;
     editor->SaveProductScreenshots(job.uniform, job.kit, isDone.Receiver(true));
-    co_await isDone.Arrival();
+    co_await isDone;
     if (job.kit->isTempKit || !IsStillInUse(*job.uniform, job.kit)) co_return;
     if (IsCheckedByOthers(*job.kit))
         StoreOnThisDevice(job.kit);

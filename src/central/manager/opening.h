@@ -11,8 +11,7 @@
 //     engine::Routine OpenInbox(std::string shopID) {
 //         const engine::Awaited<bool> isConnected;
 //         DownloaderManager::Self()->InternetConnectionAvailableCheck(isConnected.Receiver());
-//         co_await isConnected.Arrival();
-//         if (*isConnected) StoreInbox::Self()->Show(shopID);
+//         if (co_await isConnected) StoreInbox::Self()->Show(shopID);
 //     }
 //     Opening::Begin(shopID, OpenInbox(shopID));
 //

@@ -32,8 +32,7 @@ protected:
     engine::Routine AskAndOpen(std::string name) {
         const Question question{std::string("Sure?"), std::string("Now?")};
         const engine::Awaited<bool> isSure = Asked(question);
-        co_await isSure.Arrival();
-        if (!*isSure) co_return;
+        if (!co_await isSure) co_return;
         co_await engine::Seconds(1);
         opened += name;
     }

@@ -113,7 +113,7 @@ engine::Routine UnwrittenSaves::TellOfFailure() {
                                       : (m_isDiskFull ? "WRITE_FAILED_DISK_FULL" : "WRITE_FAILED_MESSAGE");
         dialogs.ShowModal(TextOf("SAVE_FAILED"), TextOf(key), TextOf("CONTINUE"), onRead);
     });
-    co_await hasRead.Arrival();
+    co_await hasRead;
 }
 
 void UnwrittenSaves::OnTeamRestored(int unreadableSaves) {

@@ -45,24 +45,22 @@ void TentativeRepair::Keep() {
 
 engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom> design, TentativeRepair* repair, bool* mayOpen) {
     for (bool isRepaired = false;; isRepaired = true) {
-        const engine::Awaited<bool> isOutdated;
-        design->IsOutdated(isOutdated.Receiver());
-        co_await isOutdated.Arrival();
+        const engine::Awaited<bool> answer;
+        design->IsOutdated(answer.Receiver());
+        const bool isOutdated = co_await answer;
         if (!IsStored(design)) co_return;
-        *mayOpen = !*isOutdated;
+        *mayOpen = !isOutdated;
         if (*mayOpen) co_return;
         if (isRepaired) break;
         const auto isWanted = AskForRepair(*design);
-        co_await isWanted.Arrival();
-        if (!*isWanted || !IsStored(design)) co_return;
+        if (!co_await isWanted || !IsStored(design)) co_return;
         repair->Begin(*design);
     }
     if (OstrelSport sport; !DownloadedSportABCheck(*design, sport)) co_return TellThatSportIsMissing(sport);
     if (!design->GetOutdatedHandler()->IsOutdatedForMaxLogosOnly())
         co_return Tell("OUTDATED", "CUSTOM_OUTDATED_FIX_NOT_POSSIBLE");
     const auto hasRead = Told("OUTDATED", "OUTDATED_REQUIRES_MANUAL_FIX");
-    co_await hasRead.Arrival();
-    *mayOpen = *hasRead && IsStored(design);
+    *mayOpen = co_await hasRead && IsStored(design);
 }
 
 }  // namespace ostrel

@@ -50,7 +50,7 @@ void AskBeforeDeleting(engine::Owner owner, Question question, std::function<voi
 //
 //     const Question question{"OSTREL_CUSTOM", "EDIT_KIT"};
 //     const engine::Awaited<bool> isSure = Asked(question);
-//     co_await isSure.Arrival();
+//     if (!co_await isSure) co_return;
 engine::Awaited<bool> Asked(const Question& question);
 engine::Awaited<bool> Told(const Wording& title, const Wording& message);  // "continue" was pressed
 

@@ -127,8 +127,7 @@ void ModalManager::ShowPreview(std::string file, bool isVector) {
                 return engine::DecodePictureWithin(file, kPreview).value_or(engine::Picture());
             };
             m_parts->reader.Run(decode, decoded.Receiver());
-            co_await decoded.Arrival();
-            picture = *decoded;
+            picture = co_await decoded;
         }
         if (picture.IsEmpty())
             fail();

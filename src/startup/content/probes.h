@@ -4,7 +4,7 @@
 // What routines ask the network before they open something.
 //
 //     const auto isConnected = ProbeConnection();
-//     co_await isConnected.Arrival();
+//     if (!co_await isConnected) co_return;
 namespace ostrel {
 
 engine::Awaited<bool> ProbeConnection();

@@ -222,7 +222,7 @@ engine::Routine Loader::TellOfNewerContent() {
         dialogs.ShowMinVersionModal(TextOf("OSTREL_CUSTOM"), TextOf("UPDATE_AVAILABLE_RESTART_APP_PROMPT"), onRead,
                                     true);
     });
-    co_await hasRead.Arrival();
+    co_await hasRead;
 }
 
 void Loader::LookForNewerContent() {
