@@ -33,7 +33,7 @@ engine::Routine MakeDuePictures(std::shared_ptr<SavedataKit> kit) {
     const engine::Awaited<bool> areMade;
     const MissingPictures missing{kit, std::move(uniforms)};
     MakePictures(missing, areMade.Receiver(true));
-    co_await areMade.Arrival();
+    co_await areMade;
 }
 
 void WithAllPictures(engine::Owner owner, const std::shared_ptr<ICloudSave>& save, std::function<void()> then) {

@@ -23,8 +23,7 @@ void NetworkOperationWithProgress::SetLoading(bool loading) {
 
 engine::Routine NetworkOperationWithProgress::CheckConnection(bool* isConnected) {
     const auto answer = ProbeConnection();
-    co_await answer.Arrival();
-    *isConnected = *answer;
+    *isConnected = co_await answer;
 }
 
 engine::Routine NetworkOperationWithProgress::Post(engine::HttpRequest request, std::string json,
@@ -47,8 +46,7 @@ engine::Routine NetworkOperationWithProgress::Post(engine::HttpRequest request, 
         dialogs.UpdateLoadingPanelProgress(running.call);
         co_await engine::NextFrame();
     }
-    co_await answer.Arrival();
-    *reply = *answer;
+    *reply = co_await answer;
 }
 
 std::optional<std::string> NetworkOperationWithProgress::SaveReply(const engine::HttpReply& reply,

@@ -14,8 +14,10 @@ engine::Routine UploadAndGoOn(std::shared_ptr<ICloudSave> save, std::function<vo
     Opening::ShowLoading("SYNCING");
     const engine::Awaited<bool> isUploaded;
     CloudSyncManager::Self()->ForceCloudSyncSave(save, isUploaded.Receiver());
-    co_await isUploaded.Arrival();
-    *isUploaded ? then() : Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
+    if (co_await isUploaded)
+        then();
+    else
+        Tell("NEW_REVISION_SYNC_ERROR_MODAL_TITLE", std::string());
 }
 
 }  // namespace

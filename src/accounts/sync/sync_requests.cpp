@@ -183,8 +183,7 @@ engine::Routine CloudSyncManager::RetrieveTOCRequest(std::shared_ptr<RetrieveTOC
     } else {
         const engine::Awaited<std::shared_ptr<RetrieveTOC_Response>> response;
         m_background.Run([reply] { return ReadContents(reply->body); }, response.Receiver());
-        co_await response.Arrival();
-        *answer = *response;
+        *answer = co_await response;
     }
     if (!*answer) engine::LogError("The table of contents cannot be read");
 }

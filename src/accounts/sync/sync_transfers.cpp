@@ -121,8 +121,8 @@ engine::Routine CloudSyncManager::ComputeFingerprint(Save save) {
         const engine::Awaited<std::string> content;
         save->UpdateRelatedFileInfos(false);
         StartCalculateFingerprintCoroutine(save, [save, receive = content.Receiver()] { receive(ContentOf(save)); });
-        co_await content.Arrival();
-        if (*content == ContentOf(save)) co_return;
+        const std::string before = co_await content;
+        if (before == ContentOf(save)) co_return;
     }
 }
 
@@ -314,7 +314,7 @@ engine::Routine CloudSyncManager::MakeLostPictures(Operation operation) {
         if (!isLost(uniform->ScreenshotFrontFileName) && !isLost(uniform->ScreenshotBackFileName)) continue;
         const engine::Awaited<bool> isMade;
         repair->FixUniformMissingScreenshots(uniform, kit, isMade.Receiver(true));
-        co_await isMade.Arrival();
+        co_await isMade;
     }
 }
 

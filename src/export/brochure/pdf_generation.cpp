@@ -96,15 +96,15 @@ engine::Routine PDFShareCanvasBehaviour::FetchPrices(const char** errorKey) {
             if (std::ranges::count(skus, sku) == 0) skus.push_back(sku);
         }
     if (skus.empty()) co_return;
-    const engine::Awaited<PriceManager::Outcome> outcome;
+    const engine::Awaited<PriceManager::Outcome> answer;
     PriceManager::Self()->ClearProductPriceDict();
-    PriceManager::Self()->PopulateProductPrices(skus, {}, outcome.Receiver());
-    co_await outcome.Arrival();
+    PriceManager::Self()->PopulateProductPrices(skus, {}, answer.Receiver());
+    const PriceManager::Outcome outcome = co_await answer;
     // Before any list of shops has come, a shop has no price list.
     const auto user = OstrelUserManager::Self()->GetCurrentUserData();
     const bool hasPriceList = user->Type != OstrelUserData::UserType::Store || !user->PriceList.empty();
-    if (*outcome == PriceManager::Outcome::SomeFailed || !hasPriceList) *errorKey = "PDF_PRICES_NOT_LOADED";
-    if (*outcome == PriceManager::Outcome::NoneSent) *errorKey = "PDF_CONNECTION_REQUIRED";
+    if (outcome == PriceManager::Outcome::SomeFailed || !hasPriceList) *errorKey = "PDF_PRICES_NOT_LOADED";
+    if (outcome == PriceManager::Outcome::NoneSent) *errorKey = "PDF_CONNECTION_REQUIRED";
 }
 
 // A lightweight brochure takes it from the cloud, and it may have just been chosen.
@@ -112,14 +112,13 @@ engine::Routine PDFShareCanvasBehaviour::UploadTeamLogo(const char** errorKey) {
     const auto& team = m_contents.team;
     const engine::Awaited<engine::Shared<engine::Texture>> logo;  // a large one may still be on its way to the form
     GameplayManager::Self()->LoadTeamLogo(team, team->Logo, logo.Receiver());
-    co_await logo.Arrival();
+    co_await logo;
     const bool isInCloud = team->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced;
     if (!m_teamLogo || m_logoInstead || isInCloud || !OstrelUserManager::Self()->LightweightPDFGenerationEnabled())
         co_return;
     const engine::Awaited<bool> isUploaded;
     CloudSyncManager::Self()->ForceCloudSyncSave(team, isUploaded.Receiver());
-    co_await isUploaded.Arrival();
-    if (!*isUploaded) *errorKey = "NEW_REVISION_SYNC_ERROR_MODAL_TITLE";
+    if (!co_await isUploaded) *errorKey = "NEW_REVISION_SYNC_ERROR_MODAL_TITLE";
 }
 
 OstrelPDF PDFShareCanvasBehaviour::ReadForm() const {

@@ -48,8 +48,7 @@ engine::Routine ThemeChoice::Fetch() {
     constexpr double kPause = 5;
     ShowState(State::Fetching);
     const auto isConnected = ProbeConnection();
-    co_await isConnected.Arrival();
-    if (!*isConnected) {
+    if (!co_await isConnected) {
         co_await engine::Seconds(0.5);
         ShowState(State::Failed);
         // A brochure that is under way will say the same.

@@ -29,10 +29,10 @@ std::string NameOfShop(const OstrelStoreListUtilities::AreaList& list, const std
 engine::Routine FindCustomer(std::string ownerID, std::string* customer) {
     *customer = OstrelUserManager::Self()->GetOwnStoreName();
     if (!customer->empty() || ownerID.empty()) co_return;  // a guest's bundle belongs to no shop
-    const engine::Awaited<std::optional<OstrelStoreListUtilities::AreaList>> list;
-    DownloaderManager::Self()->GetOstrelStoreListForSTS(list.Receiver());
-    co_await list.Arrival();
-    if (*list) *customer = NameOfShop(**list, ownerID);
+    const engine::Awaited<std::optional<OstrelStoreListUtilities::AreaList>> answer;
+    DownloaderManager::Self()->GetOstrelStoreListForSTS(answer.Receiver());
+    const std::optional<OstrelStoreListUtilities::AreaList> list = co_await answer;
+    if (list) *customer = NameOfShop(*list, ownerID);
     if (customer->empty()) engine::LogError("USER NOT FOUND IN STORE LIST");
 }
 
@@ -44,8 +44,7 @@ engine::Routine FindDescription(ConvertedCustom custom, CustomProductType type, 
         CustomDescriptions::GetCustomMetadata(custom, productID, answer.Receiver())
             ->CatchAll(answer.Receiver(nullptr))
             ->Execute();
-        co_await answer.Arrival();
-        *description = *answer;
+        *description = co_await answer;
     } else {
         *description = CustomMetadataManager::Self()->GetCustomLiveMetadata(productID);
     }
@@ -79,8 +78,7 @@ engine::Routine ToPDFCustom(ConvertedCustom custom, PDFcustom* result) {
     result->savedataVersion = custom->savedataVersion;
     const engine::Awaited<bool> isOutdated;
     custom->IsOutdated(isOutdated.Receiver());
-    co_await isOutdated.Arrival();
-    result->isOutdated = *isOutdated;
+    result->isOutdated = co_await isOutdated;
 
     DescriptionsByType descriptions;
     for (const auto& [type, product] : kProductsOfCustom) {
@@ -98,8 +96,7 @@ engine::Routine ToPDFSetup(std::shared_ptr<SavedataCustomBundle> bundle, std::ve
                            ConversionOptions options, PDFSetup* result) {
     const engine::Awaited<bool> isOutdated;
     bundle->ContainsOutdatedCustom(isOutdated.Receiver(), false);
-    co_await isOutdated.Arrival();
-    result->IsOutdated = *isOutdated;
+    result->IsOutdated = co_await isOutdated;
     result->ID = bundle->ID;
     result->Name = bundle->GetName(true);
     result->CodeFormatted = bundle->GetSaveCodeToShow();

@@ -149,9 +149,7 @@ engine::Routine SetLogoLibraryIDForAllPatches(std::shared_ptr<RefreshedSave> sav
                                           [receive = answer.Receiver()](const LogoCheck* codes) {
                                               receive(codes ? std::optional(*codes) : std::nullopt);
                                           });
-    co_await answer.Arrival();
-
-    const std::optional<LogoCheck>& codes = *answer;
+    const std::optional<LogoCheck> codes = co_await answer;
     if (!codes) co_return;
     bool isChanged = false;
     for (const LogoCheckData& known : codes->data)
@@ -184,9 +182,7 @@ engine::Routine VerifyAndCollectPatches(std::shared_ptr<RefreshedSave> save, std
         if (vector.libraryID.empty()) continue;
         const engine::Awaited<LogoDataPtr> answer;
         LogoLibraryManager::Self()->GetLogoById(vector.libraryID, answer.Receiver());
-        co_await answer.Arrival();
-
-        const LogoDataPtr logo = *answer;
+        const LogoDataPtr logo = co_await answer;
         const std::string path = save->PathOf(vector.fileName);
         if (!logo)
             engine::LogError("Error: Logo response is null.");
@@ -201,10 +197,8 @@ engine::Routine FetchNewVector(std::shared_ptr<RefreshedSave> save, OutdatedVect
     const engine::Awaited<std::string> answer;
     const engine::Awaited<bool> hasOther;
     LogoLibraryManager::Self()->DownloadLogoVector(*vector->logo, answer.Receiver(), hasOther.Receiver(true));
-    co_await answer.Arrival();
+    const std::string downloaded = co_await answer, name = engine::FileName(downloaded);
     vector->isKept = *hasOther;
-
-    const std::string downloaded = *answer, name = engine::FileName(downloaded);
     if (downloaded.empty()) {
         engine::LogError("Error: Downloaded file path is null or empty.");
     } else if (const auto copied = engine::CopyFile(downloaded, save->PathOf(name)); !copied) {
