@@ -13,8 +13,7 @@ engine::Routine DownloadParent(std::string parentID, std::string teamID, Enums::
     if (!teamID.empty())
         CloudSyncManager::Self()->DownloadSingleSaveData(parentID, teamID, type, hasArrived.Receiver(true),
                                                          hasArrived.Receiver(false));
-    co_await hasArrived.Arrival();
-    *isHere = *hasArrived;
+    *isHere = co_await hasArrived;
     if (*isHere) co_return co_await engine::Seconds(1.5);
     if (type == Enums::CloudSaveType::KIT)
         Tell("CS_REVISION_PARENT_DOWNLOAD_FAIL", "CS_REVISION_PARENT_DOWNLOAD_FAIL_CONTENT");

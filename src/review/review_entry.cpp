@@ -94,23 +94,21 @@ bool IsParentInOrder(const ReviewedKit& revision) {
 
 engine::Routine OpenClubShop(ReviewedKit kit) {
     const auto isConnected = ProbeConnection();
-    co_await isConnected.Arrival();
-    if (!*isConnected) co_return TellConnectionRequired();
+    if (!co_await isConnected) co_return TellConnectionRequired();
 
     auto* clubShop = IClubShopEntry::Find();
     if (!clubShop || (kit->IsRevision() && IsShopAtWork() && !IsParentInOrder(kit))) co_return;
 
     const engine::Awaited<bool> hasDate;
     clubShop->GetCurrentDate(hasDate.Receiver());
-    co_await hasDate.Arrival();
-    if (!*hasDate) co_return TellConnectionRequired();
+    if (!co_await hasDate) co_return TellConnectionRequired();
 
     const bool wasLatest = Connection::Self().LoadedLatestVersion;
-    const auto version = ProbeContentVersion();
-    co_await version.Arrival();
-    if (*version == ContentVersion::Outdated)
+    const auto probe = ProbeContentVersion();
+    const ContentVersion version = co_await probe;
+    if (version == ContentVersion::Outdated)
         co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
-    if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    if (version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
 
     bool hasLeft = false;
     co_await LeaveKitBuilder(&hasLeft);
@@ -122,8 +120,7 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
 
 engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
     const auto isConnected = ProbeConnection();
-    co_await isConnected.Arrival();
-    if (!*isConnected) co_return TellConnectionRequired();
+    if (!co_await isConnected) co_return TellConnectionRequired();
     bool hasLeft = false;
     co_await LeaveKitBuilder(&hasLeft);
     auto* customFlow = ICustomFlowEntry::Find();

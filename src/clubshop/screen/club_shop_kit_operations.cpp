@@ -33,13 +33,11 @@ engine::Routine ClubShopManager::LoadKitInKitBuilder(Kit kit) {
     // The catalogue's pictures come as they are needed. A product edited without its own would lose those of the kit.
     if (!AssetBundleManager::Self()->ABManifestManager().All2DProductsBundlesDownloaded()) {
         const auto isConnected = ProbeConnection();
-        co_await isConnected.Arrival();
-        if (!*isConnected && RefuseIfCatalogueIsMissing()) co_return;
+        if (!co_await isConnected && RefuseIfCatalogueIsMissing()) co_return;
     }
     const Question question = ClubShopUI::Self()->BeforeLeaving({"OSTREL_CUSTOM", "EDIT_KIT"});
     const auto isSure = Asked(question);
-    co_await isSure.Arrival();
-    if (!*isSure) co_return;
+    if (!co_await isSure) co_return;
     bool isFree = false, isShown = false;
     co_await MakeWayInKitBuilder(kit, &isFree);
     if (!isFree) co_return;

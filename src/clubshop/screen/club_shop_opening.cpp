@@ -104,8 +104,7 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
     const auto newStatus = ClubShopRights::GetStatusOnOpening(User(), *kit);
     if (newStatus) {
         const auto isSure = AskedToTakeUp(*newStatus);
-        co_await isSure.Arrival();
-        if (!*isSure || !IsStored(kit)) co_return;
+        if (!co_await isSure || !IsStored(kit)) co_return;
     }
     if (RepairWhatNeedsNoQuestion(*kit)) StoreKit(kit);
     GroupPatches(kit);  // the records learn of their areas' files
@@ -140,19 +139,18 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
         const std::shared_ptr<void> panel(nullptr, [](void*) {
             if (auto* choice = CSWorkflowSelectionPanelBehaviour::Self()) choice->Close();
         });
-        const engine::Awaited<Enums::CSPatchWorkflow> chosen;
-        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, chosen.Receiver());
+        const engine::Awaited<Enums::CSPatchWorkflow> choice;
+        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *kit, choice.Receiver());
         Opening::ShowLoading({});
-        co_await chosen.Arrival();
-        if (*chosen == Enums::CSPatchWorkflow::NONE) co_return;
+        const Enums::CSPatchWorkflow chosen = co_await choice;
+        if (chosen == Enums::CSPatchWorkflow::NONE) co_return;
         Opening::ShowLoading("LOADING");
-        SetPatchWorkflow(kit, *chosen, true);
+        SetPatchWorkflow(kit, chosen, true);
     } else if (User().Type == OstrelUserData::UserType::Store && kit->WFStatus == WorkflowStatus::DEFAULT &&
                AreRightsKnown() && !CheckIfWorkflowIsNoLongerAvailable(User(), kit->CSPatchWorkflow)) {
         const auto alternative = GetAlternativeSupportedWorkflow(User(), kit->CSPatchWorkflow);
         const auto hasRead = Told("MODAL_WARINING_TITLE", "PATCH_WORKFLOW_NOLONGERAVAILABLE");
-        co_await hasRead.Arrival();
-        if (!*hasRead) co_return;
+        if (!co_await hasRead) co_return;
         SetPatchWorkflow(kit, alternative, false);
     } else if (User().Type == OstrelUserData::UserType::Store && kit->WFStatus == WorkflowStatus::DEFAULT &&
                WithdrawUnusedLaboratoryAreas(*kit)) {
@@ -182,14 +180,14 @@ void ClubShopManager::ChoosePatchWorkflow() {
 engine::Routine ClubShopManager::RefuseFreeAreas() {
     const engine::Owner visit = WhileOpen();
     const auto hasRead = Told("CLUBSHOP", "NOCSLAB_IF_FREE_AREA_USED");
-    co_await hasRead.Arrival();
+    co_await hasRead;
     if (!visit) co_return;
     if (User().Type == OstrelUserData::UserType::Store && m_kit->WFStatus == WorkflowStatus::DEFAULT) {
-        const engine::Awaited<Enums::CSPatchWorkflow> chosen;
-        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, chosen.Receiver());
-        co_await chosen.Arrival();
+        const engine::Awaited<Enums::CSPatchWorkflow> choice;
+        CSWorkflowSelectionPanelBehaviour::Self()->Show(User(), *m_kit, choice.Receiver());
+        const Enums::CSPatchWorkflow chosen = co_await choice;
         if (!visit) co_return;
-        if (*chosen != Enums::CSPatchWorkflow::NONE) co_return TakeOtherWorkflow(*chosen);
+        if (chosen != Enums::CSPatchWorkflow::NONE) co_return TakeOtherWorkflow(chosen);
     }
     CloseClubShop(false);
 }

@@ -21,7 +21,7 @@ engine::Routine LoadDesign(std::shared_ptr<SavedataCustom> design, std::function
     if (configurator && configurator->GetCurrentBundle() == design->GetBundle()) {
         const engine::Awaited<bool> hasClosed;
         configurator->CloseConfiguratorThen(hasClosed.Receiver(true));
-        co_await hasClosed.Arrival();
+        co_await hasClosed;
     }
     bool mayOpen = false;
     TentativeRepair repair;
@@ -30,8 +30,7 @@ engine::Routine LoadDesign(std::shared_ptr<SavedataCustom> design, std::function
     const AbandonsUnfinishedOpening guard;
     const engine::Awaited<bool> isOpen;
     CustomConfiguratorManager::Self()->CompileExistingCustom(design, isOpen.Receiver());
-    co_await isOpen.Arrival();
-    if (!*isOpen) co_return;
+    if (!co_await isOpen) co_return;
     repair.Keep();
     whenOpen();
 }
@@ -40,7 +39,7 @@ engine::Routine LoadProduct(CustomMetadataPtr product) {
     const AbandonsUnfinishedOpening guard;
     const engine::Awaited<bool> isOpen;
     CustomConfiguratorManager::Self()->CreateNewCustomFromProduct(product, isOpen.Receiver());
-    co_await isOpen.Arrival();
+    co_await isOpen;
 }
 
 }  // namespace

@@ -21,14 +21,13 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
     if (auto* configurator = CustomConfiguratorManager::Self(); configurator && configurator->IsOpen()) {
         const engine::Awaited<bool> hasClosed;
         configurator->CloseConfiguratorThen(hasClosed.Receiver(true));
-        co_await hasClosed.Arrival();
+        co_await hasClosed;
     }
     if (!IsStored(bundle)) co_return;
     const auto newStatus = StatusChangeOnOpening(CustomFlowRights::Of(*bundle));
     if (newStatus) {
         const auto isSure = AskedToTakeUp(*newStatus);
-        co_await isSure.Arrival();
-        if (!*isSure || !IsStored(bundle)) co_return;
+        if (!co_await isSure || !IsStored(bundle)) co_return;
     }
     if (CustomFlowRights::Of(*bundle).CheckUserAndStatusForLogoLibraryOperations()) {
         bool isOk = false;

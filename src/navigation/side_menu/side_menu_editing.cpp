@@ -33,8 +33,7 @@ engine::Routine SideMenuManager::LoadKitInKitBuilder(Kit kit) {
         question = {"OSTREL_CUSTOM", message, "CONFIRM", "CANCEL"};
     }
     const auto isSure = Asked(question);
-    co_await isSure.Arrival();
-    if (!*isSure || !IsStored(kit) || RefuseIfCatalogueIsMissing()) co_return;
+    if (!co_await isSure || !IsStored(kit) || RefuseIfCatalogueIsMissing()) co_return;
     bool isFree = false;
     co_await MakeWayInKitBuilder(kit, &isFree);
     if (!isFree) co_return;

@@ -42,9 +42,9 @@ void ModeSelectionButtonBehaviour::OpenCatalogue() {
 }
 
 engine::Routine ModeSelectionButtonBehaviour::OpenKitBuilder(std::vector<std::string> missing) {
-    const auto isConnected = ProbeConnection();
-    co_await isConnected.Arrival();
-    if (!missing.empty()) co_return *isConnected ? DownloadCatalogue(missing) : ShowConnectionIssue();
+    const auto answer = ProbeConnection();
+    const bool isConnected = co_await answer;
+    if (!missing.empty()) co_return isConnected ? DownloadCatalogue(missing) : ShowConnectionIssue();
     MainMenuBehaviour& menu = *UIManager::Self()->MainMenu;
     menu.NavigateToPanel(MainMenuBehaviour::MenuPanels::KITBUILDER, true);
     menu.CompileKitBuilder({});

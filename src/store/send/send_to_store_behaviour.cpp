@@ -39,17 +39,15 @@ void SendToStoreBehaviour::Setup(std::shared_ptr<ICloudSave> save) {
 
 engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> save) {
     const auto isConnected = ProbeConnection();
-    co_await isConnected.Arrival();
-    if (!*isConnected) co_return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
-    const auto version = ProbeContentVersion();
-    co_await version.Arrival();
-    if (*version == ContentVersion::Outdated)
+    if (!co_await isConnected) co_return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
+    const auto probe = ProbeContentVersion();
+    const ContentVersion version = co_await probe;
+    if (version == ContentVersion::Outdated)
         co_return Tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE");
-    if (*version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    if (version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
     const engine::Awaited<bool> hasAll;
     WithAllPictures(this, save, hasAll.Receiver(true));
-    co_await hasAll.Arrival();
-    if (!*hasAll || !IsStored(save)) co_return;
+    if (!co_await hasAll || !IsStored(save)) co_return;
     m_save = save;
     if (auto* host = IReviewHost::Find()) host->HideSideMenu();
     Open();

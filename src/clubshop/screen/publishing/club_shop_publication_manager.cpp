@@ -81,10 +81,8 @@ engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID)
     // The service refuses it when another device has withdrawn or changed the kit meanwhile.
     const engine::Awaited<bool> isUploaded;
     CloudSyncManager::Self()->ForceCloudSyncSave(kit, isUploaded.Receiver());
-    co_await isUploaded.Arrival();
-
     std::optional<std::string> refusal;
-    if (*isUploaded) {
+    if (co_await isUploaded) {
         const OnlineShop::RefusalAction note = [&refusal](const auto& answer) { refusal = answer; };
         const PublishKitPayload payload = PayloadOf(kit, clubID);
         co_await OnlineShop::PublishKitToClubShop(payload, note);

@@ -53,7 +53,7 @@ engine::Routine MakePicturesInTurn(std::vector<MissingPictures> queue, std::func
     for (const MissingPictures& missing : queue) {
         const engine::Awaited<bool> areMade;
         MakePictures(missing, areMade.Receiver(true));
-        co_await areMade.Arrival();
+        co_await areMade;
         ModalManager::Self()->ShowLoadingPanel("GENERATING_SCREENSHOTS", engine::kBlack);
         co_await engine::Seconds(0.2);
     }
