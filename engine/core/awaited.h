@@ -23,15 +23,13 @@ public:
         return [slot = m_slot, value = std::move(value)](const auto&...) { *slot = value; };
     }
 
-    WaitAwaiter Arrival() const {
-        return Until([this] { return m_slot->has_value() || m_slot.use_count() == 1; });
-    }
-
     struct Waiter : WaitAwaiter {
         const Awaited& answer;
         Value await_resume() const { return *answer; }
     };
-    Waiter operator co_await() const& { return {Arrival(), *this}; }
+    Waiter operator co_await() const& {
+        return {Until([this] { return m_slot->has_value() || m_slot.use_count() == 1; }), *this};
+    }
     Waiter operator co_await() const&& = delete;  // name it on the line before (routine.h)
 
     // Without waiting.
