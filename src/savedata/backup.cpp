@@ -29,6 +29,7 @@ std::shared_ptr<SavedataCustomBundle> BackupOf(const SavedataCustomBundle& bundl
     const auto backup = CopyOf(bundle);
     backup->Name = bundle.GetName(true) + " - backup";
     backup->Customs.clear();
+    backup->UpdateRelatedFileInfos(false);  // drawings that are still listed would not get their names
     backup->duplicationOriginalSaveCode = bundle.GetSaveCodeToShow();
     return backup;
 }

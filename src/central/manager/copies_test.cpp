@@ -73,6 +73,16 @@ TEST_F(CopiesTest, ADesignBringsItsDrawingBesideAnotherOfThatName) {
     EXPECT_EQ(manager->DuplicateCustomToBundle(custom, bundle, true)->AllPatches().at(0)->VectorFileName, "crest.svg");
 }
 
+TEST_F(CopiesTest, DesignsThatShareADrawingShareItInABackup) {
+    logo->VectorFileName = "crest.svg";
+    ASSERT_TRUE(engine::WriteFileAtomically(Path("T/CustomBundles/B/crest.svg"), "blue"));
+    ASSERT_TRUE(manager->DuplicateCustomToBundle(custom, bundle, true));
+    ASSERT_TRUE(manager->DuplicateSaveForBackup(bundle));
+    const auto patches = team->GetCustomBundles().back()->AllPatches();
+    ASSERT_EQ(patches.size(), 2u);
+    for (const auto& patch : patches) EXPECT_EQ(patch->VectorFileName, "crest.svg");
+}
+
 TEST_F(CopiesTest, ABackupIsASaveOfItsOwn) {
     kit->Code = 12;
     kit->CodeFormatted = "K-12";

@@ -18,6 +18,7 @@
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/submitted_patches.h"
 #include "review/download_parent.h"
+#include "savedata/kit/club_prices.h"
 #include "savedata/savedata_team.h"
 
 namespace ostrel {
@@ -136,8 +137,10 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
     if (!MayMove(*m_kit, change.targetStatus)) return stay();
     if (change.saveAndCheckPricesInSavedata && !TakePrices()) return false;
     ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
-    if (change.setPatchIDs)
+    if (change.setPatchIDs) {
         for (const auto& patch : patches.AllCSPatchesData) patch->SetPatchID(engine::NewGuid());
+        if (!m_kit->IsRevision()) ClearFinalPrices(*m_kit);  // it may be another one than when they were set
+    }
     if (change.overrideOwnerID) m_kit->SetOwnerUserID(User().StoreID, true);
     if (!change.recipientBPID.empty()) {
         m_kit->RecipientBPID = change.recipientBPID;

@@ -9,6 +9,7 @@
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
 #include "savedata/kit/club_prices.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
 
 namespace ostrel {
@@ -45,11 +46,11 @@ std::vector<RevisedEntry> GetRevisedEntries(const SavedataKit& kit, const std::s
 }
 
 // What its price is made of.
-std::multiset<std::pair<std::string, bool>> GetPricedParts(const SavedataUniform& uniform) {
+std::multiset<std::pair<std::string, bool>> GetPricedParts(const SavedataKit& kit, const SavedataUniform& uniform) {
     std::multiset<std::pair<std::string, bool>> parts{{uniform.SKU, false}};
     for (const auto& area : uniform.areas) {
         const PatchInfoSavedata& patch = *area->patchProcessingData;
-        if (!area->IsEmpty() && !OrEmpty(patch.SKU).empty())
+        if (!area->IsEmpty() && !IsForbidden(kit, *area) && !OrEmpty(patch.SKU).empty())
             parts.emplace(*patch.SKU, patch.patchOptional == Enums::PatchOptional::Yes);
     }
     return parts;
@@ -147,7 +148,7 @@ void FinalPrices::AddProduct(RevisedEntry entry, Enums::SubkitCategory section, 
     row.entry.VisibleInCS() = true;
     if (!parent) return;
     const auto original = parent->GetUniformByID(row.entry.ID());
-    row.isChanged = !original || GetPricedParts(*original) != GetPricedParts(*row.entry.uniform);
+    row.isChanged = !original || GetPricedParts(*parent, *original) != GetPricedParts(*m_kit, *row.entry.uniform);
     if (const auto before = FindCounterpart(row.entry, *parent)) {
         row.previousPrice = before->FinalPublishPrice();
         if (before->FinalPublishPriceJR() > 0) row.previousJuniorPrice = before->FinalPublishPriceJR();

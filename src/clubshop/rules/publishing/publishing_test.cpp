@@ -186,6 +186,8 @@ TEST_F(Publishing, NothingIsPricedBeforeTheAnswerAndAnotherClubBeginsAnew) {
 
 TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
     AddPatch(a, Enums::PatchTypeEnum::numbers, "PT-NUM");
+    AddPatch(a, Enums::PatchTypeEnum::logo, "PT").areaType = AreaType::FreeAreaLab;
+    kit->SetFreeCustomizationLabEnabled(true);
     a.FinalPublishPrice = copyOfB.FinalPublishPrice = 28;
     const auto parent = engine::json::CopyShared(*kit);
     MakeRevision(*kit);
@@ -195,10 +197,13 @@ TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
         int isEditable;
         float price;
     };
-    for (const Case& c : {Case{"unchanged", [] {}, 1, 28}, Case{"fixed by the online shop", [] {}, 0, 25},
-                          Case{"a patch more", [this] { AddPatch(a, Enums::PatchTypeEnum::logo, "PT"); }, 1, 25},
-                          Case{"without patches", [this] { a.areas.clear(); }, 1, 25},
-                          Case{"another product", [this] { a.SKU = "A2"; }, 1, 25}}) {
+    for (const Case& c :
+         {Case{"a patch that is no longer allowed", [this] { kit->SetFreeCustomizationLabEnabled(false); }, 1, 25},
+          Case{"unchanged", [this] { kit->SetFreeCustomizationLabEnabled(true); }, 1, 28},
+          Case{"fixed by the online shop", [] {}, 0, 25},
+          Case{"a patch more", [this] { AddPatch(a, Enums::PatchTypeEnum::logo, "PT"); }, 1, 25},
+          Case{"without patches", [this] { a.areas.clear(); }, 1, 25},
+          Case{"another product", [this] { a.SKU = "A2"; }, 1, 25}}) {
         c.edit();
         FinalPrices prices(kit, parent);
         prices.Apply(SuggestedPricesDict({.data = {{"A", "", "", 30, 25, 20, c.isEditable}}}));
