@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "customflow/rules/rights.h"
 #include "engine/core/log.h"
+#include "foundation/text_catalog.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "savedata/custom/patch_extras.h"
 #include "savedata/custom/savedata_custom_bundle.h"
@@ -20,6 +22,23 @@ bool StartsOn(const std::string& ruleID, const CustomProductInfo& product, Custo
     if (before != previous.rend()) return before->isOn;
     if (const auto stored = product.GetExtraInfoByCode(ruleID)) return stored->IsEnabled;
     return quantity != CustomProductOrderQuantity::NONE && HasPatchForExtra(ruleID, product).value_or(false);
+}
+
+bool IsOnOffer(const OstrelCustomExtraInfoDescriptor& extras, const std::string& ruleID,
+               CustomProductOrderQuantity quantity) {
+    const auto* entry = extras.GetExtraInfoEntryByCode(ruleID);
+    return entry && entry->IsAvailable && entry->AvailableFromTier <= quantity;
+}
+
+// At the quantity for which they were chosen.
+std::vector<std::string> FindWithdrawnExtras(const OstrelCustomExtraInfoDescriptor& extras,
+                                             const CustomProductInfo& product) {
+    std::vector<std::string> withdrawn;
+    for (const auto& extra : product.ExtraInfo)
+        if (extra->IsEnabled && HasPatchForExtra(extra->Code, product).value_or(true) &&
+            !IsOnOffer(extras, extra->Code, product.ProductQuantity))
+            withdrawn.push_back(extra->Code);
+    return withdrawn;
 }
 
 }  // namespace
@@ -79,12 +98,15 @@ std::vector<ExtraChoice> ListExtras(const OstrelCustomExtraInfoDescriptor& extra
                                     CustomProductOrderQuantity quantity, const std::vector<ExtraChoice>& previous) {
     std::vector<ExtraChoice> choices;
     for (const ExtraInfoEntry& entry : extras.Extras) {
-        if (!entry.IsAvailable || entry.AvailableFromTier > quantity || entry.RuleID == manicheLungheRuleID) continue;
+        if (!IsOnOffer(extras, entry.RuleID, quantity) || entry.RuleID == manicheLungheRuleID) continue;
         const bool lacksPatch = !HasPatchForExtra(entry.RuleID, product).value_or(true);
         choices.push_back({entry.RuleID, false, lacksPatch});
         if (!lacksPatch && StartsOn(entry.RuleID, product, quantity, previous))
             SwitchExtra(choices, choices.size() - 1, true);
     }
+    for (const std::string& ruleID : FindWithdrawnExtras(extras, product))
+        if (!IsOnOffer(extras, ruleID, quantity))
+            choices.push_back({ruleID, StartsOn(ruleID, product, quantity, previous), false, true});
     return choices;
 }
 
@@ -98,18 +120,46 @@ void SwitchExtra(std::vector<ExtraChoice>& choices, size_t index, bool isOn) {
 void WriteExtras(CustomProductInfo& product, const std::vector<ExtraChoice>& choices) {
     product.ExtraInfo.clear();
     for (const ExtraChoice& choice : choices)
-        if (!choice.lacksPatch)
+        if (!choice.lacksPatch && (choice.isOn || !choice.isWithdrawn))
             product.AddExtraInfo(
                 std::make_shared<CustomProductExtraInfo>(CustomProductExtraInfo{choice.ruleID, choice.isOn}));
 }
 
-void DropChoicesNotOffered(CustomProductInfo& product, const std::string& productID, const ProductExtras& extras) {
-    // A device that does not know the product must not undo what the shop has chosen on one that does.
-    const bool mayChoose =
-        !extras.GetProductExtrasAndConstraints(productID) || extras.OffersSpecialRule(productID, product.ProductType);
-    if (product.ProductType != CustomProductType::SHIRT || !mayChoose)
+bool IsSpecialChoiceWithdrawn(const CustomProductInfo& product, const std::string& productID,
+                              const ProductExtras& extras) {
+    const bool isSpecial =
+        product.ProductType == CustomProductType::SHIRT
+            ? product.SleeveType == CustomProductSleeveType::LONG_SLEEVE
+            : product.ProductType == CustomProductType::SOCKS && product.SocksType == CustomProductSocksType::FOOTLESS;
+    // A device that does not know the product cannot tell.
+    return isSpecial && extras.GetProductExtrasAndConstraints(productID) &&
+           !extras.OffersSpecialRule(productID, product.ProductType);
+}
+
+std::vector<std::string> NameWithdrawnChoices(const CustomProductInfo& product, const std::string& productID,
+                                              const ProductExtras& extras) {
+    std::vector<std::string> names;
+    if (IsSpecialChoiceWithdrawn(product, productID, extras))
+        names.push_back(TextOf(product.ProductType == CustomProductType::SHIRT
+                                   ? CustomProductSleeveAPPCatalogHelper::GetQuantityLabel(product.SleeveType)
+                                   : CustomProductSocksAPPCatalogHelper::GetQuantityLabel(product.SocksType)));
+    if (const auto* offered = extras.GetCustomProductExtraInfoAvailabilityByProductID(productID))
+        for (const std::string& ruleID : FindWithdrawnExtras(*offered, product))
+            names.push_back(TextOf(CustomProductExtraAPPCatalogHelper::GetExtraInfoLabel(ruleID)));
+    return names;
+}
+
+void SettleOrderData(const CustomFlowRights& rights, CustomProductInfo& product, const std::string& productID,
+                     const ProductExtras& extras) {
+    if (!rights.Is(CustomFlowRights::UserType::Store, WorkflowStatus::DEFAULT)) return;
+    const bool isChoiceKept = !extras.GetProductExtrasAndConstraints(productID) ||
+                              extras.OffersSpecialRule(productID, product.ProductType) ||
+                              IsSpecialChoiceWithdrawn(product, productID, extras);
+    if (product.ProductType != CustomProductType::SHIRT || !isChoiceKept)
         product.SleeveType = CustomProductSleeveType::NONE;
-    if (product.ProductType != CustomProductType::SOCKS || !mayChoose) product.SocksType = CustomProductSocksType::NONE;
+    if (product.ProductType != CustomProductType::SOCKS || !isChoiceKept)
+        product.SocksType = CustomProductSocksType::NONE;
+    FollowPatchesInExtras(product, extras.GetCustomProductExtraInfoAvailabilityByProductID(productID));
 }
 
 }  // namespace ostrel

@@ -9,6 +9,7 @@
 
 namespace ostrel {
 
+struct CustomFlowRights;
 struct CustomProductInfo;
 class SavedataCustomBundle;
 
@@ -47,18 +48,30 @@ private:
 struct ExtraChoice {
     std::string ruleID;
     bool isOn = false;
-    bool lacksPatch = false;  // it is about a name or number that the product does not carry: off, and no choice
+    bool lacksPatch = false;   // it is about a name or number that the product does not carry: off, and no choice
+    bool isWithdrawn = false;  // it was ordered, and is made no longer: it can only be taken off
     bool operator==(const ExtraChoice&) const = default;
 };
 
-// The extras on offer at a quantity. Each starts as it was in the list before, else as stored, else by default.
+// The extras on offer at a quantity, then those that were ordered and are withdrawn. Each starts as it was in the list
+// before, else as stored, else by default.
 std::vector<ExtraChoice> ListExtras(const OstrelCustomExtraInfoDescriptor& extras, const CustomProductInfo& product,
                                     CustomProductOrderQuantity quantity, const std::vector<ExtraChoice>& previous = {});
 // One extra takes another one along.
 void SwitchExtra(std::vector<ExtraChoice>& choices, size_t index, bool isOn);
 void WriteExtras(CustomProductInfo& product, const std::vector<ExtraChoice>& choices);
 
-// Forgets sleeves and socks that the product cannot have.
-void DropChoicesNotOffered(CustomProductInfo& product, const std::string& productID, const ProductExtras& extras);
+// Long sleeves, or socks without feet, that were ordered and are made no longer. What was ordered stays until somebody
+// who may change the order chooses again.
+bool IsSpecialChoiceWithdrawn(const CustomProductInfo& product, const std::string& productID,
+                              const ProductExtras& extras);
+// These and the extras, as the user reads them.
+std::vector<std::string> NameWithdrawnChoices(const CustomProductInfo& product, const std::string& productID,
+                                              const ProductExtras& extras);
+
+// What the tables and the product's patches decide by themselves. Only a shop's draft gets it: what was sent stays as
+// it was ordered, and whoever only looks must not have a bundle that differs from the cloud's.
+void SettleOrderData(const CustomFlowRights& rights, CustomProductInfo& product, const std::string& productID,
+                     const ProductExtras& extras);
 
 }  // namespace ostrel

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "customflow/rules/requirements.h"
+#include "customflow/rules/rights.h"
 #include "customflow/rules/suggested_sizes.h"
 #include "customflow/rules/test_bundles.h"
+#include "engine/core/records/json.h"
 #include "savedata/custom/patch_extras.h"
 
 namespace ostrel {
@@ -73,13 +76,41 @@ TEST_F(ExtrasTest, OneExtraTakesAnotherAlongButNotTheOtherWayRound) {
     EXPECT_EQ(Text(choices), "0757+ 0669- 0758+ 0671x ");
 }
 
-TEST_F(ExtrasTest, SleevesAreForgottenOnlyWhereTheProductIsKnownToHaveNoChoice) {
+// The table changes under an order, wherever that stands, and everybody opens it.
+TEST_F(ExtrasTest, WhatWasOrderedStaysThoughItIsMadeNoLonger) {
+    WriteExtras(shirt, {{"AM-0757", true}, {"AM-0669", true}, {"AM-0758", true}});
+    shirt.ProductQuantity = Tier::TIER2;
     shirt.SleeveType = CustomProductSleeveType::LONG_SLEEVE;
-    ProductExtras known;
-    DropChoicesNotOffered(shirt, "P", known);
-    EXPECT_EQ(shirt.SleeveType, CustomProductSleeveType::LONG_SLEEVE);
-    known.Add({"P", {"P", {}}, {}});
-    DropChoicesNotOffered(shirt, "P", known);
+    const std::string ordered = engine::json::Write(shirt);
+    ProductExtras today, unknown;
+    today.Add({"P", {"P", {{manicheLungheRuleID, false}, {"AM-0757", false}, {"AM-0669", true, Tier::TIER3}}}, {}});
+    for (const ProductExtras* extras : {&today, &unknown})
+        for (const auto status : engine::AllMembers<WorkflowStatus>())
+            for (const auto role : engine::AllMembers<OstrelUserData::UserType>()) {
+                SettleOrderData({role, status, false}, shirt, "P", *extras);
+                EXPECT_EQ(engine::json::Write(shirt), ordered) << engine::MemberName(status);
+                EXPECT_EQ(NameWithdrawnChoices(shirt, "P", *extras).size(), extras == &today ? 4u : 0u);
+            }
+    EXPECT_FALSE(CheckRequirements_DRAFT_TO_WAITING_REVIEW(bundle, today)) << "the shop must choose again";
+    EXPECT_TRUE(CheckRequirements_NEEDINFO_TO_WAITING_REVIEW(bundle, today)) << "what was sent goes on";
+
+    auto choices = ListExtras(*today.GetCustomProductExtraInfoAvailabilityByProductID("P"), shirt, Tier::TIER2);
+    EXPECT_EQ(Text(choices), "0757+ 0669+ 0758+ ");
+    WriteExtras(shirt, choices);
+    EXPECT_EQ(engine::json::Write(shirt), ordered);
+    for (size_t i = 0; i < choices.size(); ++i) SwitchExtra(choices, i, false);
+    WriteExtras(shirt, choices);
+    shirt.SleeveType = CustomProductSleeveType::SHORT_SLEEVE;
+    EXPECT_TRUE(CheckRequirements_DRAFT_TO_WAITING_REVIEW(bundle, today));
+}
+
+TEST_F(ExtrasTest, ADraftForgetsAChoiceThatMeansNothing) {
+    shirt.SleeveType = CustomProductSleeveType::SHORT_SLEEVE;
+    ProductExtras extras;
+    extras.Add({"P", {"P", {}}, {}});
+    SettleOrderData({OstrelUserData::UserType::Store, WorkflowStatus::NEED_INFO, false}, shirt, "P", extras);
+    EXPECT_EQ(shirt.SleeveType, CustomProductSleeveType::SHORT_SLEEVE);
+    SettleOrderData({OstrelUserData::UserType::Store, WorkflowStatus::DEFAULT, false}, shirt, "P", extras);
     EXPECT_EQ(shirt.SleeveType, CustomProductSleeveType::NONE);
 }
 

@@ -98,6 +98,7 @@ bool LacksOrderData(const CustomProductInfo& product, const std::string& product
 bool CheckRequirements_DRAFT_TO_WAITING_REVIEW(const SavedataCustomBundle& bundle, const ProductExtras& extras) {
     return AllProductsPass(bundle, [&](const CustomProductInfo& product, const SavedataCustom& custom) {
         return CanBeOrdered(product, custom, extras) &&
+               NameWithdrawnChoices(product, custom.GetProductID(product.ProductType), extras).empty() &&
                (product.ProductType == CustomProductType::SOCKS ||
                 AllPatchesPass(product, CheckLogoInfoHasAllData_DRAFT_TO_WAITINGREVIEW, bundle.FollowSuggestions));
     });

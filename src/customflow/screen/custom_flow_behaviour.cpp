@@ -3,6 +3,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/opening.h"
+#include "customflow/rules/patch_looks.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_exports.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
@@ -67,7 +68,17 @@ void CustomFlowBehaviour::SetupCFPanel(Bundle bundle, BundlePictures pictures) {
 void CustomFlowBehaviour::TellWhatIsMissing() const {
     if (!selectedCustomBundle->HasName()) return Tell("MISSING_NAME", "MISSING_NAME_MESSAGE");
     if (!CheckProductsCategories(*selectedCustomBundle))
-        Tell("FCC_INVALID_CATEGORY_TITLE", "FCC_INVALID_CATEGORY_MESSAGE");
+        return Tell("FCC_INVALID_CATEGORY_TITLE", "FCC_INVALID_CATEGORY_MESSAGE");
+    if (!Rights().CanSendMessage()) return;
+    std::string withdrawn;
+    for (const auto& custom : selectedCustomBundle->Customs)
+        for (const auto& product : custom->GetCustomFlowInfo()->GetAllProductInfos()) {
+            const CustomProductType type = product->ProductType;
+            const auto names = NameWithdrawnChoices(*product, custom->GetProductID(type), m_extras);
+            if (!names.empty())
+                withdrawn += "\n- " + GetProductNameByProductType(*custom, type) + ": " + engine::Join(names, ", ");
+        }
+    if (!withdrawn.empty()) Tell("OSTREL_CUSTOM", TextOf("CUSTOM_FLOW_WITHDRAWN") + "\n" + withdrawn);
 }
 
 void CustomFlowBehaviour::OnClose() {

@@ -6,7 +6,6 @@
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
-#include "savedata/custom/patch_extras.h"
 
 namespace ostrel {
 namespace {
@@ -67,14 +66,11 @@ void CFProductInfoUI::ShowPictures() {
 void CFProductInfoUI::CompileFromProductInfo() {
     CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
     const bool isOpenDesign = IsOpenDesign(*custom, Type());
-    // These go to the disk with the next change. Who only looks on must not have a bundle that differs from the
-    // cloud's.
-    if (flow.Rights().CanSendMessage()) {
-        const ProductExtras& extras = flow.GetProductExtras();
-        DropChoicesNotOffered(*productInfo, productID, extras);
-        FollowPatchesInExtras(*productInfo, extras.GetCustomProductExtraInfoAvailabilityByProductID(productID));
+    const ProductExtras& extras = flow.GetProductExtras();
+    // These go to the disk with the next change.
+    SettleOrderData(flow.Rights(), *productInfo, productID, extras);
+    if (flow.Rights().CanSendMessage())
         productInfo->SetDesignInfo(isOpenDesign ? OpenDesignInfo::OpenDesign : OpenDesignInfo::FixedDesign);
-    }
     OpenDesignBox->SetText(isOpenDesign ? "Open Design" : "Fixed Design");
     OpenDesignBox->SetColour(engine::Theme::Self().GetColour(isOpenDesign ? "accent" : "ink"));
     QuantityText->SetText(TextOf("CUSTOM_FLOW_QUANTITY_IS",
@@ -82,12 +78,15 @@ void CFProductInfoUI::CompileFromProductInfo() {
     for (engine::Object* part : {&QuantityText->GetObject(), &ExtraInfoBox->GetObject()})
         part->SetActive(Type() != CustomProductType::SOCKS);
     CompileSpecialRule();
-    MissingDataImage->SetActive(LacksOrderData(*productInfo, productID, flow.GetProductExtras()));
+    const bool mustChooseAgain = flow.Rights().status == WorkflowStatus::DEFAULT &&
+                                 !NameWithdrawnChoices(*productInfo, productID, extras).empty();
+    MissingDataImage->SetActive(mustChooseAgain || LacksOrderData(*productInfo, productID, extras));
 }
 
 void CFProductInfoUI::CompileSpecialRule() {
     CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
-    const bool isOffered = flow.GetProductExtras().OffersSpecialRule(productID, Type());
+    const bool isWithdrawn = IsSpecialChoiceWithdrawn(*productInfo, productID, flow.GetProductExtras());
+    const bool isOffered = isWithdrawn || flow.GetProductExtras().OffersSpecialRule(productID, Type());
     const bool canEdit = flow.Rights().CanEditProductDetails();
     SpecialRuleDropDown->GetObject().SetActive(isOffered && canEdit);
     SpecialRuleBox->SetActive(isOffered && !canEdit);
@@ -97,7 +96,9 @@ void CFProductInfoUI::CompileSpecialRule() {
                                  : TextsOfChoices<CustomProductSocksType, CustomProductSocksAPPCatalogHelper>();
     const int stored = isShirt ? static_cast<int>(productInfo->SleeveType) : static_cast<int>(productInfo->SocksType);
     const int chosen = stored > 0 && stored < std::ssize(options) ? stored : 0;
-    SpecialRuleLabel->SetText(TextOf(isShirt ? "CF_UI_PRODUCT_SLEEVES_LABEL" : "CF_UI_PRODUCT_SOCKS_LABEL"));
+    SpecialRuleLabel->SetText(TextOf(isWithdrawn ? "CUSTOM_FLOW_NO_LONGER_MADE"
+                                     : isShirt   ? "CF_UI_PRODUCT_SLEEVES_LABEL"
+                                                 : "CF_UI_PRODUCT_SOCKS_LABEL"));
     CompiledSpecialRuleText->SetText(options[static_cast<size_t>(chosen)]);
     SpecialRuleDropDown->SetOptions(options);
     SpecialRuleDropDown->SetIndexWithoutNotify(chosen);

@@ -58,7 +58,9 @@ void CFUIModalExtras::AddAllRulesByQty() {
     m_toggles.clear();
     for (const ExtraChoice& choice : m_choices) {
         engine::Object& row = *engine::Instantiate(*extraRow, scroller->Content());
-        row.FindDeep("errorInfoLabel")->SetActive(choice.lacksPatch);
+        row.FindDeep("errorInfoLabel")->SetActive(choice.lacksPatch || choice.isWithdrawn);
+        if (choice.isWithdrawn)
+            row.FindDeep("errorInfoLabel")->Get<engine::Label>()->SetText(TextOf("CUSTOM_FLOW_NO_LONGER_MADE"));
         engine::Toggle& toggle = *row.GetInChildren<engine::Toggle>();
         toggle.SetText(TextOf(CustomProductExtraAPPCatalogHelper::GetExtraInfoLabel(choice.ruleID)));
         toggle.SetOnWithoutNotify(choice.isOn);
