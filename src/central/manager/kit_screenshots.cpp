@@ -20,9 +20,14 @@ std::optional<Ostrel2D::Model::FullVariant> FindVariantForScreenshots(const Save
     return variant;
 }
 
-bool HasOtherPictures(const SavedataUniform& uniform, const Ostrel2D::Model::FullVariant& variant) {
-    return uniform.MD5FigurinoFront != variant.variantMD5Front ||
-           (!variant.variantMD5Back.empty() && uniform.MD5FigurinoBack != variant.variantMD5Back);
+// What was sent is shown as it was sent, unless an edit has made its pictures due.
+bool HasOtherPictures(const SavedataKit& kit, const SavedataUniform& uniform,
+                      const Ostrel2D::Model::FullVariant& variant) {
+    const auto isOther = [&](const std::string& composedOn, const std::string& today) {
+        return composedOn != today && (composedOn.empty() || kit.WFStatus == WorkflowStatus::DEFAULT);
+    };
+    return isOther(uniform.MD5FigurinoFront, variant.variantMD5Front) ||
+           (!variant.variantMD5Back.empty() && isOther(uniform.MD5FigurinoBack, variant.variantMD5Back));
 }
 
 // While a job waits, its product or its kit may be deleted, its owner signed out.
@@ -35,7 +40,8 @@ bool IsStillInUse(const SavedataUniform& uniform, const std::shared_ptr<Savedata
 std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms(const SavedataKit& kit) {
     std::vector<std::shared_ptr<SavedataUniform>> changed;
     for (const auto& uniform : kit.GetAllUniforms())
-        if (const auto variant = FindVariantForScreenshots(*uniform); variant && HasOtherPictures(*uniform, *variant))
+        if (const auto variant = FindVariantForScreenshots(*uniform);
+            variant && HasOtherPictures(kit, *uniform, *variant))
             changed.push_back(uniform);
     return changed;
 }

@@ -82,6 +82,12 @@ TEST_F(KitPictures, AreDueForANewCataloguePictureAndForAMissingFileUntilTheyAreM
     variant.variantMD5Front = "NEW";
     EXPECT_EQ(Due(), 1u);
     EXPECT_EQ(Due(), 1u);
+    shirt->MD5FigurinoFront = "OLD";
+    kit->WFStatus = WorkflowStatus::REVIEW;
+    EXPECT_EQ(Due(), 0u) << "it is shown as it was sent";
+    shirt->MD5FigurinoFront.clear();
+    EXPECT_EQ(Due(), 1u);
+    kit->WFStatus = WorkflowStatus::DEFAULT;
     shirt->MD5FigurinoFront = "NEW";
     EXPECT_EQ(Due(), 0u);
     shirt->ScreenshotBackFileName = "../K/BACK.png";
