@@ -6,7 +6,6 @@
 #include "patches/rules/mandatory_info.h"
 #include "patches/rules/patch_tables.h"
 #include "patches/rules/submitted_patches.h"
-#include "savedata/kit/outdated_kit.h"
 
 namespace ostrel {
 
@@ -67,14 +66,6 @@ void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchL
         engine::Log("Deprecated patch palette replaced in kit " + kit.ID);
         for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList()) record->patchColorPalette = OstrelColor;
     }
-}
-
-bool RepairWhatNeedsNoQuestion(SavedataKit& kit) {
-    if (!kit.isOutdated) return false;
-    const bool hasSuccessors = TakeSuccessors(kit);
-    if (!ResetSingleFrontLogos(kit)) return hasSuccessors;
-    CheckOutdatedKit(kit);
-    return true;
 }
 
 }  // namespace ostrel

@@ -31,7 +31,4 @@ QuantityRule GetQuantityRule(const OstrelUserData& user, const SavedataKit& kit,
 // Until a kit is approved its patches take their colours from the brand's palette or from their vector file.
 void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchList& patches);
 
-// Of what makes a kit outdated, mends what needs no question. True: the kit has changed.
-bool RepairWhatNeedsNoQuestion(SavedataKit& kit);
-
 }  // namespace ostrel

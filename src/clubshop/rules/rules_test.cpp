@@ -177,18 +177,19 @@ TEST(WorkflowChoice, AShopWithoutTheLaboratoryChoosesInOneStep) {
 }
 
 TEST(Compatibility, OnlyTheLaboratorysClubShopMindsNamesAndColours) {
+    engine::Headless machine;
     struct Case {
         Enums::CSPatchWorkflow workflow;
         PatchType type;
         int font;
         const char* colour;
-        const char* reason;
+        std::string reason;
     };
     for (const Case& c : {Case{CSLAB, PatchType::numbers, 4, "01", ""},
-                          {CSLAB, PatchType::text, 4, "01", "[INCOMPATIBILEMODAL_NAME_INCOMPATIBLE_CSLAB]"},
-                          {CSLAB, PatchType::numbers, 0, "04", "[NUMBERS] - [COLOR]: 04"},
+                          {CSLAB, PatchType::text, 4, "01", TextOf("INCOMPATIBILEMODAL_NAME_INCOMPATIBLE_CSLAB")},
+                          {CSLAB, PatchType::numbers, 0, "04", TextOf("NUMBERS") + " - " + TextOf("COLOR") + ": 04"},
                           {FORNITURA, PatchType::text, 4, "04", ""},
-                          {FORNITURA, PatchType::initials, 1, "01", "[INITIALS]: Birch"},
+                          {FORNITURA, PatchType::initials, 1, "01", TextOf("INITIALS") + ": Birch"},
                           {CSDIRETTO, PatchType::numbers, 0, "04", ""}}) {
         const auto kit = MakeKit(c.workflow);
         auto& area = AddPatch(AddProduct(*kit->defaultSubkit, "A"), c.type, "PT");
@@ -221,8 +222,9 @@ TEST(KitValidity, NamesWhatIsWrongUntilTheKitIsOnSale) {
     EXPECT_TRUE(CheckKitValidity(*kit, "2025-01-09").Passes());
     AddProduct(*kit->defaultSubkit, "B");
     EXPECT_FALSE(CheckKitValidity(*kit, "2025-01-09").Passes());
-    EXPECT_EQ(CheckKitValidity(*kit, "2025-01-09").Describe(),
-              "[CS_RULE_CHECK_ERROR_MESSAGE]\n\n[CS_DEFAULTKIT_ERROR_MESSAGE]\n\n[CS_CATEGORY_RULES]");
+    EXPECT_EQ(CheckKitValidity(*kit, "2025-01-09").Describe(), TextOf("CS_RULE_CHECK_ERROR_MESSAGE") + "\n\n" +
+                                                                   TextOf("CS_DEFAULTKIT_ERROR_MESSAGE") + "\n\n" +
+                                                                   TextOf("CS_CATEGORY_RULES"));
     kit->WFStatus = PUBLISHED;
     EXPECT_TRUE(CheckKitValidity(*kit, "2025-01-09").Passes());
 }

@@ -3,6 +3,7 @@
 #include "clubshop/rules/club_shop_price_manager.h"
 #include "clubshop/rules/publishing/online_shop.h"
 #include "clubshop/rules/test_kits.h"
+#include "foundation/text_catalog.h"
 #include "prices/price_manager.h"
 
 namespace ostrel {
@@ -107,7 +108,7 @@ TEST(OnlineShop, TellsWhyItRefusesAKit) {
     EXPECT_EQ(refusal, "SKU AR-01\nprice too low");
     shop.Fail("/api/default", 200, "<html>");
     publish();
-    EXPECT_EQ(refusal, "[SERVER_ANSWER_UNREADABLE]");
+    EXPECT_EQ(refusal, TextOf("SERVER_ANSWER_UNREADABLE"));
 }
 
 TEST(OnlineShop, MakesOnlyAKnownClubVisible) {

@@ -8,6 +8,7 @@
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/rules/kit_patches.h"
+#include "clubshop/rules/kit_update.h"
 #include "clubshop/rules/kit_validity.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/rules/workflow_kinds.h"
@@ -106,7 +107,6 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         const auto isSure = AskedToTakeUp(*newStatus);
         if (!co_await isSure || !IsStored(kit)) co_return;
     }
-    if (RepairWhatNeedsNoQuestion(*kit)) StoreKit(kit);
     GroupPatches(kit);  // the records learn of their areas' files
     if (ClubShopRights::CheckUserAndStatusForLogolibraryOperations(User(), *kit)) {
         bool isOk = false;
@@ -114,11 +114,16 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         if (!isOk) co_return;
     }
     if (newStatus && !MoveKit(kit, *newStatus)) co_return;  // what failed before leaves it waiting
-    if (!wasDraft && !kit->isOutdated && ClubShopRights::CanEditPatchDetails(User(), *kit))
-        co_await MakeDuePictures(kit);
     bool isChosen = false;
     co_await SettlePatchWorkflow(kit, &isChosen);
     if (!isChosen) co_return;
+    if (const auto updates = DescribeUpdates(User(), *kit); !updates.empty()) {
+        const auto hasRead = Told("OSTREL_CUSTOM", engine::Join(updates, "\n\n"));
+        if (!co_await hasRead || !IsStored(kit)) co_return;
+    }
+    if (TakeUpdates(User(), kit)) StoreKit(kit);
+    if (!wasDraft && !kit->isOutdated && ClubShopRights::CanEditPatchDetails(User(), *kit))
+        co_await MakeDuePictures(kit);
 
     PriceManager::Self()->PopulateCurrencySimbolsDict();
     PriceManager::Self()->SetCurrentCurrency(kit.get());
@@ -198,7 +203,8 @@ void ClubShopManager::TakeUp(const Kit& kit) {
     m_hasResetFailed = false;
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(kit);
     const bool needsLaboratory = GoesThroughLaboratory(kit->CSPatchWorkflow);
-    if (User().Type == OstrelUserData::UserType::Lab && needsLaboratory && !HasSubmitSnapshot(*kit))
+    if (needsLaboratory && kit->WFStatus == WorkflowStatus::REVIEW && User().Type == OstrelUserData::UserType::Lab &&
+        !HasSubmitSnapshot(*kit))
         TakeMissingSnapshot(kit);
     m_textAsOpened = engine::json::Write(*kit);
     ShowKit();

@@ -32,7 +32,7 @@ public:
         : m_catalogue(catalogue),
           m_takesSuccessors(CanUpdateSKU(kit)),
           m_isDraft(kit.WFStatus == WorkflowStatus::DEFAULT),
-          m_isApproved(kit.WFStatus > WorkflowStatus::REVIEW) {}
+          m_takesSizes(m_isDraft || kit.WFStatus == WorkflowStatus::REVIEW) {}
 
     std::map<SavedataKit::KitOutdateType, std::string> findings;
 
@@ -49,7 +49,8 @@ public:
             if (DatabaseDictionariesHelper::CatalogSKUUpdatesDictionary().IsUnread(uniform.SKU)) return;
             return Note(PRODUCT_NOT_PRESENT_IN_SPORT, uniform.SKU);
         }
-        if (!m_catalogue.CheckIfMainColorSkuOfSkuExist(sku)) Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, uniform.SKU);
+        if (m_isDraft && !m_catalogue.CheckIfMainColorSkuOfSkuExist(sku))
+            Note(MAINCOLOR_SKU_NOT_PRESENT_IN_SPORT, uniform.SKU);
 
         const auto offered = m_catalogue.getAreasFromSKU(sku);
         if (!offered.empty()) InspectAreas(uniform, offered);
@@ -65,14 +66,15 @@ private:
             const auto area = uniform.GetAreaByName(offer.AreaName);
             if (!area) {
                 Note(AREA_MISSING, entry);
-            } else if (!m_isApproved && !offer.IsLogoUnicoFronte() &&
+            } else if (m_takesSizes && !offer.IsLogoUnicoFronte() &&
                        area->patchProcessingData->dimension == Enums::PatchDimension::LogoUnicoFronte) {
                 Note(LOGO_UNICO_FRONTE_NOT_AVAILABLE, entry);
             }
         }
         for (const auto& area : uniform.GetAreasOfType(AreaType::Variant)) {
             const std::string entry = uniform.ID + ":" + area->areaName;
-            if (std::ranges::count(offered, area->areaName, &VariantArea::AreaName) == 0)
+            if ((m_isDraft || area->IsEmpty()) &&
+                std::ranges::count(offered, area->areaName, &VariantArea::AreaName) == 0)
                 Note(area->IsEmpty() ? AREA_REMOVED_EMPTY : AREA_REMOVED, entry);
             if (std::ranges::count(uniform.areas, area->areaName, &UniformAreaSaveData::areaName) > 1)
                 NoteOnce(AREA_DUPLICATED, entry);
@@ -102,7 +104,7 @@ private:
     DatabaseController& m_catalogue;
     bool m_takesSuccessors;  // what is on sale keeps its SKUs
     bool m_isDraft;          // what was ordered is made as it was ordered
-    bool m_isApproved;       // nobody chooses another size any more
+    bool m_takesSizes;       // somebody can choose another one
     std::set<std::pair<SavedataKit::KitOutdateType, std::string>> m_noted;
 };
 
@@ -115,7 +117,6 @@ std::optional<std::string> GetOutdatedProductName(const SavedataKit& kit, const 
     return std::nullopt;
 }
 
-// What is said of each area with such a finding.
 std::vector<std::string> LinesOfAreas(const SavedataKit& kit, SavedataKit::KitOutdateType type, const char* said) {
     std::vector<std::string> lines;
     for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, type))
@@ -149,9 +150,12 @@ bool CheckOutdatedKit(SavedataKit& kit) {
     for (const auto& uniform : kit.GetAllUniforms()) inspection.Inspect(*uniform);
 
     kit.outdatedType = std::move(inspection.findings);
-    kit.isOutdated = std::ranges::any_of(kit.outdatedType, [](const auto& finding) {
-        return finding.first != AREA_MISSING && finding.first != AREA_REMOVED_EMPTY;
-    });
+    // Whoever has to go on with a sent kit gets the successors of its products by opening it, and is told of sizes.
+    std::set harmless{AREA_MISSING, AREA_REMOVED_EMPTY};
+    if (kit.WFStatus != WorkflowStatus::DEFAULT)
+        harmless.insert({SKU_VARIANT_OUTDATED, LOGO_UNICO_FRONTE_NOT_AVAILABLE});
+    kit.isOutdated =
+        std::ranges::any_of(kit.outdatedType, [&](const auto& finding) { return !harmless.contains(finding.first); });
     kit.IsOutdatedButIgnorable = kit.outdatedType.size() == 1 && kit.outdatedType.contains(AREA_REMOVED_EMPTY);
     return kit.isOutdated;
 }
@@ -167,6 +171,11 @@ std::vector<OutdatedArea> GetOutdatedAreas(const SavedataKit& kit, SavedataKit::
         if (const size_t colon = entry.find(':'); colon != std::string::npos)
             areas.push_back({entry.substr(0, colon), entry.substr(colon + 1)});
     return areas;
+}
+
+std::vector<std::string> SizesToChooseAgain(const SavedataKit& kit) {
+    return LinesOfAreas(kit, SavedataKit::KitOutdateType::LOGO_UNICO_FRONTE_NOT_AVAILABLE,
+                        "OUTDATED_MODAL_SIZE_WITHDRAWN");
 }
 
 std::vector<std::string> OutdatedInfo(const SavedataKit& kit) {
@@ -185,9 +194,9 @@ std::vector<std::string> OutdatedInfo(const SavedataKit& kit) {
 
     for (const auto& [type, said] : {std::pair(AREA_REMOVED, "OUTDATED_MODAL_REMOVED"),
                                      std::pair(PATCH_NOT_TAKEN, "OUTDATED_MODAL_PATCH_NOT_TAKEN"),
-                                     std::pair(COLOR_WITHDRAWN, "OUTDATED_MODAL_COLOR_WITHDRAWN"),
-                                     std::pair(LOGO_UNICO_FRONTE_NOT_AVAILABLE, "OUTDATED_MODAL_SIZE_WITHDRAWN")})
+                                     std::pair(COLOR_WITHDRAWN, "OUTDATED_MODAL_COLOR_WITHDRAWN")})
         std::ranges::move(LinesOfAreas(kit, type, said), std::back_inserter(lines));
+    std::ranges::move(SizesToChooseAgain(kit), std::back_inserter(lines));
 
     for (const auto& [uniformID, areaName] : GetOutdatedAreas(kit, AREA_DUPLICATED))
         if (const auto product = GetOutdatedProductName(kit, uniformID))

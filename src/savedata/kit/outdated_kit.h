@@ -8,15 +8,18 @@
 // A kit against the catalogue of today: products, colours and areas come and go with every update of the content.
 namespace ostrel {
 
-// Replaces the kit's findings and sets its two flags; answers `isOutdated`. Without a catalogue nothing changes.
+// Replaces the kit's findings and sets its two flags; answers `isOutdated`. Without a catalogue nothing changes. What
+// was sent is made as it was ordered: of all that the catalogue changes, only a product that is gone makes it outdated.
 bool CheckOutdatedKit(SavedataKit& kit);
 
 // What the user is told of the findings, a line each.
 std::vector<std::string> OutdatedInfo(const SavedataKit& kit);
+std::vector<std::string> SizesToChooseAgain(
+    const SavedataKit& kit);  // those of the logos that ResetSingleFrontLogos changes
 
 // Brings the record in line with the findings of its last check, in memory. Gives the products that look different now.
 std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit);
-// Two steps of it that nobody needs to be asked about; false where there was nothing to do.
+// Two steps of it that nobody is asked about; false where there was nothing to do.
 bool TakeSuccessors(SavedataKit& kit);
 bool ResetSingleFrontLogos(SavedataKit& kit);
 

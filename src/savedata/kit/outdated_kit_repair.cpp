@@ -126,8 +126,11 @@ bool ResetSingleFrontLogos(SavedataKit& kit) {
     const auto places = GetOutdatedAreas(kit, SavedataKit::KitOutdateType::LOGO_UNICO_FRONTE_NOT_AVAILABLE);
     for (const auto& [uniformID, areaName] : places) {
         const auto uniform = kit.GetUniformByID(uniformID);
-        if (const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr)
-            area->patchProcessingData->dimension = Enums::PatchDimension::None;
+        const auto area = uniform ? uniform->GetAreaByName(areaName) : nullptr;
+        if (!area) continue;
+        const PatchInfoSavedata former = *area->patchProcessingData;
+        area->patchProcessingData->dimension = Enums::PatchDimension::None;
+        LetCodesGo(*area->patchProcessingData, former);
     }
     return !places.empty();
 }

@@ -1,0 +1,29 @@
+#include "clubshop/rules/kit_update.h"
+
+#include "clubshop/rules/rights.h"
+#include "patches/rules/patch_articles.h"
+#include "patches/rules/patch_grouping.h"
+#include "savedata/kit/outdated_kit.h"
+
+namespace ostrel {
+
+std::vector<std::string> DescribeUpdates(const OstrelUserData& user, SavedataKit& kit) {
+    CheckOutdatedKit(kit);
+    if (!ClubShopRights::IsOfferedKitBuilder(user, kit)) return {};
+    return SizesToChooseAgain(kit);
+}
+
+bool TakeUpdates(const OstrelUserData& user, const std::shared_ptr<SavedataKit>& kit) {
+    CheckOutdatedKit(*kit);  // also for those who only look
+    if (!ClubShopRights::IsKitWith(user, *kit)) return false;
+    bool hasChanged = TakeSuccessors(*kit);
+    if (!DescribeUpdates(user, *kit).empty()) {
+        EditPatches(kit, [&] { ResetSingleFrontLogos(*kit); });
+        hasChanged = true;
+    }
+    if (kit->WFStatus == WorkflowStatus::DEFAULT) hasChanged |= TakeArticlesOfToday(kit);
+    if (hasChanged) CheckOutdatedKit(*kit);
+    return hasChanged;
+}
+
+}  // namespace ostrel

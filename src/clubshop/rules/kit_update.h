@@ -1,0 +1,20 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "accounts/users/ostrel_user_data.h"
+
+// What the catalogue and the program have changed since a kit was stored. Only whom the kit is with gets it, by opening
+// the kit; what was ordered stays as it was ordered, and whoever else looks changes nothing.
+namespace ostrel {
+
+class SavedataKit;
+
+// Checks the kit against the catalogue first, as TakeUpdates does. Lines about what this user must choose again.
+std::vector<std::string> DescribeUpdates(const OstrelUserData& user, SavedataKit& kit);
+
+// In memory. True: the kit has changed.
+bool TakeUpdates(const OstrelUserData& user, const std::shared_ptr<SavedataKit>& kit);
+
+}  // namespace ostrel

@@ -1,0 +1,36 @@
+#include "patches/rules/patch_articles.h"
+
+#include "engine/core/text/text.h"
+#include "patches/rules/patch_grouping.h"
+#include "patches/rules/patch_tables.h"
+
+namespace ostrel {
+
+std::string ArticleOfToday(const PatchInfoSavedata& patch) {
+    const auto* type = AllPossiblePatchDescriptors().Find(patch.patchApplicationType, patch.patchProcessingType);
+    return type ? type->GetSKU(patch.dimension).value_or(OrEmpty(patch.SKU)) : std::string();
+}
+
+bool TakeArticlesOfToday(const std::shared_ptr<SavedataKit>& kit) {
+    std::vector<std::shared_ptr<PatchInfoSavedata>> replaced;
+    for (const auto& uniform : kit->GetAllUniforms())
+        for (const auto& area : uniform->areas) {
+            const std::string article = ArticleOfToday(*area->patchProcessingData);
+            if (!article.empty() && article != OrEmpty(area->patchProcessingData->SKU))
+                replaced.push_back(area->patchProcessingData);
+        }
+    if (replaced.empty()) return false;
+    EditPatches(kit, [&] {
+        for (const auto& patch : replaced) {
+            const std::string former = engine::Trim(OrEmpty(patch->SKU));
+            patch->SKU = ArticleOfToday(*patch);
+            patch->price = 0;
+            for (const auto code :
+                 {&PatchInfoSavedata::personalizationCodeJRTU, &PatchInfoSavedata::personalizationCodeSR})
+                if (!former.empty() && engine::Trim(OrEmpty(*patch.*code)) == former) *patch.*code = patch->SKU;
+        }
+    });
+    return true;
+}
+
+}  // namespace ostrel

@@ -1,0 +1,35 @@
+#include "patches/rules/patch_articles.h"
+
+#include "patches/rules/test_kit.h"
+
+namespace ostrel {
+namespace {
+
+struct PatchArticles : testing::Test, TestKit {};
+
+TEST_F(PatchArticles, ADraftIsOrderedUnderThoseOfToday) {
+    PatchInfoSavedata former = Transfer();
+    former.SKU = "PT-OLD";
+    former.price = 3;
+    former.quantity = 20;
+    former.personalizationCodeJRTU = "PT-OLD ";  // in place of a code
+    const auto crest = Put("SHIRT", "F1", Type::logo, former);
+    PatchInfoSavedata today = Transfer();
+    today.quantity = 20;
+    today.personalizationCodeJRTU = "PT-TR-S";
+    const auto same = Put("BAG", "F1", Type::logo, today);
+    PatchInfoSavedata withdrawn = former;
+    withdrawn.patchProcessingType = Processing::None;
+    const auto open = Put("SHIRT", "B1", Type::logo, withdrawn);
+
+    EXPECT_TRUE(TakeArticlesOfToday(kit));
+    const PatchInfoSavedata& patch = *crest->patchProcessingData;
+    EXPECT_EQ(std::tuple(*patch.SKU, patch.price, *patch.personalizationCodeJRTU), std::tuple("PT-TR-S", 0, "PT-TR-S"));
+    EXPECT_EQ(patch.quantity, 40) << "the two are one now";
+    EXPECT_EQ(same->patchProcessingData->quantity, 40);
+    EXPECT_EQ(open->patchProcessingData->SKU, "PT-OLD") << "nobody makes it: the shop chooses again";
+    EXPECT_FALSE(TakeArticlesOfToday(kit));
+}
+
+}  // namespace
+}  // namespace ostrel
