@@ -170,6 +170,26 @@ void Focus::Select(Object* object) {
     m_interface.MarkChanged();
 }
 
+void RebuildAroundFocus(Object& root, const std::function<void()>& rebuild) {
+    Focus& focus = Interface::Of(root.GetWorld()).GetFocus();
+    std::vector<int> way;  // from the focus up to the root
+    if (focus.IsIn(root))
+        for (const Object* step = focus.Selected(); step != &root; step = step->Parent())
+            way.push_back(step->ChildIndex());
+    rebuild();
+    if (way.empty() || focus.Selected()) return;
+    Object* place = &root;
+    for (auto index = way.rbegin(); index != way.rend() && place->ChildCount() > 0; ++index)
+        place = place->Child(std::min(*index, place->ChildCount() - 1));
+    const auto take = [&focus](Object& object) {
+        const auto* handler = object.Get<TakesFocus>();
+        if (!handler || !handler->CanTakeFocus()) return false;
+        focus.Select(&object);
+        return true;
+    };
+    while (!(IsReachable(*place) && VisitShown(*place, false, take)) && place != &root) place = place->Parent();
+}
+
 bool FocusScope::IsInDialog(const Object& object) {
     const auto* scope = object.GetInParents<FocusScope>();
     return scope && scope->isDialog;

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/core/object.h"
 #include "engine/core/ref.h"
 
@@ -19,5 +21,8 @@ public:
     }
     Ref<Object> button;
 };
+
+// `rebuild` replaces what is below: who had the focus there has it again in the same place, or near it.
+void RebuildAroundFocus(Object& root, const std::function<void()>& rebuild);
 
 }  // namespace engine

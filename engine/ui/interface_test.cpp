@@ -251,6 +251,25 @@ TEST_F(InterfaceTest, TabFindsWhatLiesBesideOnAnotherCanvas) {
     EXPECT_EQ(walk(), "xybcx");
 }
 
+TEST_F(InterfaceTest, TheFocusKeepsItsPlaceInWhatIsBuiltAnew) {
+    Object& list = AddPlate(canvas, "list", {0, 0, 900, 400});
+    const auto build = [&](int rows) {
+        list.DestroyChildren();
+        for (int i = 0; i < rows; ++i) AddPlate(list, "row" + std::to_string(i), {0, 0, 90, 50}).Add<Field>();
+    };
+    build(3);
+    Focus& focus = interface.GetFocus();
+    focus.Select(list.Child(1));
+    for (const auto& [rows, kept] : {std::pair(4, "row1"), {1, "row0"}}) {
+        RebuildAroundFocus(list, [&] { build(rows); });
+        ASSERT_TRUE(focus.Selected());
+        EXPECT_EQ(focus.Selected()->Name(), kept);
+    }
+    focus.Select(nullptr);
+    RebuildAroundFocus(list, [&] { build(2); });
+    EXPECT_FALSE(focus.Selected());
+}
+
 TEST_F(InterfaceTest, ASheetGivesTheFocusBack) {
     for (const char* name : {"opener", "other"}) AddPlate(canvas, name, {0, 0, 90, 50}).Add<Field>();
     Object& sheet = AddPlate(canvas, "sheet", {0, 0, 900, 400});

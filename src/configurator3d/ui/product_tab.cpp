@@ -5,6 +5,7 @@
 #include "configurator3d/ui/color_sections.h"
 #include "configurator3d/ui/hero_section.h"
 #include "configurator3d/ui/services.h"
+#include "engine/ui/focus_links.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
@@ -60,7 +61,8 @@ void CustomConfiguratorUI_ProductTab::Compile(CustomProductType type) {
     tabTitleText->GetObject().SetActive(isSingle);
     panel_SingleProductView->SetActive(isSingle);
     panel_CompleteView->SetActive(!isSingle);
-    isSingle ? CompileSingleProductView(type) : completeView->Compile();
+    engine::RebuildAroundFocus(GetObject(),
+                               [&] { isSingle ? CompileSingleProductView(type) : completeView->Compile(); });
 }
 
 void CustomConfiguratorUI_ProductTab::CompileSingleProductView(CustomProductType type) {
