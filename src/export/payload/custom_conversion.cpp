@@ -5,6 +5,7 @@
 #include "export/payload/conversion.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
+#include "refdata/colors/color_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "savedata/custom/custom_descriptions.h"
 #include "savedata/custom/savedata_custom.h"
@@ -17,8 +18,8 @@ using Lines = std::vector<std::string>;
 
 // The brand withdraws colours; designs keep them.
 std::string NameAndID(const std::string& colorID) {
-    const auto* color = Tables::ColorsDictionary().Find(colorID);
-    return (color ? color->ColorName() + " " : "") + "(" + colorID + ")";
+    const std::string name = ColorManager::Self()->GetOstrelCFColorAndNameByColorID(colorID).second;
+    return (name.empty() ? "" : name + " ") + "(" + colorID + ")";
 }
 
 // The brand's colours have numbers, and a name in the table; others go by their ID alone.

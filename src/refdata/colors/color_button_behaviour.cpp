@@ -8,7 +8,6 @@
 #include "foundation/widgets/tooltip_manager.h"
 #include "refdata/colors/color_manager.h"
 #include "refdata/lookups.h"
-#include "refdata/tables/database_dictionaries_helper.h"
 
 namespace ostrel {
 
@@ -23,8 +22,9 @@ constexpr float kGap = 3, kRing = 3;  // around a chosen one
 // Only the brand's own colours have names.
 std::string NumberAndName(const ColorData& color) {
     const bool isOwn = color.colorPalette == Enums::PatchColorPalette::OstrelColor;
-    const auto* named = isOwn ? DatabaseDictionariesHelper::ColorsDictionary().Find(color.pantoneId) : nullptr;
-    return named ? color.pantoneId + " · " + named->ColorName() : color.pantoneId;
+    const std::string name =
+        isOwn ? ColorManager::Self()->GetOstrelCFColorAndNameByColorID(color.pantoneId).second : std::string();
+    return name.empty() ? color.pantoneId : color.pantoneId + " · " + name;
 }
 
 }  // namespace
