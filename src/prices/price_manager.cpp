@@ -81,7 +81,8 @@ void PriceManager::PopulatePatchPriceDictionaryFromSavedata(const SavedataKit& k
     for (const auto& uniform : kit.GetAllUniforms()) {
         for (const auto& area : uniform->areas) {
             const PatchInfoSavedata& patch = *area->patchProcessingData;
-            if (!OrEmpty(patch.SKU).empty()) PatchPriceDictionary.emplace(*patch.SKU, patch.price);
+            if (!IsForbidden(kit, *area) && !OrEmpty(patch.SKU).empty())
+                PatchPriceDictionary.emplace(*patch.SKU, patch.price);
         }
     }
 }

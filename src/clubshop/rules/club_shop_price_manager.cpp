@@ -103,7 +103,7 @@ void ClubShopPriceManager::RefreshAllPrices() {
     if (m_isComplete)
         for (const auto& uniform : m_kit->GetAllUniforms())
             for (const auto& area : uniform->areas)
-                if (!area->IsEmpty())
+                if (!area->IsEmpty() && !IsForbidden(*m_kit, *area))
                     area->patchProcessingData->price = m_prices.OfPatch(OrEmpty(area->patchProcessingData->SKU));
     onPricesChanged.Raise();
 }

@@ -4,6 +4,7 @@
 #include "clubshop/rules/kit_prices.h"
 #include "clubshop/rules/publishing/publish_payload.h"
 #include "clubshop/rules/test_kits.h"
+#include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
 namespace prices_test {
@@ -44,6 +45,7 @@ TEST(KitPrices, WhatStandsOnAForbiddenAreaStaysAndCountsNowhere) {
     for (const bool isAllowed : {true, false, true}) {
         kit->SetFreeCustomizationLabEnabled(isAllowed);
         EXPECT_EQ(kit->KitContainsFreeCustomizationAreasLab(), isAllowed);
+        EXPECT_EQ(IsModified(*kit, uniform), isAllowed);
         EXPECT_EQ(GroupPatches(kit).size(), isAllowed ? 1u : 0u);
         EXPECT_EQ(GetFinalOrTotalPriceForUniform(*kit, uniform, list), isAllowed ? 0 : 10);
         EXPECT_EQ(CheckUniformAndPatchPricesInSavedata(*kit), !isAllowed);

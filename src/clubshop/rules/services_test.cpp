@@ -87,6 +87,16 @@ TEST(ClubShopPrices, OnlyWhatAKitLacksIsAddedToItsStoredPrices) {
     EXPECT_EQ(shop.endings, 2);
 }
 
+TEST(ClubShopPrices, WhatIsHiddenKeepsItsPrice) {
+    Shop shop;
+    UniformAreaSaveData& hidden = AddPatch(shop.shirt, Enums::PatchTypeEnum::logo, "PT-TR-M", 4);
+    hidden.areaType = AreaType::FreeAreaLab;
+    shop.prices.UseStoredPrices(shop.kit);
+    shop.kit->SetFreeCustomizationLabEnabled(true);
+    shop.prices.UseStoredPrices(shop.kit);
+    EXPECT_EQ(hidden.patchProcessingData->price, 4);
+}
+
 TEST(ClubShopPrices, ALateAnswerLeavesTheNextKitAlone) {
     Shop shop;
     shop.prices.RetrieveAndUpdateKitPrices(shop.kit);

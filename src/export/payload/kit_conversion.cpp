@@ -103,7 +103,7 @@ PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& un
     }
     result.ScreenshotFRONT = ProductPicture(kit, uniform.ScreenshotFrontFileName, options);
     result.ScreenshotBACK = ProductPicture(kit, uniform.ScreenshotBackFileName, options);
-    result.IsModified = uniform.IsModified();
+    result.IsModified = IsModified(kit, uniform);
     result.orderInSubkit = uniform.orderInSubkit;
 
     result.Price = PriceIn(kit, uniform.Price != 0 ? uniform.Price : PriceManager::Self()->GetProductPrice(result.SKU));

@@ -6,6 +6,7 @@
 #include "kitbuilder/tiles/kit_builder_subkit_behaviour.h"
 #include "kitbuilder/tiles/thumb_manager.h"
 #include "refdata/lookups.h"
+#include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
 
@@ -31,7 +32,7 @@ void KitbuilderKitProductBehaviour::Compile(std::shared_ptr<SavedataKit> kit, Ki
     const bool isNamed = item.uniform && !item.uniform->UserDefinedName.empty();
     productName->SetText(isNamed ? item.uniform->UserDefinedName : currentVariant.GetLocalizedName());
     ShowLastYearMarker(currentVariant, *lastYearImage);
-    customizedIcon->SetActive(item.uniform && item.uniform->IsModified());
+    customizedIcon->SetActive(item.uniform && IsModified(*currentKit, *item.uniform));
 }
 
 void KitbuilderKitProductBehaviour::UpdateTemplateToCurrentSavedata() {

@@ -218,8 +218,11 @@ TEST_F(KitPatches, AResetBringsBackWhatWasRemovedAndTakesAwayWhatWasAdded) {
         front->logoScale = {1, 1, 1};
         front->patchProcessingData = std::make_shared<PatchInfoSavedata>();
         Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+        const Area hidden = Put("SHIRT", "BE0", Type::numbers, Lettering(Processing::Number));
+        hidden->areaType = AreaType::FreeAreaLab;
         ResetAllPatchesToOriginal(*kit);
         EXPECT_EQ(GroupPatches(kit).size(), 1u);
+        EXPECT_EQ(kit->GetUniformByID("SHIRT")->GetAreaByName("BE0"), hidden);
         EXPECT_TRUE(IsAsSubmitted(0));
         EXPECT_EQ(front->logoNotes, isFromEarlierVersion ? "" : "Gold thread");
         EXPECT_EQ(front->logoPosition.x, isFromEarlierVersion ? 0 : 1);

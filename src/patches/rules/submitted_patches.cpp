@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
 #include "refdata/lookups.h"
+#include "savedata/kit/forbidden_areas.h"
 #include "savedata/kit/patch_look.h"
 
 namespace ostrel {
@@ -119,6 +120,14 @@ bool HasSubmittedSKU(const SavedataUniform& uniform, const SubmittedProduct& pro
     return uniform.SKU == product.SKU || SKUOfToday(uniform.SKU) == SKUOfToday(product.SKU);
 }
 
+// Pictures lack what was hidden.
+void AllowLaboratoryAreas(SavedataKit& kit) {
+    if (kit.FreeCustomizationLabEnabled()) return;
+    kit.SetFreeCustomizationLabEnabled(true);
+    for (const auto& uniform : kit.GetAllUniforms())
+        if (!uniform->GetAllFreeCustomizationAreaLab().empty()) MakePicturesDue(*uniform);
+}
+
 void ResetSKU(SavedataKit& kit, const SubmittedProduct& product) {
     const auto uniform = kit.GetUniformByID(product.uniformID);
     auto* catalogue = IVariantDatabase::Find();
@@ -172,17 +181,18 @@ bool HasSubmittedSKUs(const SavedataKit& kit) {
 }
 
 void ResetAllPatchesToOriginal(SavedataKit& kit) {
+    const auto& submitted = kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData;
+    if (std::ranges::any_of(submitted, [](const auto& each) { return each->areaType == AreaType::FreeAreaLab; }))
+        AllowLaboratoryAreas(kit);  // as it was then
     for (const SubmittedProduct& product : kit.SerializedPatchDataOnSubmit->products) ResetSKU(kit, product);
     for (const auto& uniform : kit.GetAllUniforms()) {
         const auto isAdded = [&](const auto& area) {
-            return !area->IsEmpty() && !GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName);
+            return !area->IsEmpty() && !IsForbidden(kit, *area) &&
+                   !GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName);
         };
         if (std::erase_if(uniform->areas, isAdded) > 0) MakePicturesDue(*uniform);
     }
-    for (const auto& snapshot : kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData) {
-        if (snapshot->areaType == AreaType::FreeAreaLab) kit.SetFreeCustomizationLabEnabled(true);  // as it was then
-        ApplyPatchData(kit, *snapshot);
-    }
+    for (const auto& snapshot : submitted) ApplyPatchData(kit, *snapshot);
 }
 
 bool ResetSinglePatchToOriginal(const CSPatchData& patch) {
