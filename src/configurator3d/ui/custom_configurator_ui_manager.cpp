@@ -20,6 +20,12 @@ struct OpenerOfTab : engine::Component {
     engine::Ref<engine::Object> object;
 };
 
+// The tab that has the focus was opened from that one.
+bool ComesBack(const CustomConfigurator_TabBase& tab, const engine::Focus& focus) {
+    const auto* left = focus.Selected() ? focus.Selected()->GetInParents<OpenerOfTab>() : nullptr;
+    return left && left->object && left->object->IsBelow(tab.GetObject());
+}
+
 }  // namespace
 
 void CustomConfiguratorUIManager::Init() {
@@ -117,7 +123,7 @@ void CustomConfiguratorUIManager::ShowSideTab(SideTab tab, bool show) {
     if (tab == SideTab::ADDPRODUCT && show) CloseTabsOfOtherProduct();  // its buttons can be reached from any tab
     engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
     auto* opener = wanted->GetObject().GetOrAdd<OpenerOfTab>();
-    if (show && !wanted->IsActive()) opener->object = focus.Selected();
+    if (show && !wanted->IsActive() && !ComesBack(*wanted, focus)) opener->object = focus.Selected();
     wanted->Show(show);
     const bool isMainShown = tab == SideTab::PRODUCT && show;
     const bool isCovered =
