@@ -1,6 +1,7 @@
 #include "export/export_logo_manager.h"
 
 #include "central/manager/is_stored.h"
+#include "central/manager/kit_screenshots.h"
 #include "central/manager/old_version.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
@@ -17,6 +18,7 @@ namespace ostrel {
 
 void ExportLogoManager::ExportLogoInSavedata(std::shared_ptr<ICloudSave> save) {
     if (RefuseIfVersionTooOld()) return;
+    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) LookForNewerPictures(*kit);
     Ask(this, {"OSTREL_CUSTOM", "EXPORT_PRODUCTS_REQUEST"}, [this, save] {
         if (!IsStored(save)) return StartExport(save);  // which says so
         WithAllPictures(this, save, [this, save] { StartExport(save); });

@@ -8,6 +8,7 @@
 #include "engine/core/awaited.h"
 #include "foundation/dialogs/dialogs.h"
 #include "startup/content/asset_bundle_manager.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 
@@ -28,6 +29,11 @@ void MakePictures(const MissingPictures& missing, std::function<void()> then) {
 }
 
 engine::Routine MakeDuePictures(std::shared_ptr<SavedataKit> kit) {
+    if (!GetMissingOrDifferentMD5InUniforms(*kit).empty()) {
+        const auto version = ProbeContentVersion();  // whose pictures are the newer ones
+        co_await version;
+        if (!IsStored(kit)) co_return;
+    }
     auto uniforms = GetUniformsPendingOrMissingScreenshots(*kit);
     if (uniforms.empty() || !IKitBuilder::Find()) co_return;
     const engine::Awaited<bool> areMade;

@@ -1,6 +1,7 @@
 // The buttons that hand the kit to other screens. It leaves with all its pictures, and stored.
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/newer_products.h"
 #include "central/manager/old_version.h"
 #include "engine/core/log.h"
 #include "export/services.h"
@@ -58,7 +59,7 @@ void KitBuilderBehaviour::OnSendToStoreButtonPressed() {
     }
     if (m_kit->isTempKit) return QuitKitBuilder({});
     if (RefuseIfVersionTooOld()) return;
-    if (m_kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
+    if (m_kit->isOutdated) return RefuseForProducts(m_kit->ID, "ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
     QuitKitBuilder([kit = m_kit] { ISendToStore::Find()->Setup(kit); });
 }
 

@@ -56,6 +56,7 @@ bool KitBuilderBehaviour::CompileKitBuilderWithSavedata(Kit kit) {
         m_textAsOpened = engine::json::Write(*kit);
         Compile(std::move(kit));
         MakeScreenshotsAfterCutEdits();
+        LookForNewerPictures(*m_kit);
     }
     if (ModalManager::Self()->IsLoading()) ModalManager::Self()->HideLoadingPanel();
     return canOpen;

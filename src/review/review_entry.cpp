@@ -92,6 +92,12 @@ bool IsParentInOrder(const ReviewedKit& revision) {
 
 // --- the ways in
 
+bool RefuseUnlessLatest(ContentVersion version, const char* message) {
+    if (version == ContentVersion::Outdated) Tell("CS_NEEDLATEST_VERSION_TITLE", message);
+    if (version == ContentVersion::Unknown) Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    return version != ContentVersion::Latest;
+}
+
 engine::Routine OpenClubShop(ReviewedKit kit) {
     const auto isConnected = ProbeConnection();
     if (!co_await isConnected) co_return TellConnectionRequired();
@@ -104,11 +110,12 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (!co_await hasDate) co_return TellConnectionRequired();
 
     const bool wasLatest = Connection::Self().LoadedLatestVersion;
-    const auto probe = ProbeContentVersion();
-    const ContentVersion version = co_await probe;
-    if (version == ContentVersion::Outdated)
-        co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
-    if (version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    if (!wasLatest || !kit->outdatedType.empty()) {  // perhaps of newer products than ours
+        const auto probe = ProbeContentVersion();
+        const ContentVersion version = co_await probe;
+        const bool isUsable = wasLatest && !kit->isOutdated;  // else it could only be rejected
+        if (!isUsable && RefuseUnlessLatest(version, "CS_NEEDLATEST_VERSION_MESSAGE")) co_return;
+    }
 
     bool hasLeft = false;
     co_await LeaveKitBuilder(&hasLeft);
@@ -118,9 +125,23 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (IsStored(kit)) clubShop->OpenCSPanelOnKit(kit);
 }
 
+// Designs of newer products than ours: here they could only be rejected.
+engine::Routine CheckProducts(std::shared_ptr<SavedataCustomBundle> bundle, bool* areKnown) {
+    if (!bundle->ContainsUpdateAvailableCustom()) co_return;
+    const auto probe = ProbeContentVersion();
+    const ContentVersion version = co_await probe;
+    if (version == ContentVersion::Latest) co_return;
+    const engine::Awaited<bool> isOutdated;
+    bundle->ContainsOutdatedCustom(isOutdated.Receiver(), false);
+    if (co_await isOutdated) *areKnown = !RefuseUnlessLatest(version, "CF_NEEDLATEST_VERSION_MESSAGE");
+}
+
 engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
     const auto isConnected = ProbeConnection();
     if (!co_await isConnected) co_return TellConnectionRequired();
+    bool areKnown = true;
+    co_await CheckProducts(bundle, &areKnown);
+    if (!areKnown) co_return;
     bool hasLeft = false;
     co_await LeaveKitBuilder(&hasLeft);
     auto* customFlow = ICustomFlowEntry::Find();

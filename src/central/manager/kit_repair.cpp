@@ -3,16 +3,21 @@
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/newer_products.h"
 #include "engine/core/awaited.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "savedata/kit/outdated_kit.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 
 engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted) {
     *isWanted = !CheckOutdatedKit(*kit);  // a kit does not bring the findings from its file
     if (*isWanted) co_return;
+    bool areNewer = false;
+    co_await LookForNewerProducts(&areNewer);
+    if (areNewer || !IsStored(kit)) co_return;
     const engine::Awaited<bool> answer;
     ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
                                             answer.Receiver(true), TextOf("NO"), {}, OutdatedInfo(*kit));
@@ -20,7 +25,11 @@ engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted)
 }
 
 engine::Routine RepairKit(std::shared_ptr<SavedataKit> kit) {
-    if (!CheckOutdatedKit(*kit) && !kit->IsOutdatedButIgnorable) co_return;
+    if (!CheckOutdatedKit(*kit)) {
+        if (!kit->IsOutdatedButIgnorable) co_return;
+        const auto version = ProbeContentVersion();  // an empty area goes unasked, unless it may be a new one
+        if (co_await version != ContentVersion::Latest) co_return;
+    }
     ModalManager& dialogs = *ModalManager::Self();
     dialogs.ShowLoadingPanel("FIXING_KIT_MODAL_TITLE", engine::kWhite);
     co_await engine::NextFrame();

@@ -8,6 +8,8 @@
 #include "engine/core/log.h"
 #include "refdata/lookups.h"
 #include "savedata/ostrel_savedata.h"
+#include "startup/content/connection.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 namespace {
@@ -20,11 +22,13 @@ std::optional<Ostrel2D::Model::FullVariant> FindVariantForScreenshots(const Save
     return variant;
 }
 
-// What was sent is shown as it was sent, unless an edit has made its pictures due.
+// What was sent is shown as it was sent, and what the kit has may be newer than what is here, unless an edit has made
+// its pictures due.
 bool HasOtherPictures(const SavedataKit& kit, const SavedataUniform& uniform,
                       const Ostrel2D::Model::FullVariant& variant) {
+    const bool followsCatalogue = kit.WFStatus == WorkflowStatus::DEFAULT && !Connection::Self().HasNewerContent;
     const auto isOther = [&](const std::string& composedOn, const std::string& today) {
-        return composedOn != today && (composedOn.empty() || kit.WFStatus == WorkflowStatus::DEFAULT);
+        return composedOn != today && (composedOn.empty() || followsCatalogue);
     };
     return isOther(uniform.MD5FigurinoFront, variant.variantMD5Front) ||
            (!variant.variantMD5Back.empty() && isOther(uniform.MD5FigurinoBack, variant.variantMD5Back));
@@ -44,6 +48,10 @@ std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms
             variant && HasOtherPictures(kit, *uniform, *variant))
             changed.push_back(uniform);
     return changed;
+}
+
+void LookForNewerPictures(const SavedataKit& kit) {
+    if (!GetMissingOrDifferentMD5InUniforms(kit).empty()) ProbeContentVersion();
 }
 
 std::vector<std::shared_ptr<SavedataUniform>> GetUniformsPendingOrMissingScreenshots(const SavedataKit& kit) {

@@ -13,8 +13,11 @@ namespace ostrel {
 class SavedataKit;
 struct SavedataUniform;
 
-// Products whose catalogue pictures have changed since theirs were made.
+// Products whose catalogue pictures have changed since theirs were made; only edited ones where the content server was
+// found to have newer data: two devices would make them in turns.
 std::vector<std::shared_ptr<SavedataUniform>> GetMissingOrDifferentMD5InUniforms(const SavedataKit& kit);
+// Asks it, where that matters: a while before they may be made, as with a question to the user.
+void LookForNewerPictures(const SavedataKit& kit);
 // Those, and then all that lack a picture.
 std::vector<std::shared_ptr<SavedataUniform>> GetUniformsPendingOrMissingScreenshots(const SavedataKit& kit);
 

@@ -8,6 +8,7 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
 #include "refdata/lookups.h"
+#include "startup/content/downloader_manager.h"
 
 namespace ostrel {
 namespace {
@@ -88,10 +89,17 @@ TEST_F(KitPictures, AreDueForANewCataloguePictureAndForAMissingFileUntilTheyAreM
     shirt->MD5FigurinoFront.clear();
     EXPECT_EQ(Due(), 1u);
     kit->WFStatus = WorkflowStatus::DEFAULT;
+    Connection::Self().HasNewerContent = true;
+    EXPECT_EQ(Due(), 1u) << "it was edited";
+    shirt->MD5FigurinoFront = "OTHER";
+    EXPECT_EQ(Due(), 0u) << "another device would make them again";
+    Connection::Reset();
     shirt->MD5FigurinoFront = "NEW";
     EXPECT_EQ(Due(), 0u);
     shirt->ScreenshotBackFileName = "../K/BACK.png";
+    Connection::Self().HasNewerContent = true;
     EXPECT_EQ(Due(), 1u);
+    Connection::Reset();
     variant.variantImageBack.clear();
     EXPECT_EQ(Due(), 0u);
 }
@@ -132,6 +140,40 @@ TEST_F(KitPictures, FollowARepairThatTookAnAreaAway) {
     machine.Run(1);
     EXPECT_EQ(composing.size(), 1u);
     EXPECT_FALSE(Load()->GetKitByID("K")->isOutdated);
+}
+
+// The run began on the latest products, and goes on for days.
+TEST_F(KitPictures, ARepairIsOfferedUnlessThereAreNewerProducts) {
+    Connection::Reset();
+    Connection::Self().LoadedLatestVersion = true;
+    BuildSettings::Self().ContentServer = "http://content";
+    machine.scene.AddChild("Downloader")->Add<DownloaderManager>();
+    RegisterFoundationPanels();
+    ModalManager* dialogs = ModalManager::Create(machine.scene);
+    kit->isOutdated = true;
+    kit->outdatedType[SavedataKit::KitOutdateType::AREA_REMOVED] = "U:FRONT_OLD";
+    const auto answer = [](const std::string& version) {
+        return engine::HttpReply::Answer(200, R"({"PROD":{"PACKAGE_VERSION":")" + version + R"(","CSV_VERSION":"0"}})");
+    };
+    const struct {
+        const char* name;
+        engine::HttpReply reply;
+        bool isOffered;
+    } cases[] = {
+        {"the same", answer(Connection::Self().CurrentDatabaseVersion), true},
+        {"newer ones", answer("V_6"), false},
+        {"no answer", engine::HttpReply::Answer(500), true},
+    };
+    for (const auto& c : cases) {
+        machine.http.Enqueue(c.reply);
+        bool isWanted = false;
+        manager->Start(AskToRepairKit(kit, &isWanted));
+        machine.Run(1);
+        EXPECT_TRUE(dialogs->IsAsking()) << c.name;
+        dialogs->OnConfirmPressed();
+        machine.Run(1);
+        EXPECT_EQ(isWanted, c.isOffered) << c.name;
+    }
 }
 
 }  // namespace

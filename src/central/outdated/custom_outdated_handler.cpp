@@ -9,6 +9,7 @@
 #include "foundation/log_manager.h"
 #include "savedata/custom/custom_descriptions.h"
 #include "savedata/custom/savedata_custom_bundle.h"
+#include "startup/content/connection.h"
 
 namespace ostrel {
 
@@ -141,6 +142,7 @@ void CustomOutdatedHandler::CompareWithArchived(const Custom& design, CustomProd
         ProductOriginalMetaComparison({*design, *live, LiveSupplies(), FindingsOf(type)}, *archived);
     // A stamp ends all further checks of this product, so nothing may be left for them to find.
     if (FindingsOf(type).IsOutdated() || design->outdateHandler.get() != this) return;
+    if (Connection::Self().HasNewerContent) return;  // of which it may be
     updateAvailableDict[type] = false;
     SetLiveVersioningData(*design, *live);
     // While the check waited, it may have been deleted, or another user may have signed in.
@@ -207,6 +209,12 @@ CustomMetadataPtr CustomOutdatedHandler::FindReplacement(const SavedataCustom& d
     }
     engine::Log("<color=red> Not Compatible products found </color>");
     return nullptr;
+}
+
+bool CustomOutdatedHandler::IsWithdrawn(CustomProductType type) {
+    const Custom design = custom.lock();
+    return design && FindingsOf(type).ContainsOutdatedType(OutdatedReason::PRODUCT_NOT_AVAILABLE) &&
+           !FindReplacement(*design, type);
 }
 
 void CustomOutdatedHandler::Repair(SavedataCustom& design) {

@@ -24,6 +24,8 @@ public:
     std::vector<CustomProductOutdatedEntry> GetDetectedProductOutdatedTypes() const;
     void LogOutdatedDictionary() const;
 
+    // Without a product that could take its place: a repair removes it.
+    bool IsWithdrawn(CustomProductType type);
     // In memory only. IsOutdated then tells whether something is left.
     void FixOutdatedCustom();
 

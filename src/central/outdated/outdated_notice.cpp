@@ -1,6 +1,7 @@
 #include "central/outdated/outdated_notice.h"
 
 #include "central/manager/is_stored.h"
+#include "central/manager/newer_products.h"
 #include "central/outdated/custom_outdated_handler.h"
 #include "central/outdated/live_products.h"
 #include "central/storage/design_pictures.h"
@@ -14,10 +15,15 @@ namespace {
 
 engine::Awaited<bool> AskForRepair(SavedataCustom& design) {
     std::vector<ModalManager::OutdatedProduct> blocks;
-    for (const auto& findings : CustomOutdatedHandler::Of(design).GetDetectedProductOutdatedTypes()) {
+    auto& handler = CustomOutdatedHandler::Of(design);
+    for (const auto& findings : handler.GetDetectedProductOutdatedTypes()) {
         const auto live = LiveDescriptionOf(design, findings.ProductType());
         blocks.push_back({live ? live->productDisplayName : design.GetProductID(findings.ProductType())});
-        for (const auto& finding : findings.OutdatedInfo()) blocks.back().reasons.push_back(finding.ToModalString());
+        if (handler.IsWithdrawn(findings.ProductType()))
+            blocks.back().reasons.push_back(TextOf("OUTDATED_MODAL_PRODUCT_REMOVED"));
+        else
+            for (const auto& finding : findings.OutdatedInfo())
+                blocks.back().reasons.push_back(finding.ToModalString());
     }
     engine::Awaited<bool> isWanted;
     ModalManager::Self()->ShowModalCustomOutdated(blocks, isWanted.Receiver(true), {});
@@ -52,6 +58,9 @@ engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom> design, TentativeR
         *mayOpen = !isOutdated;
         if (*mayOpen) co_return;
         if (isRepaired) break;
+        bool areNewer = false;
+        co_await LookForNewerProducts(&areNewer);
+        if (areNewer || !IsStored(design)) co_return;
         const auto isWanted = AskForRepair(*design);
         if (!co_await isWanted || !IsStored(design)) co_return;
         repair->Begin(*design);

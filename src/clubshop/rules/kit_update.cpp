@@ -4,19 +4,20 @@
 #include "patches/rules/patch_articles.h"
 #include "patches/rules/patch_grouping.h"
 #include "savedata/kit/outdated_kit.h"
+#include "startup/content/connection.h"
 
 namespace ostrel {
 
 std::vector<std::string> DescribeUpdates(const OstrelUserData& user, SavedataKit& kit) {
     CheckOutdatedKit(kit);
-    if (!ClubShopRights::IsOfferedKitBuilder(user, kit)) return {};
+    if (!ClubShopRights::IsOfferedKitBuilder(user, kit) || Connection::Self().HasNewerContent) return {};
     return SizesToChooseAgain(kit);
 }
 
 bool TakeUpdates(const OstrelUserData& user, const std::shared_ptr<SavedataKit>& kit) {
     CheckOutdatedKit(*kit);  // also for those who only look
     if (!ClubShopRights::IsKitWith(user, *kit)) return false;
-    bool hasChanged = TakeSuccessors(*kit);
+    bool hasChanged = !Connection::Self().HasNewerContent && TakeSuccessors(*kit);
     if (!DescribeUpdates(user, *kit).empty()) {
         EditPatches(kit, [&] { ResetSingleFrontLogos(*kit); });
         hasChanged = true;

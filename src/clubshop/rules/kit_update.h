@@ -6,7 +6,8 @@
 #include "accounts/users/ostrel_user_data.h"
 
 // What the catalogue and the program have changed since a kit was stored. Only whom the kit is with gets it, by opening
-// the kit; what was ordered stays as it was ordered, and whoever else looks changes nothing.
+// the kit; what was ordered stays as it was ordered, and whoever else looks changes nothing. Nor does a device that is
+// known to have older products than the content server.
 namespace ostrel {
 
 class SavedataKit;

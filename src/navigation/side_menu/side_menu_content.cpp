@@ -12,6 +12,7 @@
 #include "navigation/open_editors.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "savedata/ostrel_savedata.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 
@@ -276,14 +277,18 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
 }
 
 void SideMenuManager::UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom) {
-    const auto onChecked = [=](bool isOutdated) {
+    const auto onChecked = [=, this](bool isOutdated) {
         const auto handler = custom->GetOutdatedHandler();
-        if (isOutdated || !handler || !handler->HasUpdateAvailable()) return;
-        if (!IsStored(custom)) return;
-        SetLiveVersioningData(*custom);
-        StoreOnThisDevice(bundle);
+        if (!isOutdated && handler && handler->HasUpdateAvailable()) Start(TakeOverVersions(bundle, custom));
     };
     custom->IsOutdated(engine::Guard(this, onChecked));
+}
+
+engine::Routine SideMenuManager::TakeOverVersions(CustomBundle bundle, Custom custom) {
+    const auto version = ProbeContentVersion();
+    if (co_await version != ContentVersion::Latest || !IsStored(custom)) co_return;
+    SetLiveVersioningData(*custom);
+    StoreOnThisDevice(bundle);
 }
 
 // At once: a check may wait for an old catalog, and marks the tile when it ends.

@@ -213,6 +213,7 @@ private:
     void ReorderBundlesAndKits();
     void CreateCustomButton(const Custom& custom, bool isQuiet);
     void UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom);
+    engine::Routine TakeOverVersions(CustomBundle bundle, Custom custom);
     void UpdatePDFButton();
     void UpdateSaveHint();
     void DownloadPreview(const std::shared_ptr<PreviewSaveData>& preview, const EntryButton& button);

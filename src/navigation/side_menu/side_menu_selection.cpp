@@ -7,6 +7,7 @@
 #include "navigation/side_menu/side_menu_extention_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
 #include "review/wants_folder.h"
+#include "startup/content/connection.h"
 
 namespace ostrel {
 
@@ -60,7 +61,7 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     CloseMorePanel();
     const bool wasUpdated = OutdatedManager::WasUpdateApplied(*bundle);
     const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
-                           bundle->ContainsUpdateAvailableCustom();
+                           !Connection::Self().HasNewerContent && bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
     const auto update = [this, bundle] {
         if (IsStored(bundle)) OpenCustomBundle(bundle, true);

@@ -33,6 +33,7 @@ public:
     static constexpr const char* CSVVersion_PPKey = "CSVVersion";
     std::string StoreListVersion;
     bool LoadedLatestVersion = false;       // this run started on the latest content
+    bool HasNewerContent = false;           // the content server, when it was last asked
     engine::Event<> OnOnlineUpdateApplied;  // new content has been downloaded: read it again
 
     // Addresses of services; empty until a configuration is applied.

@@ -119,8 +119,10 @@ TEST_F(Connecting, TheCheckForNewContentAnswersOnce) {
     };
     world.Configure("V_2", "1");
     EXPECT_EQ(check(), "latest");
+    EXPECT_FALSE(connection.HasNewerContent);
     world.Configure("V_2", "2");
     EXPECT_EQ(check(), "newer");
+    EXPECT_TRUE(connection.LoadedLatestVersion && connection.HasNewerContent) << "since the start";
     world.pages["/pkgs//PlatformConfigs/ANDROID.json"] = "{\"PROD\":";
     EXPECT_EQ(check(), "error");
     world.pages.clear();

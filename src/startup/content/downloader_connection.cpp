@@ -19,6 +19,7 @@ using Environment = std::shared_ptr<PlatformEnvironmentData>;
 namespace {
 
 constexpr double kProbeTimeout = 5;
+constexpr double kVersionTimeout = 15;  // somebody may wait for it with a save
 
 // The document's object for this build; null, after saying why, when there is none.
 Environment ReadConfiguration(const std::string& body) {
@@ -112,7 +113,7 @@ void DownloaderManager::LatestVersionCheck(Action onComplete, Action onNeedToUpd
 }
 
 engine::Routine DownloaderManager::CheckLatestVersion(Action onComplete, Action onNeedToUpdate, Action onNetworkError) {
-    engine::HttpRequest request = GetShortRequest(PlatformConfigURL());
+    engine::HttpRequest request = GetRequest(PlatformConfigURL(), kVersionTimeout);
     const HttpReply reply = co_await engine::ReplyTo(engine::Application::Current().Http(), std::move(request));
     Environment environment;
     if (IsContent(reply)) {
@@ -128,6 +129,7 @@ engine::Routine DownloaderManager::CheckLatestVersion(Action onComplete, Action 
         const bool isLatest = connection.CurrentDatabaseVersion == environment->PACKAGE_VERSION &&
                               connection.CurrentCSVVersion == environment->CSV_VERSION;
         connection.LoadedLatestVersion |= isLatest;  // a start without a network could not know
+        connection.HasNewerContent = !isLatest;
         answer = isLatest ? &onComplete : &onNeedToUpdate;
     }
     if (*answer) (*answer)();

@@ -13,11 +13,8 @@ engine::Awaited<bool> ProbeConnection() {
 engine::Awaited<ContentVersion> ProbeContentVersion() {
     using enum ContentVersion;
     engine::Awaited<ContentVersion> version;
-    if (Connection::Self().LoadedLatestVersion)
-        version.Receiver()(Latest);
-    else
-        DownloaderManager::Self()->LatestVersionCheck(version.Receiver(Latest), version.Receiver(Outdated),
-                                                      version.Receiver(Unknown));
+    if (auto* downloader = DownloaderManager::Self())
+        downloader->LatestVersionCheck(version.Receiver(Latest), version.Receiver(Outdated), version.Receiver(Unknown));
     return version;
 }
 

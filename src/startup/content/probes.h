@@ -9,7 +9,9 @@ namespace ostrel {
 
 engine::Awaited<bool> ProbeConnection();
 
+// Asks the content server whether it has newer data than this run works with. New ones come while people work: that
+// Connection::LoadedLatestVersion is true tells only of the start.
 enum class ContentVersion { Unknown, Latest, Outdated };
-engine::Awaited<ContentVersion> ProbeContentVersion();  // of this run; known without a question once it was the latest
+engine::Awaited<ContentVersion> ProbeContentVersion();
 
 }  // namespace ostrel

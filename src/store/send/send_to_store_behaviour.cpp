@@ -40,11 +40,13 @@ void SendToStoreBehaviour::Setup(std::shared_ptr<ICloudSave> save) {
 engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> save) {
     const auto isConnected = ProbeConnection();
     if (!co_await isConnected) co_return Tell("ERROR_MESSAGE_0", "STS_CONNECTION_REQUIRED");
-    const auto probe = ProbeContentVersion();
-    const ContentVersion version = co_await probe;
-    if (version == ContentVersion::Outdated)
-        co_return Tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE");
-    if (version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    if (!Connection::Self().LoadedLatestVersion) {
+        const auto probe = ProbeContentVersion();
+        const ContentVersion version = co_await probe;
+        if (version == ContentVersion::Outdated)
+            co_return Tell("STS_SEND_FAILED_TITLE", "STS_FAILED_NEED_TO_UPDATE_MESSAGE");
+        if (version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
+    }
     const engine::Awaited<bool> hasAll;
     WithAllPictures(this, save, hasAll.Receiver(true));
     if (!co_await hasAll || !IsStored(save)) co_return;

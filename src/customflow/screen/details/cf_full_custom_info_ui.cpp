@@ -4,6 +4,7 @@
 #include "customflow/screen/custom_editing.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "savedata/services.h"
+#include "startup/content/probes.h"
 
 namespace ostrel {
 
@@ -32,8 +33,14 @@ void CFFullCustomInfoUI::OnOutdatedCheck(bool isOutdated) {
     if (isOutdated || !flow.Rights().Is(CustomFlowRights::UserType::Custom, WorkflowStatus::REVIEW) || !handler ||
         !handler->HasUpdateAvailable())
         return;
+    Start(TakeOverVersions());
+}
+
+engine::Routine CFFullCustomInfoUI::TakeOverVersions() {
+    const auto version = ProbeContentVersion();
+    if (co_await version != ContentVersion::Latest) co_return;  // it may have been made with newer ones than ours
     SetLiveVersioningData(*custom);
-    flow.SaveCurrentCustomBundle();
+    CustomFlowBehaviour::Self()->SaveCurrentCustomBundle();
 }
 
 void CFFullCustomInfoUI::RefreshFromSelection(bool isNarrowed,

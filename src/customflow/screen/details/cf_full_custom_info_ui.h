@@ -13,6 +13,7 @@ public:
 
 private:
     void OnOutdatedCheck(bool isOutdated);
+    engine::Routine TakeOverVersions();
 
     UI_PARTS(engine::Label, UI_CategoryText, UI_ProductNamesText);
     UI_PARTS(engine::Button, UI_EditCustomButton);

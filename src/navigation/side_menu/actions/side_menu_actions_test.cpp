@@ -247,6 +247,7 @@ TEST_F(SideMenuActions, PickNeitherAnOutdatedKitNorADesignWithoutPictures) {
     sideMenu->OnPDFShareButtonPressed();
     kit->isOutdated = true;
     sideMenu->SelectKit(kit);
+    machine.Run(1);
     sideMenu->SelectCustomBundle(bundle);
     EXPECT_TRUE(texts.Has("CS_OUTDATED_KIT") && texts.Has("PDF_MISSING_SCREENSHOTS_SELECTED"));
     sideMenu->OnConfirmSelectionModeButtonPressed();

@@ -2,6 +2,8 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_screenshots.h"
+#include "central/manager/newer_products.h"
 #include "central/manager/whose_turn.h"
 #include "engine/core/log.h"
 #include "export/missing_pictures.h"
@@ -103,10 +105,14 @@ void SideMenuManager::ShowPickCount() {
 void SideMenuManager::SavedKitsSelectedForPdf(const Kit& kit) {
     if (IsPicked(kit->ID)) return TogglePick(kit->ID);
     if (IsBeingDownloaded(kit, "KIT")) return;
-    if (!NeedsRepair(kit)) return TogglePick(kit->ID);
-    Tell(this, "OSTREL_CUSTOM", "CS_OUTDATED_KIT", [this, kit] {
+    if (!NeedsRepair(kit)) {
+        LookForNewerPictures(*kit);
+        return TogglePick(kit->ID);
+    }
+    const auto open = [this, kit] {
         if (IsStored(kit)) WantToLoadKitInKitBuilder(kit);
-    });
+    };
+    RefuseForProducts(kit->ID, "OSTREL_CUSTOM", "CS_OUTDATED_KIT", engine::Guard(this, open));
 }
 
 void SideMenuManager::SavedCustomBundleSelectForPdf(const CustomBundle& bundle) {
@@ -166,7 +172,8 @@ void SideMenuManager::GeneratePDF(bool showPrices) {
         return Tell("OSTREL_CUSTOM", "PDF_SETUP_OUTDATED");
     if (picks.customs.empty() && std::ranges::any_of(picks.customBundles, LacksPictures))
         return Tell("OSTREL_CUSTOM", "PDF_CUSTOM_MISSING_SCREENSHOTS");
-    if (std::ranges::any_of(picks.kits, NeedsRepair)) return Tell("OSTREL_CUSTOM", "PDF_KIT_OUTDATED");
+    if (const auto outdated = std::ranges::find_if(picks.kits, NeedsRepair); outdated != picks.kits.end())
+        return RefuseForProducts((*outdated)->ID, "OSTREL_CUSTOM", "PDF_KIT_OUTDATED");
     picks.showPrices = showPrices && !picks.kits.empty();
     const Action openPanel = Guard(m_picking.Current(), [this, picks] {
         IBrochurePanel::Request left = picks;  // making pictures takes its time

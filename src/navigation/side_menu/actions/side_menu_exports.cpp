@@ -1,6 +1,7 @@
 // Saves that leave the program: as an archive of pictures, or as a guest's request to a shop.
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/newer_products.h"
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
@@ -25,7 +26,7 @@ void SideMenuManager::OnExportLogoButtonPressed(const Save& save) {
 void SideMenuManager::OnSendToStoreButtonPressed(const Kit& kit) {
     if (!IsStored(kit) || RefuseToSendToStore()) return;
     if (!kit->HasName()) return Tell("MISSING_NAME", "MISSING_NAME_MESSAGE");
-    if (kit->isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
+    if (kit->isOutdated) return RefuseForProducts(kit->ID, "ERROR_GENERIC", "ERROR_STS_OUTDATED_KIT");
     if (kit->KitContainsFreeCustomizationAreas() || kit->KitContainsFreeCustomizationAreasLab())
         return Tell("ERROR_GENERIC", "ERROR_STS_FREE_AREA_KIT");
     // Afterwards from the start: the kit may have been downloaded while the question was open.
@@ -40,7 +41,7 @@ void SideMenuManager::OnSendToStoreButtonPressed(const CustomBundle& bundle) {
     if (!bundle->HasName()) return Tell("MISSING_NAME", "MISSING_NAME_MESSAGE");
     const auto onChecked = [this, bundle](bool isOutdated) {
         if (bundle != currentSelectedBundle || !m_isShowing) return;
-        if (isOutdated) return Tell("ERROR_GENERIC", "ERROR_STS_OUTDATED_CUSTOM");
+        if (isOutdated) return RefuseForProducts(bundle->ID, "ERROR_GENERIC", "ERROR_STS_OUTDATED_CUSTOM");
         AskForMissingTeamName(TeamHolding(*bundle), [bundle] { ISendToStore::Find()->Setup(bundle); });
     };
     bundle->ContainsOutdatedCustom(Guard(m_sending.Begin(), onChecked), false);

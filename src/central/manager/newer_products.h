@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/core/routine.h"
+#include "foundation/dialogs/dialogs.h"
+
+// What does not fit the products on this device may have been made with newer ones: programs run for days, and the
+// catalogue changes. Who knows less repairs nothing and refuses nothing, so the content server is asked first.
+namespace ostrel {
+
+// For an opening. `areNewer` only after the user was told to restart the program; without an answer it stays false.
+engine::Routine LookForNewerProducts(bool* areNewer);
+
+// Says no to something because of a save's products, unless there are newer ones.
+void RefuseForProducts(const std::string& saveID, const Wording& title, const Wording& message,
+                       std::function<void()> then = {});
+
+}  // namespace ostrel
