@@ -5,7 +5,6 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
-#include "patches/rules/patch_grouping.h"
 
 namespace ostrel {
 
@@ -15,6 +14,7 @@ void LogoManager2D::InitializeItem2D(KitProduct product, KitProduct::Logos logos
     ResetItemFromScratch();
     m_product = std::move(product);
     m_areas = m_product.BuildAreas(std::move(logos));
+    m_steps = PatchSteps(m_product.kit, *m_product.uniform);
     m_warningAboutHeroColors = true;
     onAreasChanged.Raise();
     onChanged.Raise();
@@ -23,6 +23,7 @@ void LogoManager2D::InitializeItem2D(KitProduct product, KitProduct::Logos logos
 void LogoManager2D::ResetItemFromScratch() {
     SetFrontBack(true);
     m_product = {};
+    m_steps = {};
     m_areas.clear();
     onAreasChanged.Raise();
     onChanged.Raise();
@@ -35,7 +36,7 @@ void LogoManager2D::SetFrontBack(bool isFront) {
 
 void LogoManager2D::UpdateCurrentEditingUniformFromLogoManager2D() {
     m_wasEdited = false;
-    EditPatches(m_product.kit, [this] { WriteBack(m_areas, *m_product.uniform); });
+    m_steps.Edit([this] { WriteBack(m_areas, *m_product.uniform); });
     m_product.StoreWithoutPictures();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/fields.h"
 #include "engine/core/findable.h"
 #include "engine/core/guard.h"
+#include "patches/rules/patch_grouping.h"
 
 namespace ostrel {
 
@@ -97,6 +98,7 @@ private:
     void UpdateCurrentEditingUniformFromLogoManager2D();
 
     KitProduct m_product;
+    PatchSteps m_steps;
     std::vector<AreaClass> m_areas;
     FaceEnum m_face = FaceEnum::front;
     int m_selectedAreaId = -1;

@@ -6,6 +6,7 @@
 #include "foundation/log_manager.h"
 #include "patches/rules/cs_patch_data.h"
 #include "patches/rules/patch_user.h"
+#include "patches/rules/product_advice.h"
 #include "savedata/kit/patch_look.h"
 
 namespace ostrel {
@@ -62,11 +63,11 @@ bool SameSizes(const FieldComparison& fields, Enums::PatchSize size, bool withWi
            (!withWidths || fields.SameSize("WidthTU", &Record::widthTagliaUnica));
 }
 
-bool SameProduction(const FieldComparison& fields) {
+bool SameProduction(const FieldComparison& fields, bool withDimension = true) {
     using Record = PatchInfoSavedata;
     return fields.Same("ApplicationType", &Record::patchApplicationType) &&
            fields.Same("ProcessingType", &Record::patchProcessingType) &&
-           fields.Same("Dimension", &Record::dimension) && fields.Same("SKU", &Record::SKU) &&
+           (!withDimension || fields.Same("Dimension", &Record::dimension)) && fields.Same("SKU", &Record::SKU) &&
            fields.Same("Size", &Record::size) && fields.Same("Quantity", &Record::quantity);
 }
 
@@ -78,6 +79,15 @@ bool SameLettering(const FieldComparison& fields) {
 
 bool HasAllColorIDsOf(const PatchInfoSavedata& record, const PatchInfoSavedata& other) {
     return std::ranges::all_of(other.usedColors, [&](const auto& color) { return record.ContainsColorByID(color); });
+}
+
+// The catalogue withdraws the single front logo area by area, and with it the dimension of what stands there.
+bool HasLostSingleFrontLogo(const std::vector<PatchPlace>& places, const PatchInfoSavedata& submitted) {
+    return submitted.dimension == Enums::PatchDimension::LogoUnicoFronte &&
+           std::ranges::any_of(places, [](const PatchPlace& place) {
+               const auto row = FindProductArea(place.uniform->SKU, place.area->areaName);
+               return row && !row->IsLogoUnicoFronte();
+           });
 }
 
 const UniformAreaPairing* FindPairingWithoutTwin(const std::vector<UniformAreaPairing>& pairings,
@@ -126,7 +136,8 @@ bool CSPatchData::IsEqualToSerializedCSPatchData_LabEditCheck(const SerializedCS
                                  LogManager::Self().EditedByLabVerboseLog);
     const bool isLogo = areaLogoType == Enums::PatchTypeEnum::logo;
     if (!fields.Same("PatchID", &PatchInfoSavedata::patchID) ||
-        !fields.Same("LogoFilename", &PatchInfoSavedata::logoFilename) || !SameProduction(fields))
+        !fields.Same("LogoFilename", &PatchInfoSavedata::logoFilename) ||
+        !SameProduction(fields, !HasLostSingleFrontLogo(GetPlaces(), submitted)))
         return false;
     if (areaLogoType != Enums::PatchTypeEnum::initials && !SameSizes(fields, submitted.size, isLogo)) return false;
     if (IsLettering(areaLogoType) && !SameLettering(fields)) return false;

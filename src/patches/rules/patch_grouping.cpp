@@ -1,8 +1,6 @@
 #include "patches/rules/patch_grouping.h"
 
 #include <algorithm>
-#include <map>
-#include <set>
 #include <unordered_map>
 
 #include "engine/core/log.h"
@@ -24,6 +22,23 @@ void ShareCode(const std::vector<CSPatchData::Record>& records, std::optional<st
 std::string LogoOf(const CSPatchData& patch) {
     if (patch.LogoType() != Enums::PatchTypeEnum::logo) return {};
     return patch.LogoFP().empty() ? OrEmpty(patch.PatchInfo()->logoFilename) : patch.LogoFP();
+}
+
+using Record = CSPatchData::Record;
+using Records = std::vector<Record>;
+
+std::vector<Records> RecordsByPatch(const std::shared_ptr<SavedataKit>& kit) {
+    std::vector<Records> patches;
+    for (const auto& patch : GroupPatchesAsStored(kit)) patches.push_back(patch->GetAllRelatedPatchInfoSavedataList());
+    return patches;
+}
+
+bool Has(const Records& records, const Record& record) {
+    return std::ranges::count(records, record) > 0;
+}
+
+bool IsOrdered(const Record& record) {
+    return record->quantity > 0;
 }
 
 }  // namespace
@@ -81,58 +96,75 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
 }
 
 void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) {
-    using Records = std::vector<CSPatchData::Record>;
-    struct Former {
-        const CSPatchData* patch;
-        PatchInfoSavedata record;
+    std::vector<Records> formers = RecordsByPatch(kit);
+    if (std::ranges::none_of(formers, [](const Records& former) { return IsOrdered(former.front()); })) return edit();
+    std::unordered_map<Record, PatchInfoSavedata> before;
+    for (const Records& former : formers)
+        for (const Record& record : former) before.try_emplace(record, *record);
+    const auto isAsBefore = [&](const Record& record) {
+        return before.contains(record) && engine::json::Equal(*record, before.at(record));
     };
-    std::unordered_map<CSPatchData::Record, Former> formers;
-    const auto isAsBefore = [&](const CSPatchData::Record& record) {
-        return formers.contains(record) && engine::json::Equal(*record, formers.at(record).record);
-    };
-    const CSPatchList before = GroupPatchesAsStored(kit);
-    if (std::ranges::none_of(before, [](const auto& patch) { return patch->GetQuantity() > 0; })) return edit();
-    for (const auto& patch : before)
-        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList())
-            formers.try_emplace(record, patch.get(), *record);
     edit();
 
-    // The pieces stay with the areas that are as they were. What has left them has none yet.
-    std::map<const CSPatchData*, std::set<CSPatchData::Record>> staying;
-    for (const auto& patch : GroupPatchesAsStored(kit)) {
-        const Records records = patch->GetAllRelatedPatchInfoSavedataList();
-        for (const auto& record : records)
-            if (isAsBefore(record)) staying[formers.at(record).patch].insert(records.begin(), records.end());
+    // The pieces stay with an area that is as it was, or else with the first one. What has left their patch has none.
+    const std::vector<Records> patches = RecordsByPatch(kit);
+    const auto patchOf = [&](const Record& record) {
+        return std::ranges::find_if(patches, [&](const Records& patch) { return Has(patch, record); });
+    };
+    for (Records& former : formers) {
+        std::erase_if(former, [&](const Record& record) { return patchOf(record) == patches.end(); });
+        if (former.empty()) continue;
+        const auto unchanged = std::ranges::find_if(former, isAsBefore);
+        const auto home = patchOf(unchanged == former.end() ? former.front() : *unchanged);
+        for (const Record& record : former)
+            if (!Has(*home, record) && !isAsBefore(record)) record->quantity = 0;
     }
-    for (const auto& [record, former] : formers)
-        if (const auto rest = staying.find(former.patch); rest != staying.end() && !rest->second.contains(record))
-            record->quantity = 0;
 
-    // Equal patches are one from now on.
-    std::vector<std::pair<std::shared_ptr<CSPatchData>, int>> sums;
-    for (const auto& patch : GroupPatchesAsStored(kit)) {
-        std::set<const CSPatchData*> parts;
-        for (const auto& record : patch->GetAllRelatedPatchInfoSavedataList())
-            if (formers.contains(record)) parts.insert(formers.at(record).patch);
-        if (patch->GetQuantity() > 0 && parts.size() > 1)
-            sums.emplace_back(patch, patch->GetQuantity() * int(parts.size()));
+    // Equal patches are one from now on, with the pieces of all.
+    std::vector<std::pair<Record, int>> sums;
+    for (const Records& patch : patches) {
+        const auto parts = std::ranges::count_if(formers, [&](const Records& former) {
+            return std::ranges::any_of(patch, [&](auto& record) { return IsOrdered(record) && Has(former, record); });
+        });
+        for (const Record& record : patch)
+            if (parts > 1 && IsOrdered(record)) sums.emplace_back(record, record->quantity * int(parts));
     }
     if (!sums.empty())
         EditPatches(kit, [&] {  // a sum may be the quantity of one more
-            for (const auto& [patch, sum] : sums) patch->SetQuantityFromPatchInfo(sum);
+            for (const auto& [record, sum] : sums) record->quantity = sum;
         });
+
+    // What was edited and has no pieces joins those of a patch that looks like it.
     const CSPatchList after = GroupPatchesAsStored(kit);
     for (const auto& patch : after) {
-        if (patch->GetQuantity() > 0 || isAsBefore(patch->PatchInfo())) continue;
-        for (const auto& other : after) {
+        if (IsOrdered(patch->PatchInfo()) || isAsBefore(patch->PatchInfo())) continue;
+        const auto joined = std::ranges::find_if(after, [&](const auto& other) {
             PatchInfoSavedata record = *patch->PatchInfo();
             record.quantity = other->GetQuantity();
-            if (record.quantity > 0 && other->IsEqual(record, patch->LogoType())) {
-                patch->SetQuantityFromPatchInfo(record.quantity);
-                break;
-            }
-        }
+            return IsOrdered(other->PatchInfo()) && other->IsEqual(record, patch->LogoType());
+        });
+        if (joined != after.end()) patch->SetQuantityFromPatchInfo((*joined)->GetQuantity());
     }
+}
+
+PatchSteps::PatchSteps(std::shared_ptr<SavedataKit> kit, const SavedataUniform& edited) : m_kit(std::move(kit)) {
+    for (const auto& uniform : m_kit->GetAllUniforms())
+        for (const auto& area : uniform->areas)
+            m_atFirst.push_back({area, *area, *area->patchProcessingData, uniform->ID == edited.ID});
+}
+
+void PatchSteps::Edit(const std::function<void()>& edit) const {
+    for (const AtFirst& first : m_atFirst) {
+        if (!first.isEdited) {
+            first.area->patchProcessingData->quantity = first.record.quantity;
+            continue;
+        }
+        const std::string name = first.area->areaName;  // free areas are numbered anew
+        *first.area = first.shown;
+        first.area->areaName = name;
+        *first.area->patchProcessingData = first.record;
+    }
+    EditPatches(m_kit, edit);
 }
 
 PatchInfoSavedata ClonePatchInfoSavedata(const PatchInfoSavedata& patchInfoSavedata) {

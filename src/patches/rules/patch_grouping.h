@@ -17,6 +17,25 @@ CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit);
 // with the pieces of both, and an area that leaves its patch has none yet.
 void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit);
 
+// The same for an editor that writes a product anew after each of its steps: all of them are one edit, and what was
+// only tried costs neither codes nor pieces.
+class PatchSteps {
+public:
+    PatchSteps() = default;
+    PatchSteps(std::shared_ptr<SavedataKit> kit, const SavedataUniform& edited);
+    void Edit(const std::function<void()>& edit) const;  // starts from what was there at first
+
+private:
+    struct AtFirst {
+        std::shared_ptr<UniformAreaSaveData> area;
+        UniformAreaSaveData shown;
+        PatchInfoSavedata record;
+        bool isEdited;
+    };
+    std::shared_ptr<SavedataKit> m_kit;
+    std::vector<AtFirst> m_atFirst;
+};
+
 void PrecompilePatchInfoSaveData(UniformAreaSaveData& area);
 // What the editor works on.
 PatchInfoSavedata ClonePatchInfoSavedata(const PatchInfoSavedata& patchInfoSavedata);

@@ -1,5 +1,6 @@
 #include "patches/rules/submitted_patches.h"
 #include "patches/rules/test_kit.h"
+#include "savedata/kit/patch_look.h"
 
 namespace ostrel {
 namespace {
@@ -125,6 +126,42 @@ TEST_F(KitPatches, AnAreaThatLeavesItsPatchHasNoOrderYet) {
     EXPECT_THAT(paint("09"), testing::ElementsAre(60, 60, 60));
 }
 
+TEST_F(KitPatches, WhatLeavesItsPatchInSeveralLooksDoesNotMultiplyTheOrder) {
+    const auto put = [&](const char* area) { return Put("SHIRT", area, Type::numbers, {.quantity = 60}); };
+    const Area front = put("F1"), back = put("B1");
+    EditPatches(kit, [&] { front->fontColorId = "05", back->fontColorId = "01"; });
+    EXPECT_EQ(front->patchProcessingData->quantity, 60);
+    EXPECT_EQ(back->patchProcessingData->quantity, 0);
+}
+
+TEST_F(KitPatches, WhatIsOnlyTriedCostsNeitherCodesNorPieces) {
+    const auto put = [&](const char* product, const char* color) {
+        PatchInfoSavedata record = Lettering(Processing::Number);
+        record.personalizationCodeJRTU = std::string("LG-") + color;
+        record.quantity = 60;
+        const Area area = Put(product, "B1", Type::numbers, record);
+        area->fontColorId = color;
+        return area;
+    };
+    const Area shirt = put("SHIRT", "09"), bag = put("BAG", "01");
+    GroupPatches(kit);
+    const PatchSteps steps(kit, *kit->GetUniformByID("SHIRT"));
+    const auto paint = [&](const char* color) {
+        steps.Edit([&] {
+            UniformAreaSaveData shown = *shirt;
+            shown.fontColorId = color;
+            ChangeLook(*shirt, std::move(shown));
+        });
+        const auto describe = [](const PatchInfoSavedata& record) {
+            return OrEmpty(record.personalizationCodeJRTU) + " " + std::to_string(record.quantity);
+        };
+        return describe(*shirt->patchProcessingData) + ", " + describe(*bag->patchProcessingData);
+    };
+    EXPECT_EQ(paint("05"), " 60, LG-01 60");
+    EXPECT_EQ(paint("01"), " 120, LG-01 120");
+    EXPECT_EQ(paint("09"), "LG-09 60, LG-01 60");
+}
+
 TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
     const struct {
         const char* name;
@@ -164,6 +201,19 @@ TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
         Submit();
         c.change(*area, *area->patchProcessingData);
         EXPECT_EQ(IsAsSubmitted(0), c.isAsSubmitted) << c.name;
+    }
+}
+
+TEST_F(KitPatches, ASizeThatTheCatalogueHasWithdrawnIsNoChangeOfTheLaboratory) {
+    for (const char* product : {"SHIRT", "BAG"}) {  // the bag takes no single front logo any more
+        Clear();
+        const Area area = Put(product, "F1", Type::logo, Transfer());
+        area->patchProcessingData->dimension = Dimension::LogoUnicoFronte;
+        Submit();
+        area->patchProcessingData->dimension = Dimension::None;
+        EXPECT_EQ(IsAsSubmitted(0), product == std::string("BAG"));
+        area->patchProcessingData->SKU = "PT-TR-L";
+        EXPECT_FALSE(IsAsSubmitted(0));
     }
 }
 
