@@ -6,6 +6,7 @@
 #include "engine/core/text/culture.h"
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
+#include "savedata/kit/patch_look.h"
 #include "savedata/save_clock.h"
 
 namespace ostrel {
@@ -27,7 +28,7 @@ std::string LogoDiffers(const char* what, const engine::FormatArgument& a, const
 Difference CompareHeightAndPalette(const CustomPatchInfo& a, const CustomPatchInfo& b) {
     if (a.GetLogoHeightCM() != b.GetLogoHeightCM())
         return LogoDiffers("Height", a.GetLogoHeightCM(), b.GetLogoHeightCM());
-    if (a.ColorPalette == b.ColorPalette) return {};
+    if (IsSamePalette(a.ColorPalette, b.ColorPalette)) return {};
     return LogoDiffers("ColorPalette", engine::MemberName(a.ColorPalette), engine::MemberName(b.ColorPalette));
 }
 

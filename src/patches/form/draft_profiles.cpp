@@ -23,7 +23,9 @@ std::string Difference(std::string_view key, const std::string& ofProfile, const
            InColor("blue", line("PATCHPROFILE_OF_PATCH", local));
 }
 
-std::string ListOfColors(const std::vector<CSColorScrollerData>& colors) {
+std::string ListOfColors(const std::vector<CSColorScrollerData>& colors, Enums::PatchColorPalette palette) {
+    if (colors.empty())
+        return palette == Enums::PatchColorPalette::UseVectorFileColors ? NameOfChoice(palette) : std::string("-");
     std::vector<std::string> ids;
     for (const CSColorScrollerData& color : colors) ids.push_back(color.pantoneID);
     return engine::Join(ids, ", ");
@@ -50,8 +52,10 @@ std::string GenerateTextInfoForPersonalizationCodeConflict(const PatchInfoSaveda
     if (local.usedColors.size() != profile.colors.size())
         text = Difference("PATCH_COLORS_QUANTITY", std::to_string(profile.colors.size()),
                           std::to_string(local.usedColors.size()));
-    else if (!ColorsMatch(local.usedColors, profile.colors))
-        text = Difference("COLORS", ListOfColors(profile.colors), ListOfColors(local.usedColors));
+    else if (!ColorsMatch(local.usedColors, profile.colors) ||
+             !IsSamePalette(local.patchColorPalette, profile.colorPalette))
+        text = Difference("COLORS", ListOfColors(profile.colors, profile.colorPalette),
+                          ListOfColors(local.usedColors, local.patchColorPalette));
 
     const auto differs = [&](const char* key, auto ofProfile, auto own) {
         const auto name = [](auto value) { return value == decltype(value)::None ? "-" : NameOfChoice(value); };

@@ -380,6 +380,15 @@ TEST_F(PatchForm, ACodeOfAnotherMakeIsAConflict) {
               "<color=red>WIDTH: 8 (PATCHPROFILE_OF_PROFILE)</color>\n"
               "<color=blue>WIDTH: 6 (PATCHPROFILE_OF_PATCH)</color></align>");
 
+    record.widthTagliaUnica = "8";
+    record.usedColors.clear();
+    record.patchColorPalette = Enums::PatchColorPalette::UseVectorFileColors;
+    PatchProfile plain = Profile("LG-1");
+    plain.colors.clear();
+    EXPECT_THAT(DescribeCodeConflicts(record, {plain}), HasSubstr("COLORS: - (PATCHPROFILE_OF_PROFILE)"));
+    record = Transfer();
+    record.personalizationCodeJRTU = "LG-1";
+
     // The junior half is the approved profile; the senior half only borrows a code.
     record.size = Size::JuniorAndSenior;
     record.widthJunior = "8";
