@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/text/tags.h"
+#include "foundation/dialogs/loading_panel.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/log_manager.h"
 #include "foundation/text_catalog.h"
@@ -133,11 +134,9 @@ void ConfiguratorBehaviour2D::ShowHideConfigurator(bool show, bool immediate, Ac
 void ConfiguratorBehaviour2D::SetLoading(bool isLoading, bool resetCounter, bool showLabel) {
     m_loadingCounter = resetCounter ? 0 : std::clamp(m_loadingCounter + (isLoading ? 1 : -1), 0, 99);
     if (!IsBuilt()) return;
-    // Most waits are shorter, and their label would only flash.
-    constexpr float kUnseen = 0.25f;
     engine::Tweens& tweens = GetWorld().GetTweens();
     if (showLabel && IsLoading())
-        tweens.Play(engine::Tween::Delay(kUnseen, [this] { m_parts->loadingLabel->SetOpen(IsLoading()); })
+        tweens.Play(engine::Tween::Delay(kUnseenWait, [this] { m_parts->loadingLabel->SetOpen(IsLoading()); })
                         .Of(this)
                         .On(&m_loadingCounter));
     else if (showLabel)

@@ -68,6 +68,7 @@ private:
     void StopWork();
     void HoldLoadingMark(bool& isHeld, bool hold);
 
+    void ShowWaiting();
     void Refresh();  // all that follows from the tab, the loading and the editor's state
     void ShowSide();
     void CheckForArrowPresence();
@@ -83,7 +84,9 @@ private:
     int m_loadingCounter = 0;
     bool m_waitsForPictures = false, m_showsEraser = false;  // each holds a mark of that counter
     bool m_blockInput = false;                               // its pictures are being made
-    engine::LatestRequest m_request{this};                   // whatever is under way for the product that shows
+    engine::TweenHandle m_waiting;
+    bool m_isWaitSeen = false;
+    engine::LatestRequest m_request{this};  // whatever is under way for the product that shows
 };
 
 }  // namespace ostrel

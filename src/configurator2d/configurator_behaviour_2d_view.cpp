@@ -2,6 +2,7 @@
 #include "configurator2d/configurator_2d_parts.h"
 #include "engine/ui/interface.h"
 #include "engine/ui/motion.h"
+#include "foundation/dialogs/loading_panel.h"
 #include "foundation/text_catalog.h"
 
 namespace ostrel {
@@ -85,13 +86,32 @@ void ConfiguratorBehaviour2D::OpenTab(Tab tab) {
 
 // --- the stage
 
+// Buttons look disabled only when the wait is seen at all.
+void ConfiguratorBehaviour2D::ShowWaiting() {
+    if (!IsLoading() && !m_blockInput) {
+        m_isWaitSeen = false;
+        m_waiting.Stop();
+    } else if (!m_isWaitSeen && !m_waiting.IsRunning()) {
+        const auto show = [this] {
+            m_isWaitSeen = true;
+            Refresh();
+        };
+        m_waiting = GetWorld().GetTweens().Play(engine::Tween::Delay(kUnseenWait, show).Of(this));
+    }
+}
+
 void ConfiguratorBehaviour2D::Refresh() {
     Parts& parts = *m_parts;
     const bool isEditing = m_currentTab != Tab::NONE;
-    parts.content->SetInteractive(!m_blockInput && parts.editor->GetState() != LogoManager2D::State::upload);
-    parts.mainTools->SetInteractive(!IsLoading());
+    ShowWaiting();
+    parts.content->SetTakesHits(!m_blockInput);
+    parts.content->SetInteractive(!(m_blockInput && m_isWaitSeen) &&
+                                  parts.editor->GetState() != LogoManager2D::State::upload);
+    for (const auto& group : {parts.mainTools, parts.mainTabGroup}) {
+        group->SetTakesHits(!IsLoading());
+        group->SetInteractive(!(IsLoading() && m_isWaitSeen));
+    }
     parts.mainTools->GetObject().SetActive(!isEditing);
-    parts.mainTabGroup->SetInteractive(!IsLoading());
     // An eraser is left by its own buttons: any other tool would drop what it did.
     parts.SideTabPanel->Get<engine::Group>()->SetInteractive(isEditing && !m_showsEraser);
     parts.mainTabGroup->SetOpen(!isEditing, isEditing ? -1 : 0);
@@ -121,12 +141,8 @@ void ConfiguratorBehaviour2D::ShowSide() {
                                !parts.productView->PictureOf(parts.editor->Face()));
     parts.flipItemButton->SetText(isFront ? TextOf("SHIRT_FRONT") : TextOf("SHIRT_BACK"));
     if (std::exchange(m_isShowingFront, isFront) == isFront) return;
-    const auto mark = [](UI_Button& button, engine::Image& image, bool isShown) {
-        button.SetStyle(isShown ? "card chosen" : "card");
-        engine::Play(engine::TintTo(image, engine::kWhite.WithAlpha(isShown ? 0.7f : 1), 0.3f));
-    };
-    mark(*parts.frontThumbnail, *parts.frontImageThumbnail, isFront);
-    mark(*parts.backThumbnail, *parts.backImageThumbnail, !isFront);
+    parts.frontThumbnail->SetStyle(isFront ? "card chosen" : "card");
+    parts.backThumbnail->SetStyle(isFront ? "card" : "card chosen");
 }
 
 void ConfiguratorBehaviour2D::CheckForArrowPresence() {

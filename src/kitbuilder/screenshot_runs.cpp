@@ -90,8 +90,10 @@ engine::Routine ScreenshotRuns::Make(Run run) {
         }
     }
     engine::Log("SCREENSHOT GENERATION COMPLETED");
-    ShowProgress(run, *made);
-    co_await engine::Seconds(0.4);
+    if (!run.hasSmallSpinner) {
+        ShowProgress(run, *made);
+        co_await engine::Seconds(0.4);  // the last count can be read
+    }
     HideProgress(run);
 }
 

@@ -113,4 +113,17 @@ glm::vec2 LetteringInk(FontFace& font, std::string_view text) {
     return ink.value_or(glm::vec2{0, pen});
 }
 
+LetteringStature StatureOf(FontFace& font, std::string_view text) {
+    constexpr float kSize = 200;
+    const auto shapeOf = [&](char32_t letter) { return font.Rasterise(font.GlyphOf(letter), kSize); };
+    const auto topOf = [](const GlyphBitmap& shape) { return float(shape.bottom + shape.height) / kSize; };
+    const bool isNumber = !text.empty() && text.find_first_not_of("0123456789") == std::string_view::npos;
+    LetteringStature stature{isNumber ? topOf(shapeOf(U'1')) : font.Metrics().capHeight};
+    for (const char32_t round : std::u32string_view(isNumber ? U"0368" : U"OSCG")) {
+        const GlyphBitmap shape = shapeOf(round);
+        stature.overshoot = std::max({stature.overshoot, topOf(shape) - stature.height, -float(shape.bottom) / kSize});
+    }
+    return stature;
+}
+
 }  // namespace engine

@@ -26,4 +26,11 @@ float LetteringWidth(FontFace& font, std::string_view text);
 // Where what is seen begins and ends on that way: a "1" has air on its left, and "10" is centred without it.
 glm::vec2 LetteringInk(FontFace& font, std::string_view text);
 
+// In parts of the font size: how high the characters of a text stand, and how far round ones go beyond that on both
+// sides. In some fonts figures are lower than capitals; a number fills its picture all the same.
+struct LetteringStature {
+    float height = 0, overshoot = 0;
+};
+LetteringStature StatureOf(FontFace& font, std::string_view text);
+
 }  // namespace engine

@@ -103,10 +103,10 @@ void UserMenuBehaviour::SetNotificationBadges() {
     userScreen->ShowBadges(counts);
 }
 
-void UserMenuBehaviour::ShowLoginButton(bool show) {
+void UserMenuBehaviour::ShowLoginButton(bool show, bool immediate) {
     userBlock->SetInteractive(show);
     userBlock->SetTakesHits(show);
-    userBlock->FadeTo(show ? 1 : 0, engine::Theme::Self().GetNumber("seconds.normal"));
+    userBlock->FadeTo(show ? 1 : 0, immediate ? 0 : engine::Theme::Self().GetNumber("seconds.normal"));
 }
 
 void UserMenuBehaviour::OnUserButtonClick() {

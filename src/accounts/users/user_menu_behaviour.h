@@ -25,7 +25,7 @@ public:
     void UpdateSyncIndicator(int pendingSaves) override { UpdateSyncingInfo(pendingSaves); }
     void SetErrorsButton(int failedOperations);
     void SetNotificationBadges();  // after anything that changes a count
-    void ShowLoginButton(bool show);
+    void ShowLoginButton(bool show, bool immediate = false);
     void CloseLoginPanel() { signInForm->Close(); }
     void CloseUserPanel();
     bool ShowsPanel() const { return signInForm->IsActive() || userScreen->IsActive(); }

@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <glm/common.hpp>
+
 #include "configurator2d/artwork/text_layer.h"
 #include "engine/core/records/json.h"
 #include "engine/gfx/codecs.h"
@@ -201,6 +204,25 @@ TEST_F(ProductAreas, SamplesHaveTheSizeAndColoursOfTheirFont) {
         EXPECT_EQ(std::ranges::count(picture.Pixels(), engine::Pixel{255, 255, 255, 255}) > 0, c.hasOutline) << c.font;
         EXPECT_EQ(area.currentFontOutlineColorId, c.storedOutline) << c.font;
         for (int y = 0; y < picture.Height(); ++y) ASSERT_EQ(picture.At(0, y).a, 0) << "the text is cut";
+    }
+}
+
+// The shop orders a height. Only what would be wider than its area is lower.
+TEST(TextLayer, ANumberIsAsHighAsItsAreaOrAsWide) {
+    AreaClass area{.place = {.areaSize = {0.62f, 0.5f}}};
+    for (const auto& file : std::filesystem::directory_iterator("data/lettering")) {
+        if (file.path().extension() != ".otf" && file.path().extension() != ".ttf") continue;
+        const auto font = engine::FontFace::Load(file.path().string());
+        for (const char* number : {"1", "7", "10", "88"}) {
+            const engine::Picture picture = DrawSample({number, 280}, *font, area, {});
+            glm::ivec2 first(picture.Width(), picture.Height()), last(0);
+            for (int y = 0; y < picture.Height(); ++y)
+                for (int x = 0; x < picture.Width(); ++x)
+                    if (picture.At(x, y).a > 0) first = glm::min(first, {x, y}), last = glm::max(last, {x, y});
+            const glm::vec2 part = glm::vec2(last - first) / glm::vec2(picture.Width(), picture.Height());
+            EXPECT_GT(std::max(part.x, part.y), 0.93f) << file.path() << number;
+            EXPECT_TRUE(first.x > 0 && last.x < picture.Width() - 1) << file.path() << number << " is cut";
+        }
     }
 }
 

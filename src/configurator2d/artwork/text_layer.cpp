@@ -11,30 +11,32 @@ namespace {
 constexpr int baseFontsize = 280, extraAreaFontsize = 140;
 constexpr int kWideFont = 3;
 
+}  // namespace
+
 engine::Picture DrawSample(const TextSample& sample, engine::FontFace& font, const AreaClass& area,
                            engine::LetteringLook look) {
     constexpr int kSharpness = 2;  // a number on the back is some 430 pixels high in the stored picture
     constexpr int kHeight = 256 * kSharpness;
-    // A name or number is as high as its area, as the order has it; only a free area has room around its text.
-    const float pixelsPerSize = (area.IsFree() ? 0.85f : 1.35f) * kSharpness;
     const int width = int(std::clamp(area.Aspect() * 256, 1.0f, 4096.0f)) * kSharpness;
 
     // All in parts of the font size.
-    const float outline = 0.2f * sample.outlineThickness, margin = outline + 0.01f;  // round letters reach farther
-    const float length = engine::LetteringWidth(font, sample.text), capitals = font.Metrics().capHeight;
-    look.size = std::min({float(sample.fontSize) * pixelsPerSize, float(width) / (length + 2 * margin),
-                          float(kHeight) / (capitals + 2 * margin)});
-    look.outlineWidth = outline * look.size;
-    const float room = float(width) - (length + 2 * margin) * look.size;
+    const float outline = 0.2f * sample.outlineThickness;
+    const engine::LetteringStature stature = engine::StatureOf(font, sample.text);
     const glm::vec2 ink = engine::LetteringInk(font, sample.text);
-    const float first = area.areaAlign == "L"   ? margin * look.size
-                        : area.areaAlign == "R" ? room + margin * look.size
-                                                : (float(width) - (ink.x + ink.y) * look.size) / 2;
-    look.from = {first, (float(kHeight) - capitals * look.size) / 2};
+    const float highest = float(kHeight) / (stature.height + 2 * (stature.overshoot + outline));
+    const float widest = float(width - 2) / (ink.y - ink.x + 2 * outline);
+    // A name or number is as high as its area, as the order has it; only a free area has room around its text.
+    const float wanted =
+        area.IsFree() ? float(sample.fontSize) * 0.85f * kSharpness : highest * float(sample.fontSize) / baseFontsize;
+    look.size = std::min({wanted, highest, widest});
+    look.outlineWidth = outline * look.size;
+    const float room = float(width) - (ink.y - ink.x) * look.size;
+    const float before = area.areaAlign == "L"   ? look.outlineWidth + 1
+                         : area.areaAlign == "R" ? room - look.outlineWidth - 1
+                                                 : room / 2;
+    look.from = {before - ink.x * look.size, (float(kHeight) - stature.height * look.size) / 2};
     return engine::DrawLettering(font, sample.text, width, kHeight, look);
 }
-
-}  // namespace
 
 TextSample SampleOf(const AreaClass& area, int fontId) {
     TextSample sample{"PLAYER", area.IsFree() ? extraAreaFontsize : baseFontsize, area.textOutlineWidth};

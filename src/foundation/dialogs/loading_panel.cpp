@@ -31,7 +31,12 @@ void LoadingPanel::OnWake() {
 }
 
 void LoadingPanel::Show() {
-    GetObject().SetActive(true);
+    if (!GetObject().IsActive()) {
+        mark->SetActive(false);
+        GetObject().SetActive(true);
+        const auto show = [this] { mark->SetActive(true); };
+        GetWorld().GetTweens().Play(engine::Tween::Delay(kUnseenWait, show).Of(this).On(&mark));
+    }
     if (LogManager::Self().LogShowHideLoadingPanel) engine::Log("Loading Panel - Show");
 }
 

@@ -10,6 +10,10 @@
 
 namespace ostrel {
 
+// Most waits are shorter than this, and what tells of them would only flash. Presses are blocked from the first moment
+// on.
+inline constexpr float kUnseenWait = 0.25f;
+
 // "Saving the kit 64%", with a wheel: part of the dialogs' overlay. ModalManager shows and hides it.
 class LoadingPanelBehaviour : public engine::Component {
 public:
@@ -33,6 +37,9 @@ public:
     void Hide();
     void OnWake() override;
     bool OnCancel() override { return true; }  // Escape reaches nothing below
+
+private:
+    UI_PARTS(engine::Object, mark);
 };
 
 }  // namespace ostrel

@@ -8,14 +8,18 @@ namespace ostrel {
 
 void ModalManager::ShowLoadingPanel(std::string_view titleKey, std::optional<engine::Colour> background,
                                     std::string additionalInfo, Action onCancel) {
-    // Most waits are shorter, and their panel would only flash. Presses are blocked from the first moment on.
-    constexpr float kUnseen = 0.25f, kFaintest = 0.001f;  // what has no opacity at all gets no keys
+    constexpr float kNextStep = 0.05f;   // seconds: one step after another is one wait
+    constexpr float kFaintest = 0.001f;  // what has no opacity at all gets no keys
     Parts& parts = *m_parts;
+    const double now = GetWorld().GetClock().Time();
+    if (!IsLoading() && now > parts.loadingEnded + kNextStep) parts.loadingBegan = now;
+    const auto unseenFor = kUnseenWait - static_cast<float>(now - parts.loadingBegan);
     m_fade.Complete();
     m_onLoadingCanceled = std::move(onCancel);
     parts.loadingPanel->Show(titleKey, background, std::move(additionalInfo));
     if (parts.reveal.IsRunning() && !background) return;
-    const bool isSeen = background || parts.overlay->Opacity() > 0;  // a colour is there to cover what goes on below
+    // A colour is there to cover what goes on below.
+    const bool isSeen = background || parts.overlay->Opacity() > 0 || unseenFor <= 0;
     parts.mainPanel->SetActive(false);
     parts.newsPanel->SetActive(false);
     ShowOverlay(Show::AtOnce, {});
@@ -23,10 +27,11 @@ void ModalManager::ShowLoadingPanel(std::string_view titleKey, std::optional<eng
     if (isSeen) return;
     parts.overlay->SetOpacity(kFaintest);
     const auto reveal = [overlay = parts.overlay.Get()] { overlay->SetOpacity(1); };
-    parts.reveal = GetWorld().GetTweens().Play(engine::Tween::Delay(kUnseen, reveal).Of(parts.overlay.Get()));
+    parts.reveal = GetWorld().GetTweens().Play(engine::Tween::Delay(unseenFor, reveal).Of(parts.overlay.Get()));
 }
 
 void ModalManager::HideLoadingPanel() {
+    if (IsLoading()) m_parts->loadingEnded = GetWorld().GetClock().Time();
     m_prevUp = m_prevDown = 0;
     m_parts->loadingPanel->Hide();
     if (m_isHiding)

@@ -13,6 +13,7 @@
 #include "engine/ui/controls/drop_down.h"
 #include "engine/ui/controls/image.h"
 #include "engine/ui/controls/toggle.h"
+#include "engine/ui/group.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/dialog_samples.h"
 #include "foundation/dialogs/dialogs.h"
@@ -396,6 +397,27 @@ TEST_F(ModalManagerTest, OneHideTakesDownEverything) {
     machine.Run(1);
     EXPECT_TRUE(dialogs->IsLoading());
     EXPECT_THAT(calls, IsEmpty()) << "what was taken down is never answered";
+}
+
+TEST_F(ModalManagerTest, ShortWaitsAreNotSeenAndOneStepAfterAnotherIsOneWait) {
+    const auto isSeen = [&] { return dialogs->Get<engine::Group>()->Opacity() > 0.5f; };
+    const auto goOn = [&] {
+        dialogs->HideLoadingPanel();
+        dialogs->ShowLoadingPanel("LOADING");
+    };
+    dialogs->ShowLoadingPanel("LOADING");
+    machine.Run(0.2);
+    EXPECT_TRUE(dialogs->IsUp() && !isSeen());
+    goOn();
+    EXPECT_FALSE(isSeen());
+    machine.Run(0.1);
+    EXPECT_TRUE(isSeen()) << "the second step began no new wait";
+    goOn();
+    EXPECT_TRUE(isSeen()) << "it would flicker";
+    dialogs->HideLoadingPanel();
+    machine.Run(0.2);
+    dialogs->ShowLoadingPanel("LOADING");
+    EXPECT_FALSE(isSeen());
 }
 
 TEST_F(ModalManagerTest, ProgressNeverFallsUntilThePanelIsHidden) {

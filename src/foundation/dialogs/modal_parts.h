@@ -22,6 +22,7 @@ using engine::Ref;
 struct ModalManager::Parts : engine::HasParts {
     Ref<engine::Group> overlay;
     engine::TweenHandle reveal;  // of a loading panel that blocks already, but does not show yet
+    double loadingBegan = 0, loadingEnded = -1;
     UI_PARTS(Object, mainPanel, newsPanel, minVersionPanel, minVersionScrim, minVersionCard);
     UI_PARTS(LoadingPanelBehaviour, loadingPanel);
 

@@ -105,7 +105,7 @@ void MainMenuBehaviour::NavigateToPanel(MenuPanels panel, bool immediate, Action
     };
     // What lies beside the panels goes with the one that it belongs to.
     const bool isModes = panel == MenuPanels::MODESELECTION;
-    if (auto* user = UserMenuBehaviour::Self(); user && !isModes) user->ShowLoginButton(false);
+    if (auto* user = UserMenuBehaviour::Self(); user && !isModes) user->ShowLoginButton(false, immediate);
     if (!isModes && panel != MenuPanels::SETTINGS) m_parts->TextLogo->FadeTo(0, immediate ? 0 : TransitionTimeOUT);
     Close(immediate, goOn);
 }
@@ -125,6 +125,7 @@ void MainMenuBehaviour::Close(bool immediate, Action onHidden) {
     group->SetTakesHits(false);
     group->SetInteractive(false);
     if (immediate) {
+        m_parts->HeroLogo->FadeTo(0, 0);
         group->SetOpacity(0);
         group->GetObject().SetActive(false);
         SetAppMode(Enums::AppMode::NONE);

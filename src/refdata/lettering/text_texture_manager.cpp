@@ -8,30 +8,6 @@
 
 namespace ostrel {
 
-namespace {
-
-// In parts of the font size: how high the characters of a text stand, and how far round ones go beyond that on both
-// sides. In some fonts figures are lower than capitals; a number fills its picture all the same.
-struct Stature {
-    float height = 0, overshoot = 0;
-
-    Stature() = default;
-    Stature(engine::FontFace& font, const std::string& text) {
-        constexpr float kSize = 200;
-        const auto shapeOf = [&](char32_t letter) { return font.Rasterise(font.GlyphOf(letter), kSize); };
-        const auto topOf = [](const engine::GlyphBitmap& shape) { return float(shape.bottom + shape.height) / kSize; };
-        const bool isNumber = !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
-        height = isNumber ? topOf(shapeOf(U'1')) : font.Metrics().capHeight;
-        for (const char32_t round : isNumber ? U"0368" : U"OSCG") {
-            if (!round) break;
-            const engine::GlyphBitmap shape = shapeOf(round);
-            overshoot = std::max({overshoot, topOf(shape) - height, -float(shape.bottom) / kSize});
-        }
-    }
-};
-
-}  // namespace
-
 TextTextureManager::GeneratedTextureData TextTextureManager::GenerateTextTexture(
     const std::string& text, OstrelFontType fontType, const engine::Colour& face, const engine::Colour& outline,
     float outlineThicknessMM, float textHeight) {
@@ -42,7 +18,7 @@ TextTextureManager::GeneratedTextureData TextTextureManager::GenerateTextTexture
     };
     const int height = size(float(textureHeight));
     const auto& letters = font.FontAsset();
-    const Stature stature = letters ? Stature(*letters, text) : Stature();
+    const auto stature = letters ? engine::StatureOf(*letters, text) : engine::LetteringStature();
     if (stature.height <= 0) {
         result.texture = engine::MakeShared<engine::Texture>(engine::Picture(2, height));
         return result;
@@ -67,7 +43,7 @@ TextTextureManager::GeneratedTextureData TextTextureManager::GenerateTextTexture
 
 float TextTextureManager::GetAspect(const std::string& text, OstrelFontType font) const {
     const auto& letters = FontManager::Self()->GetFont(font).FontAsset();
-    const Stature stature = letters ? Stature(*letters, text) : Stature();
+    const auto stature = letters ? engine::StatureOf(*letters, text) : engine::LetteringStature();
     return stature.height > 0 ? engine::LetteringWidth(*letters, text) / stature.height : 0;
 }
 
