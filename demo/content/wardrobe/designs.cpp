@@ -38,16 +38,16 @@ std::vector<Motif> Halftone() {
     return {dots, hem};
 }
 
-// Parallel streaks that start at different places and grow wider towards the hem.
+// Parallel streaks below the numbers, which start at different places and grow wider towards the hem.
 std::vector<Motif> Streaks() {
     constexpr float kRise = .27f;
     std::vector<Motif> streaks;
-    for (int i = 0; i < 18; ++i) {
-        float x = 230.0f + (i * 97) % 210, end = 240.0f + i * 34, start = end + (1000 - x) * kRise,
-              thick = 5 + i * 1.4f;
+    for (int i = 0; i < 14; ++i) {
+        float x = 230.0f + (i * 97) % 210, end = 560.0f + i * 32, start = end + (1000 - x) * kRise,
+              thick = 5 + i * 1.7f;
         streaks.push_back({{{{x, start}, {1000, end}, {1000, end + thick}, {x + 20, start + thick - 20 * kRise}}},
                            i % 3 ? kSecond : kThird,
-                           std::min(1.0f, .35f + .045f * i)});
+                           std::min(1.0f, .35f + .06f * i)});
     }
     return streaks;
 }
@@ -62,10 +62,14 @@ const std::vector<Design>& Designs() {
          kBodyOnly,
          {Draw("M 200 420 L 820 60 L 900 190 L 200 600 Z", kSecond),
           Draw("M 200 622 L 900 212 L 900 232 L 200 642 Z", kThird)}},
-        {"chevron",
+        {"chevron",  // above a sponsor, and on the back above a name
          kBodyOnly,
-         {Draw("M 0 330 L 500 470 L 1000 330 L 1000 410 L 500 552 L 0 410 Z", kSecond),
-          Draw("M 0 432 L 500 574 L 1000 432 L 1000 456 L 500 598 L 0 456 Z", kThird)}},
+         {Draw("M 0 75 L 500 300 L 1000 75 L 1000 165 L 500 390 L 0 165 Z", kSecond),
+          Draw("M 0 179 L 500 404 L 1000 179 L 1000 195 L 500 420 L 0 195 Z", kThird)}},
+        {"chevron-back",
+         kBodyOnly,
+         {Draw("M 0 -60 L 500 165 L 1000 -60 L 1000 -20 L 500 205 L 0 -20 Z", kSecond),
+          Draw("M 0 -10 L 500 215 L 1000 -10 L 1000 0 L 500 225 L 0 0 Z", kThird)}},
         {"halves", kSleeves, {{Bar(500, 0, 500, 1000)}}},
         {"fade", kBodyOnly, Halftone()},
         {"speed", kSleeves, Streaks()},
@@ -93,7 +97,10 @@ const std::vector<Design>& Designs() {
 
 }  // namespace
 
-const Design& FindDesign(const std::string& name) {
+const Design& FindDesign(const std::string& name, bool isBack) {
+    if (isBack)
+        for (const Design& design : Designs())
+            if (design.name == name + "-back") return design;
     for (const Design& design : Designs())
         if (design.name == name) return design;
     throw std::runtime_error("there is no design " + name);

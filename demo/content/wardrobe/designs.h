@@ -22,6 +22,7 @@ struct Design {
     std::vector<Motif> motifs;
 };
 
-const Design& FindDesign(const std::string& name);  // throws when unknown
+// The back may have one of its own, "NAME-back". Throws when unknown.
+const Design& FindDesign(const std::string& name, bool isBack = false);
 
 }  // namespace ostrel::wardrobe

@@ -124,7 +124,7 @@ private:
     }
 
     void PaintRegions() {
-        const Design& design = FindDesign(garment.design);
+        const Design& design = FindDesign(garment.design, garment.shape.ends_with("-back"));
         Picture print;
         Point origin;
         for (size_t i = 0; i < relief->regions.size(); ++i) {

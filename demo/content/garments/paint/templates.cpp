@@ -34,17 +34,17 @@ Slots Hoop(Vec2 p, const PieceFrame& frame) {
     return {y < half ? hoop : 0, Band(within, gap / 2 - line, gap / 2 + line), y < half ? 0 : hoop, 0};
 }
 
-// A broad V with a thin edge right under it, from armhole to armhole: above the sponsor in front, below the name on the
-// back.
+// A broad V with a thin edge right under it, from armhole to armhole, above the sponsor. On the back the collar ends in
+// a small one above the name: no edge runs through a number.
 Slots Chevron(Vec2 p, const PieceFrame& frame) {
     if (frame.seamless) {
         const float v = p.y + 0.55f * p.x;  // its tip on the shin
         return {Band(v, -196, -150) + Band(v, -284, -238), Band(v, -222, -210), 0, 0};
     }
     if (!frame.trunk) return Slots{0};
-    const bool isFront = frame.facing > 0;
-    const float v = p.y - 0.45f * std::abs(p.x) + (isFront ? 298.0f : 323.0f);
-    return {Band(v, 12, 102), Band(v, 0, 12), 0, 0};
+    const float v = p.y - 0.45f * std::abs(p.x);
+    if (frame.facing > 0) return {Band(v, -286, -196), Band(v, -298, -286), 0, 0};
+    return {v >= -62 ? 1.0f : 0.0f, Band(v, -70, -62), 0, 0};
 }
 
 // Over the right shoulder to the left hip.
@@ -96,8 +96,8 @@ engine::Picture PaintTemplate(const std::string& id, int colours, const Sheet& s
         if (sheet.covered[i]) covered += slots;
     }
     for (int slot = 0; slot < colours; ++slot) {
-        // Less than a two-hundredth of the sheet is an accident, not a design.
-        if (covered[slot] < 0.005f * float(sheet.Count())) {
+        // Less than a four-hundredth of the sheet is an accident, not a design.
+        if (covered[slot] < 0.0025f * float(sheet.Count())) {
             throw std::runtime_error("colour " + std::to_string(slot) + " of the template " + id + " covers nothing");
         }
     }
