@@ -1,5 +1,6 @@
 #include "review/review_entry.h"
 
+#include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/sync/revisions.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
@@ -68,6 +69,9 @@ engine::Routine DownloadParentAndOpen(ReviewedKit revision) {
 bool IsParentInOrder(const ReviewedKit& revision) {
     const std::string& parentID = revision->RevisionData->ParentID;
     const ReviewedKit parent = SavesOnDevice().GetKitByID(parentID);
+    const bool isGone = parent ? ClubShopRights::WasTakenBack(*parent, *revision)
+                               : CloudSyncManager::Self()->IsListedAsDeleted(parentID);
+    if (isGone) return true;  // nothing is left to see to
     if (!parent && !SavesOnDevice().GetKitPreviewByID(parentID)) {
         Tell("CS_REVISION_PARENT_MISSING", "CS_REVISION_PARENT_MISSING_MESSAGE");
     } else if (!parent) {

@@ -56,6 +56,7 @@ public:
     void SetRetrieveTOCEnabled(bool enabled) override { m_isTOCEnabled = enabled; }
     bool IsAcceptingSaveFromInbox() const { return m_isAcceptingFromInbox; }
     void FillTeamWithRelatedPreviewSaveData(const std::string& teamID) override;
+    bool IsListedAsDeleted(const std::string& saveID) const;  // by the service, when it was last asked for its contents
 
     // --- single transfers. Whoever asks hears back once, also when nothing is sent.
     // Sends a copy of a kit or custom bundle to the inbox of a shop; nobody needs to be signed in.

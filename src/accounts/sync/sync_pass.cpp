@@ -549,6 +549,12 @@ void CloudSyncManager::Queue(Direction direction, const SaveFileInfo& entry, con
 
 // --- saves that only the cloud has
 
+bool CloudSyncManager::IsListedAsDeleted(const std::string& saveID) const {
+    return m_currentTOC && std::ranges::any_of(m_currentTOC->Saves, [&](const SaveFileInfo& entry) {
+               return entry.SaveID == saveID && entry.WFStatus == int(WorkflowStatus::DELETED);
+           });
+}
+
 void CloudSyncManager::FillTeamWithRelatedPreviewSaveData(const std::string& teamID) {
     auto* manager = GameplayManager::Self();
     if (!m_currentTOC) return engine::Log("<color=red> CANT SHOW TEAMCONTENT BECAUSE TOC ISNULL </color>");

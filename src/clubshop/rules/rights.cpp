@@ -1,5 +1,7 @@
 #include "clubshop/rules/rights.h"
 
+#include <algorithm>
+
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -109,8 +111,12 @@ std::optional<WorkflowStatus> GetStatusOnOpening(const OstrelUserData& user, con
 }
 
 bool CanCreateNewRevision(const OstrelUserData& user, const SavedataKit& kit) {
+    return user.Type == Role::Store && CanBeRevised(kit);
+}
+
+bool CanBeRevised(const SavedataKit& kit) {
     const Workflow workflow = kit.CSPatchWorkflow;
-    if (user.Type != Role::Store || workflow == Workflow::NONE) return false;
+    if (workflow == Workflow::NONE) return false;
     switch (kit.WFStatus) {
         case WorkflowStatus::LAB_APPROVED:
             return workflow == Workflow::FORNITURA;
@@ -125,6 +131,19 @@ bool CanCreateNewRevision(const OstrelUserData& user, const SavedataKit& kit) {
         default:
             return false;
     }
+}
+
+bool WasTakenBack(const SavedataKit& original, const SavedataKit& revision) {
+    if (original.WFStatus == WorkflowStatus::ARCHIVED) return false;
+    if (!CanBeRevised(original)) return true;
+    // It may have been approved anew.
+    const auto made = engine::ParseDate(revision.CreationDate);
+    if (!made || !original.MessageHistory) return false;
+    return std::ranges::any_of(original.MessageHistory->MessageList, [&](const auto& message) {
+        const auto status = WorkflowStatus(message->WFSChangeInfo.To);
+        return message->IsWFStatusChange && (status == WorkflowStatus::DEFAULT || status == WorkflowStatus::REJECTED) &&
+               engine::ParseDate(message->SendDate).value_or(engine::Instant{}) > *made;
+    });
 }
 
 bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus) {

@@ -26,6 +26,10 @@ bool IsKitWith(const OstrelUserData& user, const SavedataKit& kit);
 std::optional<WorkflowStatus> GetStatusOnOpening(const OstrelUserData& user, const SavedataKit& kit);
 
 bool CanCreateNewRevision(const OstrelUserData& user, const SavedataKit& kit);
+// What is sold, or made, and so can only be replaced as a whole.
+bool CanBeRevised(const SavedataKit& kit);
+// Since the revision was made of it; or it was deleted. Then the revision does not take its place.
+bool WasTakenBack(const SavedataKit& original, const SavedataKit& revision);
 // Whether a revision takes the place of its parent when it reaches that status.
 bool ArchiveParentCheck(const SavedataKit& kit, WorkflowStatus nextStatus);
 

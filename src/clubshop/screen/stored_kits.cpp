@@ -3,6 +3,7 @@
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "clubshop/rules/rights.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
 #include "startup/content/asset_bundle_manager.h"
@@ -42,6 +43,11 @@ bool IsRevisionParentOnlyInCloud(const SavedataKit& kit) {
            GameplayManager::Self()->CurrentSavedata().GetKitPreviewByID(kit.RevisionData->ParentID);
 }
 
+bool ReplacesParent(const SavedataKit& kit) {
+    const auto parent = FindRevisionParent(kit);
+    return kit.IsRevision() && !(parent && ClubShopRights::WasTakenBack(*parent, kit));
+}
+
 bool StoreKit(const std::shared_ptr<SavedataKit>& kit) {
     return IsStored(kit) &&
            GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
@@ -56,7 +62,7 @@ bool MoveKit(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target) {
 }
 
 void ArchiveRevisionParent(const SavedataKit& kit) {
-    if (!kit.IsRevision()) return;
+    if (!ReplacesParent(kit)) return;
     const auto parent = FindRevisionParent(kit);
     if (!parent) return engine::Log("The parent of " + kit.ID + " is not on this device: it is not archived here");
     if (parent->WFStatus != WorkflowStatus::ARCHIVED && !TryToMove(parent, WorkflowStatus::ARCHIVED))

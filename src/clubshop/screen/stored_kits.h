@@ -14,6 +14,8 @@ std::shared_ptr<SavedataKit> FindKit(const std::string& id);
 std::shared_ptr<SavedataTeam> FindTeamOf(const SavedataKit& kit);
 std::shared_ptr<SavedataKit> FindRevisionParent(const SavedataKit& kit);  // nothing unless it is on this device
 bool IsRevisionParentOnlyInCloud(const SavedataKit& kit);
+// A revision, unless its parent is known to have been taken back.
+bool ReplacesParent(const SavedataKit& kit);
 
 // As edited here. A kit that has left the store meanwhile, as at a sign-out, is not.
 bool StoreKit(const std::shared_ptr<SavedataKit>& kit);

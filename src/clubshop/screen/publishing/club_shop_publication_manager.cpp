@@ -63,7 +63,7 @@ void ClubShopPublicationManager::PublishKit(const Kit& kit, const std::string& c
     const Kit parent = FindRevisionParent(*kit);
     std::string question = TextOf("CS_OPEN_PUBLISH_PANEL", '"' + TextOf("WFSTATUS_PUBLISHED") + '"');
     if (IsLabWorkflow(kit->CSPatchWorkflow)) question = KitStatusChange{WorkflowStatus::PUBLISHED}.Question();
-    if (parent && parent->WFStatus != WorkflowStatus::ARCHIVED)
+    if (parent && parent->WFStatus != WorkflowStatus::ARCHIVED && ReplacesParent(*kit))
         question = TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
     const Question toPublish{"OSTREL_CUSTOM", question, "CONFIRM", "CANCEL"};
     ClubShopUI& screen = *ClubShopUI::Self();
@@ -122,7 +122,7 @@ void ClubShopPublicationManager::OnPublishedWithPatches(const Kit& kit) {
 
 void ClubShopPublicationManager::WaitForPatches(const Kit& kit) {
     std::string question = TextOf("CLUB_NOT_VISIBLE_CONTENT");
-    if (kit->IsRevision()) question += "\n\n" + TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
+    if (ReplacesParent(*kit)) question += "\n\n" + TextOf("CS_PUBLISHING_NEW_REVISION_MODAL_MESSAGE");
     ClubShopUI& screen = *ClubShopUI::Self();
     const Question toWait{"CLUB_NOT_VISIBLE_TITLE", question, "CONFIRM", "CANCEL"};
     Ask(screen.WhileOpen(), screen.BeforeLeaving(toWait), [kit] {
