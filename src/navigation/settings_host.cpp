@@ -79,7 +79,7 @@ int SettingsHost::UnreadMessages() {
 void SettingsHost::MarkMessagesRead() {
     for (const auto& save : SavesToNotifyOf()) {
         if (UnreadMessagesOf(*save) == 0) continue;
-        save->GetMessageHistory()->SetReadAllMessages(OstrelUserManager::Self()->GetOwnUsername());
+        RaiseReadMark(*save, static_cast<int>(save->MessageHistory->MessageList.size()));
         StoreReadMarks(save);
     }
     if (auto* user = UserMenuBehaviour::Self()) user->SetNotificationBadges();

@@ -16,6 +16,18 @@ struct WorkflowTable {
     JSON_FIELDS(states)
 };
 
+// By opening the save. Nobody has seen its messages by that.
+bool IsTakingUp(WorkflowStatus from, WorkflowStatus to) {
+    return (from == WorkflowStatus::WAITING_REVIEW && to == WorkflowStatus::REVIEW) ||
+           (from == WorkflowStatus::REJECTED && to == WorkflowStatus::DEFAULT);
+}
+
+// What was unread to its sender stays so.
+void AddUnseen(SaveMessageHistory& history, std::shared_ptr<MessageEntry> message) {
+    if (const auto reader = history.FindReader(message->SenderUsername)) ++reader->NumberOfReadMessages;
+    history.MessageList.push_back(std::move(message));
+}
+
 std::shared_ptr<MessageEntry> DescribeChange(WorkflowStatus from, WorkflowStatus to, std::string text) {
     auto message = std::make_shared<MessageEntry>();
     if (auto* accounts = OstrelUserManager::Self()) {
@@ -74,7 +86,12 @@ void WorkflowManager::ChangeWorkflowStatus(std::shared_ptr<ICloudSave> save, Wor
         if (onFail) onFail();
         return;
     }
-    save->AddToMessageHistory(DescribeChange(status, target, std::move(historyMessage)), true);
+    const auto message = DescribeChange(status, target, std::move(historyMessage));
+    const auto history = save->GetMessageHistory();
+    if (history && IsTakingUp(status, target))
+        AddUnseen(*history, message);
+    else
+        save->AddToMessageHistory(message, true);
     save->SetWorkflowStatus(target);
     // What a full disk refuses is remembered, and told.
     saves->AddOrUpdateSave(save, team->GetID(), true, Enums::CloudSyncStatus::EditedLocally);

@@ -88,6 +88,21 @@ TEST_F(Workflow, AMoveIsRecordedAndStored) {
     EXPECT_EQ(stored->GetMessageHistory()->GetUnreadMessages("lara.lab"), 0);
 }
 
+TEST_F(Workflow, TakingUpASaveReadsNothing) {
+    OstrelUserData& lara = *accounts.GetCurrentUserData();
+    lara.Type = UserType::Lab;
+    lara.Username = "lara.lab";
+    for (const int unread : {0, 3}) {
+        kit->MessageHistory = std::make_shared<SaveMessageHistory>();
+        kit->MessageHistory->MessageList.assign(5, std::make_shared<MessageEntry>());
+        if (unread > 0) kit->MessageHistory->SetReadMessages("lara.lab", 1);
+        kit->SetWorkflowStatus(WorkflowStatus::WAITING_REVIEW);
+        EXPECT_EQ(Move(WorkflowStatus::REVIEW), "done");
+        EXPECT_EQ(kit->MessageHistory->GetUnreadMessages("lara.lab"), unread);
+        EXPECT_EQ(kit->MessageHistory->FindReader("lara.lab") != nullptr, unread > 0);
+    }
+}
+
 TEST_F(Workflow, RevisionsCanAlwaysBeDeletedWhenForced) {
     accounts.GetCurrentUserData()->Type = UserType::Lab;
     EXPECT_EQ(Move(WorkflowStatus::DELETED, true), "refused") << "no revision";

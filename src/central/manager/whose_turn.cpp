@@ -23,7 +23,31 @@ std::optional<UserType> CheckerOf(const ICloudSave& save) {
     return std::nullopt;
 }
 
+std::optional<UserType> WhoActsNext(const ICloudSave& save) {
+    if (const auto checker = CheckerOf(save)) return checker;
+    switch (save.GetWorkflowStatus()) {
+        case WorkflowStatus::DEFAULT:
+        case WorkflowStatus::NEED_INFO:
+        case WorkflowStatus::REJECTED:
+        case WorkflowStatus::COMMERCIAL_APPROVED:
+        case WorkflowStatus::PATCHES_AVAILABLE:
+            return UserType::Store;
+        case WorkflowStatus::PUBLISHED:
+        case WorkflowStatus::WAITING_PATCHES:
+            return UserType::Lab;
+        case WorkflowStatus::CUSTOM_APPROVED:
+            return UserType::Custom;
+        default:
+            return std::nullopt;
+    }
+}
+
 }  // namespace
+
+bool WaitsForUser(const ICloudSave& save) {
+    const auto* accounts = OstrelUserManager::Self();
+    return accounts && WhoActsNext(save) == accounts->GetOwnUserType();
+}
 
 bool IsCheckedByOthers(const ICloudSave& save) {
     const auto checker = CheckerOf(save);

@@ -9,6 +9,9 @@ class ICloudSave;
 // changes meanwhile would bring the one at work the question whose copy shall stay.
 bool IsCheckedByOthers(const ICloudSave& save);
 
+// The next step is the user's, or that of others on his side.
+bool WaitsForUser(const ICloudSave& save);
+
 // For what the program adds on its own. Whoever only looks has edited nothing: it stays on this device, and goes along
 // with the next edit.
 bool StoreOnThisDevice(const std::shared_ptr<ICloudSave>& save);

@@ -6,6 +6,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
 #include "central/manager/save_file_path.h"
+#include "central/manager/whose_turn.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
@@ -78,7 +79,15 @@ bool HasAttachmentOf(const MessageEntry& message, const SavedataBase& save) {
 }
 
 int UnreadMessagesOf(const SavedataBase& save) {
-    return save.MessageHistory ? save.MessageHistory->GetUnreadMessages(ReaderName()) : 0;
+    const SaveMessageHistory* history = save.MessageHistory.get();
+    auto* user = ISignedInUser::Find();
+    if (!history || !user) return 0;
+    if (history->FindReader(ReaderName())) return history->GetUnreadMessages(ReaderName());
+    if (!WaitsForUser(save)) return 0;
+    const std::string ownSide = user->GetOwnSenderRole();
+    return int(std::ranges::count_if(history->MessageList, [&](const auto& message) {
+        return !message->IsWFStatusChange && message->SenderRole != ownSide;
+    }));
 }
 
 }  // namespace ostrel

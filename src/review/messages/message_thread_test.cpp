@@ -36,6 +36,25 @@ TEST_F(ThreadTest, AMessageIsAnEditButAReadMarkIsNot) {
     EXPECT_EQ(OnDisk()->Status, Status::EditedLocally);
 }
 
+TEST_F(ThreadTest, WhoHasNeverLookedHasUnreadWhatOtherSidesWrote) {
+    using enum WorkflowStatus;
+    OstrelUserManager::Self()->GetCurrentUserData()->Type = OstrelUserData::UserType::Lab;
+    for (const auto& [role, isChange] : {std::pair{"Aurora", false}, {"Aurora", true}, {"Lab", false}}) {
+        const auto message = std::make_shared<MessageEntry>();
+        message->SenderRole = role;
+        message->IsWFStatusChange = isChange;
+        kit->MessageHistory->MessageList.push_back(message);
+    }
+    kit->CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;
+    for (const auto& [status, unread] :
+         {std::pair{DEFAULT, 0}, {WAITING_REVIEW, 1}, {REVIEW, 1}, {LAB_APPROVED, 0}, {PUBLISHED, 1}}) {
+        kit->WFStatus = status;
+        EXPECT_EQ(UnreadMessagesOf(*kit), unread) << engine::MemberName(status);
+    }
+    EXPECT_TRUE(RaiseReadMark(*kit, 2));
+    EXPECT_EQ(UnreadMessagesOf(*kit), 0);
+}
+
 TEST_F(ThreadTest, AFileThatComesBackKeepsItsFirstName) {
     ASSERT_TRUE(AddMessage(bundle, "", Pick("crest.pdf", "crest")));
     manager->attachmentsManager.RemoveAttachment(bundle->Attachments[0], bundle, true);
