@@ -16,7 +16,7 @@ public:
         if (m_kit.isPreviousRevision)
             Offer(Button5, "NEW_REVISION_BACK_LATEST", KitAction::BackToLatest);
         else if (m_kit.status != DEFAULT && !(m_kit.passesRules && m_kit.hasName))
-            Offer(Button1, m_kit.role == Role::Store ? "WF_WITHDRAW" : "WF_REJECT", {.targetStatus = DEFAULT});
+            ForUnsoundKit();
         else if (m_kit.role == Role::Store)
             ForShop();
         else if (m_kit.role == Role::Lab)
@@ -51,6 +51,13 @@ private:
     }
     void OfferRevision() {
         if (m_kit.canCreateRevision) Offer(Button5, "NEW_REVISION", KitAction::NewRevision);
+    }
+
+    // It cannot go on as it is. Who has its patches already can also replace it.
+    void ForUnsoundKit() {
+        if (m_kit.mayTakeBack)
+            Offer(Button1, m_kit.role == Role::Store ? "WF_WITHDRAW" : "WF_REJECT", {.targetStatus = DEFAULT});
+        OfferRevision();
     }
 
     // --- what makes a kit invalid
@@ -118,8 +125,7 @@ private:
                 if (m_kit.answer == false) OfferVisibility();
                 return OfferRevision();
             case PATCHES_AVAILABLE:
-                if (RejectsInvalidKit()) return;
-                if (m_kit.mayPublish) Offer(Button1, "WF_PUBLISH", KitAction::Publish);
+                if (!RejectsInvalidKit() && m_kit.mayPublish) Offer(Button1, "WF_PUBLISH", KitAction::Publish);
                 return OfferRevision();
             case COMPLETED:
                 if (m_kit.workflow != Workflow::FORNITURAOSTRELSTORE) return;

@@ -25,8 +25,9 @@ struct KitFacts {
     bool hasAllPrices = true;    // also until the price service has answered
 
     bool hasName = true;
-    bool isOutdated = false;
+    bool isOutdated = false;  // and must not stay so
     bool passesRules = true;
+    bool mayTakeBack = true;       // the workflow lets this user make it a draft again
     bool isCompatible = true;      // its texts suit the workflow
     bool isReadyToSubmit = true;   // each patch has what a shop must tell
     bool isReadyToApprove = true;  // … and what the laboratory must

@@ -68,7 +68,7 @@ std::string KitValidity::Describe() const {
 }
 
 KitValidity CheckKitValidity(const SavedataKit& kit, const std::string& serverDate) {
-    if (IsOnSale(kit.WFStatus) || kit.WFStatus == WorkflowStatus::COMPLETED) return {};
+    if (IsOnSale(kit.WFStatus) || IsOrdered(kit.CSPatchWorkflow, kit.WFStatus)) return {};
     return {.differentSubkits = RuleCheck_DifferentSubkitDuplicates(&kit),
             .sameSubkit = RuleCheck_SameSubkitDuplicates(&kit),
             .categories = RuleCheck_ValidSubkitCategories(&kit),
@@ -85,6 +85,10 @@ std::vector<Ostrel2D::Model::FullVariant> FindVariantsNotYetAvailable(const Save
     for (const auto& uniform : kit.GetAllUniforms()) skus.push_back(uniform->SKU);
     return DatabaseController::getVariantsWithoutSportsDuplicates(
         catalogue->getAllVariantsNotYetAvailable(skus, serverDate));
+}
+
+bool MustBeUpdated(const SavedataKit& kit) {
+    return kit.isOutdated && !IsOrdered(kit.CSPatchWorkflow, kit.WFStatus);
 }
 
 std::optional<std::string> ReadServerDate(std::string_view reply) {

@@ -20,11 +20,14 @@ struct KitValidity {
     std::string Describe() const;  // with tags
 };
 
-// A kit that is on sale or completed passes whatever it holds. The date is the server's: "2025-01-09".
+// A kit that is on sale or ordered passes whatever it holds. The date is the server's: "2025-01-09".
 KitValidity CheckKitValidity(const SavedataKit& kit, const std::string& serverDate);
 
 std::vector<Ostrel2D::Model::FullVariant> FindVariantsNotYetAvailable(const SavedataKit& kit,
                                                                       const std::string& serverDate);
+
+// Not what is ordered already, whatever becomes of the catalogue.
+bool MustBeUpdated(const SavedataKit& kit);
 
 // The date service's "2025-1-9" as the catalogue writes dates; nothing for anything else.
 std::optional<std::string> ReadServerDate(std::string_view reply);

@@ -82,6 +82,32 @@ TEST(ClubShopRights, ARevisionArchivesItsParentAtTheEndOfItsWorkflow) {
     }
 }
 
+TEST(ClubShopRights, AnOriginalThatWasTakenBackGoesItsOwnWay) {
+    const auto original = MakeKit(CSLAB, PUBLISHED), revision = MakeKit(CSLAB);
+    MakeRevision(*revision);
+    revision->CreationDate = "2026-03-10T08:00:00.0000000Z";
+    const auto move = [&](const char* day, WorkflowStatus from, WorkflowStatus to) {
+        const auto entry = std::make_shared<MessageEntry>();
+        entry->SendDate = "2026-03-" + std::string(day) + "T09:00:00.0000000Z";
+        entry->IsWFStatusChange = true;
+        entry->WFSChangeInfo = {int(from), int(to)};
+        original->AddToMessageHistory(entry, false);
+        original->WFStatus = to;
+        return ClubShopRights::WasTakenBack(*original, *revision);
+    };
+    move("08", PATCHES_AVAILABLE, DEFAULT);
+    EXPECT_FALSE(move("09", DEFAULT, PATCHES_AVAILABLE)) << "that was before the revision";
+    EXPECT_TRUE(move("11", PATCHES_AVAILABLE, DEFAULT));
+    EXPECT_TRUE(move("12", DEFAULT, REVIEW));
+    EXPECT_TRUE(move("13", REVIEW, PUBLISHED)) << "an order of its own";
+    original->MessageHistory = nullptr;
+    EXPECT_FALSE(ClubShopRights::WasTakenBack(*original, *revision));
+    for (const auto& [status, isTaken] : {std::pair{ARCHIVED, false}, {REJECTED, true}, {DELETED, true}}) {
+        original->WFStatus = status;
+        EXPECT_EQ(ClubShopRights::WasTakenBack(*original, *revision), isTaken);
+    }
+}
+
 TEST(WorkflowTransitions, AShopWithoutTheLaboratoryFallsBackOnItsHub) {
     OstrelUserData shop = MakeUser();
     EXPECT_EQ(Transitions::GetAlternativeSupportedWorkflow(shop, CSLAB), CSLAB);
@@ -225,8 +251,16 @@ TEST(KitValidity, NamesWhatIsWrongUntilTheKitIsOnSale) {
     EXPECT_EQ(CheckKitValidity(*kit, "2025-01-09").Describe(), TextOf("CS_RULE_CHECK_ERROR_MESSAGE") + "\n\n" +
                                                                    TextOf("CS_DEFAULTKIT_ERROR_MESSAGE") + "\n\n" +
                                                                    TextOf("CS_CATEGORY_RULES"));
-    kit->WFStatus = PUBLISHED;
-    EXPECT_TRUE(CheckKitValidity(*kit, "2025-01-09").Passes());
+    // What is still to be sold stays checked.
+    for (const auto& [workflow, status, passes] : {std::tuple{CSLAB, PUBLISHED, true},
+                                                   {CSLAB, LAB_APPROVED, false},
+                                                   {CSLAB, PATCHES_AVAILABLE, false},
+                                                   {FORNITURA, REVIEW, false},
+                                                   {FORNITURA, LAB_APPROVED, true}}) {
+        kit->CSPatchWorkflow = workflow;
+        kit->WFStatus = status;
+        EXPECT_EQ(CheckKitValidity(*kit, "2025-01-09").Passes(), passes) << engine::MemberName(status);
+    }
 }
 
 TEST(KitValidity, ReadsTheServersDate) {

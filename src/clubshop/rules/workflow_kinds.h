@@ -39,6 +39,12 @@ inline std::string NameOfWorkflow(Enums::CSPatchWorkflow workflow) {
     return IsSupplyWorkflow(workflow) ? TextOf("WF_FORNITURA") : TextOf("WF_FORNITURAOSTRELSTORE");
 }
 
+// A supply that was approved, and is made as it was ordered.
+inline bool IsOrdered(Enums::CSPatchWorkflow workflow, WorkflowStatus status) {
+    return (IsSupplyWorkflow(workflow) && status == WorkflowStatus::LAB_APPROVED) ||
+           status == WorkflowStatus::COMPLETED;
+}
+
 // The shop is still at work on the kit.
 inline bool IsWithShop(WorkflowStatus status) {
     return status == WorkflowStatus::DEFAULT || status == WorkflowStatus::NEED_INFO;

@@ -2,6 +2,7 @@
 #include "clubshop/screen/club_shop_manager.h"
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "accounts/workflow/workflow_manager.h"
 #include "central/manager/kit_screenshots.h"
 #include "clubshop/rules/compatibility.h"
 #include "clubshop/rules/kit_patches.h"
@@ -107,8 +108,9 @@ KitFacts ClubShopManager::GetFacts() {
         .hasAllPrices = !AddsMissingPrices(user, kit) || !m_prices->HasServiceAnswered() ||
                         CheckUniformAndPatchPricesInSavedata(kit),
         .hasName = kit.HasName(),
-        .isOutdated = kit.isOutdated,
+        .isOutdated = MustBeUpdated(kit),
         .passesRules = CheckKitValidity(kit, m_serverDate).Passes(),
+        .mayTakeBack = WorkflowManager::Self()->CanModifyCSWFStatus(kit, WorkflowStatus::DEFAULT),
         .isCompatible = FindIncompatibleProducts(kit).empty(),
         .isReadyToSubmit = isShop && HasAllMandatoryInfoForStoreSubmit(m_kit),
         .isReadyToApprove = isLaboratory && HasAllMandatoryInfoForLabApprove(m_kit),
@@ -118,8 +120,8 @@ KitFacts ClubShopManager::GetFacts() {
         .isPreviousRevision = IsPreviousRevision(),
         .isRevision = kit.IsRevision(),
         .canCreateRevision = CanCreateNewRevision(user, kit),
-        .approvalArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::LAB_APPROVED),
-        .completionArchivesParent = ArchiveParentCheck(kit, WorkflowStatus::COMPLETED),
+        .approvalArchivesParent = ReplacesParent(kit) && ArchiveParentCheck(kit, WorkflowStatus::LAB_APPROVED),
+        .completionArchivesParent = ReplacesParent(kit) && ArchiveParentCheck(kit, WorkflowStatus::COMPLETED),
         .hasRecipient = !kit.RecipientBPID.empty(),
         .userChoosesRecipient = CanShowSupplyLabRecipientPanel(user, kit),
         .ownerNeedsRecipient = HasOwnerToSelectSupplyLabRecipient(kit, owner.get())};

@@ -95,6 +95,9 @@ void CustomFlowBehaviour::ShowButtons(bool hasOutdatedCustom) {
 }
 
 void CustomFlowBehaviour::RefreshDisclaimerPanel(bool hasOutdatedCustom) {
+    const WorkflowStatus status = selectedCustomBundle->WFStatus;
+    if (status == WorkflowStatus::CUSTOM_APPROVED || status == WorkflowStatus::IN_PRODUCTION)
+        hasOutdatedCustom = false;  // it is made as it was ordered
     const ReviewPanels tab = hasOutdatedCustom ? ReviewPanels::NONE : frame->CurrentPanelType();
     outdatedCustomDisclaimer->SetActive(hasOutdatedCustom);
     alertMessageDeliveryDisclaimer->SetActive(tab == ReviewPanels::MESSAGES && Rights().CanSendMessage());

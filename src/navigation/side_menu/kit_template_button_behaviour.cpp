@@ -1,5 +1,6 @@
 #include "navigation/side_menu/kit_template_button_behaviour.h"
 
+#include "clubshop/rules/kit_validity.h"
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
 #include "navigation/open_editors.h"
@@ -25,7 +26,8 @@ void KitTemplateButtonBehaviour::Compile(KitPtr kit, PressAction onPressed) {
     OnButtonPressedCallback = std::move(onPressed);
     Prepare();
     ShowName(currentKit->GetName(true));
-    SetOutdated(CheckOutdatedKit(*currentKit));
+    CheckOutdatedKit(*currentKit);
+    SetOutdated(MustBeUpdated(*currentKit));
     ShowRevision(currentKit->IsRevision() ? currentKit->RevisionData.get() : nullptr);
     SetCloudSyncStatusIcon(currentKit, false);
 }
@@ -60,7 +62,7 @@ void KitTemplateButtonBehaviour::SetSelected(bool selected) {
 
 void KitTemplateButtonBehaviour::UpdateTemplate() {
     if (!currentKit) return;
-    SetOutdated(currentKit->isOutdated);
+    SetOutdated(MustBeUpdated(*currentKit));
     const auto open = KitInBuilder();
     SetIsEditing(open && open->ID == currentKit->ID);
 }

@@ -2,6 +2,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
+#include "clubshop/rules/kit_validity.h"
 #include "engine/core/text/text.h"
 #include "foundation/text_catalog.h"
 #include "foundation/texts/catalog_manager.h"
@@ -66,7 +67,7 @@ void SideMenuManager::CompileKitForm(const Kit& kit) {
     parts.CustomsLabel->SetText(engine::ToUpper(TextOf("CUSTOM_PLURAL")));
     parts.CustomsText->SetText("0");
 
-    parts.OutdatedKitLabel->GetObject().SetActive(kit->isOutdated);
+    parts.OutdatedKitLabel->GetObject().SetActive(MustBeUpdated(*kit));
     parts.revisionLabel->GetObject().SetActive(kit->IsRevision());
     if (kit->IsRevision())
         parts.revisionLabel->SetText(TextOf("REVISION") + "-" + std::to_string(kit->RevisionData->RevisionNumber));
