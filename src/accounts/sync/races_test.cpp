@@ -1,4 +1,6 @@
 // What happens while something else is under way.
+#include <filesystem>
+
 #include "accounts/sync/test_devices.h"
 #include "engine/core/files/interrupted_file_system.h"
 #include "engine/core/text/text.h"
@@ -135,6 +137,44 @@ TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
             files.insert(
                 device->Do([&] { return device->manager->ReadFile(*kit, attachment->attachmentFileName); }).bytes);
         EXPECT_EQ(files, (Names{"here", "there"}));
+    }
+}
+
+TEST_F(SyncRaces, AnAttachmentThatIsNowhereKeepsNothingFromTheCloudAndComesBackWithADeviceThatHasIt) {
+    for (Device* device : {&tablet, &shop}) {
+        const std::string file = device->folder.Path() + "/crest.pdf";
+        ASSERT_TRUE(engine::WriteFileAtomically(file, "crest"));
+        device->Do([&] {
+            device->manager->attachmentsManager.SaveAttachment("crest.pdf", file, "", device->FindKit(kitID), true);
+        });
+    }
+    const auto crestOn = [&](Device& device) {
+        return device.Do([&] { return device.FindKit(kitID)->Attachments.at(0); });
+    };
+    ASSERT_TRUE(std::filesystem::remove(shop.Do([&] {
+        return shop.manager->GetFilePath(kitID, teamID, Enums::CloudSaveType::KIT, crestOn(shop)->attachmentFileName);
+    })));
+    for (const auto& trouble : {engine::HttpReply::Answer(500), engine::HttpReply::Answer(200, "<html>")}) {
+        Answer("RetrieveImage", trouble);
+        shop.Synchronise();
+        EXPECT_TRUE(!crestOn(shop)->isAttachmentDeleted && StatusOf(shop) == Status::EditedLocally);
+    }
+    Answer("nothing", {});
+    shop.Synchronise();
+    EXPECT_TRUE(crestOn(shop)->isAttachmentDeleted && StatusOf(shop) == Status::Synced);
+
+    tablet.Synchronise();
+    ASSERT_TRUE(tablet.screens->conflict);
+    tablet.Do([&] { tablet.screens->keepRemote(false); });
+    tablet.Rest();
+    for (Device* device : {&tablet, &shop}) {
+        device->Synchronise();
+        const auto crest = crestOn(*device);
+        EXPECT_FALSE(crest->isAttachmentDeleted);
+        EXPECT_EQ(device->Do([&] {
+            return device->manager->ReadFile(*device->FindKit(kitID), crest->attachmentFileName).bytes;
+        }),
+                  "crest");
     }
 }
 

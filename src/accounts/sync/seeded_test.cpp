@@ -71,7 +71,14 @@ std::string Difference(const std::string& here, const std::string& there) {
     return here.substr(from, 160) + "\n  and there " + there.substr(from, 160);
 }
 
-constexpr const char* kStranger = "4711";
+constexpr const char *kStranger = "4711", *kNeverSent = "never.png";
+
+// For which it is not a guest to speak.
+bool HasWordsOfStranger(const SavedataKit& kit) {
+    const auto isOfStranger = [](const auto& message) { return message->SenderUsername == kStranger; };
+    return kit.RecipientBPID == kStranger || std::ranges::any_of(kit.MessageHistory->MessageList, isOfStranger) ||
+           kit.defaultSubkit->uniforms[0]->ScreenshotBackFileName == kNeverSent;
+}
 
 bool IsGone(const ICloudSave& save) {
     return save.GetWorkflowStatus() == DELETED || save.GetWorkflowStatus() == INBOX_REFUSED;
@@ -160,7 +167,8 @@ private:
         if (chance == 12 && last != m_lastAnswers.end() && service != "RetrieveSave") return last->second;
         engine::HttpReply reply = m_world.Answer(request);
         m_lastAnswers[service] = reply;
-        if (reply.status == 200 && m_words.Note(&device, request, reply))
+        const bool isSeen = chance > 11 || service != "RetrieveSave";  // a commit counts without its answer, too
+        if (reply.status == 200 && isSeen && m_words.Note(&device, request, reply))
             Tell(device, "overwrites a commit that it could not see");
         if (chance < 11) return engine::HttpReply::Failure("answer lost");
         if (chance < 12) return engine::HttpReply::Answer(200, "<html>Welcome to our hotel</html>");
@@ -178,13 +186,15 @@ private:
     auto AnyOf(const Items& items) {
         return items.empty() ? typename Items::value_type() : items[size_t(m_random.Between(0, int(items.size()) - 1))];
     }
-    // Kits and bundles that the user sees in teams, or requests in the inbox.
-    Save AnySave(Device& device, bool isInInbox = false) {
+    // Kits and bundles that the user sees in teams, or requests in the inbox; only those that another one checks.
+    Save AnySave(Device& device, bool isInInbox = false, bool isChecked = false) {
         std::vector<Save> saves;
         for (const auto& team : Saves(device).GetAllTeams())
             if (team->WFStatus != DELETED && (team->ID == GameplayManager::InboxTeamID) == isInInbox)
                 for (const Save& save : team->GetAllSaves())
-                    if (!IsGone(*save) && save->GetWorkflowStatus() != ARCHIVED) saves.push_back(save);
+                    if (!IsGone(*save) && save->GetWorkflowStatus() != ARCHIVED &&
+                        (!isChecked || IsCheckedByOthers(*save)))
+                        saves.push_back(save);
         return AnyOf(saves);
     }
     Device::Team AnyTeam(Device& device) {
@@ -211,22 +221,21 @@ private:
         if (chance < 20) return StartAgain(device);
         if (chance < 23) return EditAsService(device);
         if (chance < 25) return ChangeRoom(device);
+        if (chance < 30 && WorkBeside(device)) return;
+        if (chance < 36 && isShop && AnswerRequest(device)) return;
         const Save save = AnySave(device);
-        if (isShop && (!save || chance < 34)) return Make(device);
-        if (isShop && chance < 41) return AnswerRequest(device);
+        if (isShop && (!save || chance < 42)) return Make(device);
         if (!save) return;
-        if (chance == 41 && save->GetCloudSyncStatus() == Device::Status::Synced) {
+        if (chance == 42 && save->GetCloudSyncStatus() == Device::Status::Synced) {
             Tell(device, "makes room by taking off " + save->GetID());
             device.manager->DeleteLocalSaveData(save);  // it comes again
-        } else if (chance == 42) {
-            WriteNote(device, save);
         } else if (chance == 43) {
-            LookAt(device, save);
+            WriteNote(device, save);
         } else if (chance < 46) {
             device.screens->edited = device.screens->edited.empty() ? save->GetID() : "";
         } else if (chance < (isShop ? 58 : 90)) {
             Review(device, save);
-        } else if (chance < 78 || !isShop) {
+        } else if (chance < 76 || !isShop) {
             const std::string word = NewWord(save);
             Store(device, save, TextOf(save) + " " + word);
             Tell(device, "edits " + save->GetID() + " " + word);
@@ -295,10 +304,22 @@ private:
         Tell(device, "writes a note on " + save->GetID() + " " + word);
     }
 
-    // The catalogue has new pictures, and those of the kit are made again.
-    void LookAt(Device& device, const Save& save) {
+    // While somebody else has a save to check.
+    bool WorkBeside(Device& device) {
+        const Save save = AnySave(device, false, true);
+        if (!save) return false;
+        const int chance = m_random.Between(0, 2);
+        if (chance == 0) return WriteNote(device, save), true;
         const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
-        if (!kit || !IsCheckedByOthers(*kit)) return;
+        if (chance == 1 && kit) return LookAt(device, kit), true;
+        const std::string word = NewWord(save);
+        EXPECT_TRUE(device.ChangeStatus(save, save->GetWorkflowStatus(), word));
+        Tell(device, "says about " + save->GetID() + " " + word);
+        return true;
+    }
+
+    // The catalogue has new pictures, and those of the kit are made again.
+    void LookAt(Device& device, const Device::Kit& kit) {
         const auto status = kit->Status;
         const std::string picture = kit->kitInfo + " new", digest = engine::Md5Upper(picture);
         device.manager->SaveKitProductScreenshot(kit, digest + ".png", picture, digest);
@@ -337,20 +358,22 @@ private:
         // Another program may send what is not for a guest to say, and names of files that it does not send.
         if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(copy->localSave)) {
             kit->RecipientBPID = kStranger;
-            kit->defaultSubkit->uniforms[0]->ScreenshotBackFileName = "never.png";
-            kit->MessageHistory->MessageList.push_back(std::make_shared<MessageEntry>());
+            kit->defaultSubkit->uniforms[0]->ScreenshotBackFileName = kNeverSent;
+            const auto message = std::make_shared<MessageEntry>();
+            message->SenderUsername = kStranger;
+            kit->MessageHistory->MessageList.push_back(message);
         }
         Tell(device, "sends " + save->GetID() + " to " + shop + " as " + copy->saveID + " " + word);
     }
 
-    void AnswerRequest(Device& device) {
+    bool AnswerRequest(Device& device) {
         const Save request = AnySave(device, true);
-        if (!request) return;
+        if (!request) return false;
         const std::string id = request->GetID();
         if (m_random.Between(0, 2) == 0) {
             m_words.GiveUp(WordsOf(request));
             Tell(device, "refuses " + id);
-            return RefuseSaveFromInbox(request);
+            return RefuseSaveFromInbox(request), true;
         }
         const std::string teamID = AnyTeam(device)->ID;
         Tell(device, "accepts " + id + " into " + teamID);
@@ -362,6 +385,7 @@ private:
             if (isAccepted && save && team && save->GetWorkflowStatus() == INBOX) AcceptSaveFromInbox(save, team);
         };
         device.sync->AcceptSaveFromInbox(onAnswer, id, teamID);
+        return true;
     }
 
     template <class Record>
@@ -582,7 +606,7 @@ private:
                 const Save there = isLookedAt ? WithoutPictures(found->second.save) : found->second.save;
                 EXPECT_EQ(Difference(SharedText(here), SharedText(there)), "") << save->GetID();
                 const auto kit = std::dynamic_pointer_cast<SavedataKit>(save);
-                EXPECT_FALSE(kit && kit->RecipientBPID == kStranger) << save->GetID();
+                EXPECT_FALSE(kit && HasWordsOfStranger(*kit)) << save->GetID();
                 EXPECT_EQ(team->ID, found->second.info.TeamID) << save->GetID();
                 EXPECT_EQ(save->GetCloudSyncStatus(), Device::Status::Synced) << save->GetID();
                 const bool wasRequest = m_requests.emplace(save->GetID(), save->IsFromInbox()).first->second;

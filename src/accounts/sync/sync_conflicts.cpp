@@ -69,20 +69,30 @@ bool KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save, StatusMo
     return thread.size() > count;
 }
 
+// Nobody has removed it: its file was neither on a disk nor in the cloud when the save was sent. Another device may
+// still have it.
+bool IsLost(const AttachmentInfo& attachment) {
+    return attachment.isAttachmentDeleted && attachment.attachmentDeleteInfo.deletionDate.empty();
+}
+
 // And the files that came with it: the upload fetches them.
 bool KeepAttachmentsOf(const SavedataBase& replaced, SavedataBase& save, bool isFromHere) {
     if (replaced.WFStatus == WorkflowStatus::DELETED) return false;  // it was sent without files
-    const size_t count = save.Attachments.size();
+    bool hasMore = false;
     for (const auto& theirs : replaced.Attachments) {
         const auto isSame = [&](const auto& ours) { return ours->attachmentHash == theirs->attachmentHash; };
-        if (std::ranges::any_of(save.Attachments, isSame)) continue;
+        const auto ours = std::ranges::find_if(save.Attachments, isSame);
+        const bool isFoundAgain = ours != save.Attachments.end() && IsLost(**ours) && !theirs->isAttachmentDeleted;
+        if (ours != save.Attachments.end() && !isFoundAgain) continue;
         // Nobody else has this device's own. With one that a full disk has refused, the save could never be sent.
         if (isFromHere && !GameplayManager::Self()->FileExists(replaced, theirs->attachmentFileName)) continue;
+        if (isFoundAgain) save.Attachments.erase(ours);
         save.Attachments.push_back(theirs);
+        hasMore = true;
         const auto file = replaced.GetRelatedFileInfoByFilename(theirs->attachmentFileName);
         if (file && !save.RelatedFileInfoContains(file->FileName)) save.RelatedFileInfos.push_back(file);
     }
-    return save.Attachments.size() > count;
+    return hasMore;
 }
 
 // The question closes whoever works on the save: not while a message is being written there, or something typed into a

@@ -62,9 +62,7 @@ bool Contains(ICloudSave& save, const RelatedFileInfo& file) {
 }
 
 // The save itself and others that have the same file: a copy has those of its original.
-std::vector<std::string> SavesWith(RelatedFileInfo file, const ICloudSave& owner) {
-    // One that was lost before the copy has no fingerprint there. Pictures are named after theirs.
-    if (!file.FingerPrintUpdated()) file.FingerPrint = engine::FileStem(file.FileName);
+std::vector<std::string> SavesWith(const RelatedFileInfo& file, const ICloudSave& owner) {
     std::vector<std::string> ids{owner.GetID()};
     for (const auto& save : LocalSaves().GetAllSaves())
         if (save.get() != &owner && Contains(*save, file)) ids.push_back(save->GetID());
@@ -80,6 +78,16 @@ std::shared_ptr<CloudSyncFileOperationInfo> TransferOf(const RelatedFileInfo& fi
 
 bool FetchesRequest(const CloudSyncOperation& operation) {
     return operation.cloudSave && IsInInbox(operation.cloudSave->GetWorkflowStatus());
+}
+
+// Another device has removed it while this one took it over, or the disk has lost it before it was sent. With it, the
+// save could never be.
+void ForgetAttachment(const ICloudSave& save, const std::string& fileName) {
+    for (const auto& attachment : dynamic_cast<const SavedataBase&>(save).Attachments) {
+        if (attachment->attachmentFileName != fileName) continue;
+        engine::LogWarning("The attachment " + fileName + " of " + save.GetID() + " is neither here nor in the cloud");
+        attachment->isAttachmentDeleted = true;
+    }
 }
 
 void Add(CloudSyncOperation& operation, const RelatedFileInfo& file) {
@@ -284,15 +292,21 @@ engine::Routine CloudSyncManager::FetchLostFiles(Operation operation, bool* isAn
     const auto files = save->GetRelatedFileInfos();  // an editor may change the list meanwhile
     for (const auto& file : files) {
         if (GameplayManager::Self()->FileExists(*save, file->FileName)) continue;
-        const FileOperation lost = TransferOf(*file);
-        const auto holders = SavesWith(*file, *save);
-        bool isInTrouble = false;
+        // One that was lost before it was looked at has no fingerprint. Pictures and attachments are named after
+        // theirs.
+        RelatedFileInfo wanted = *file;
+        if (!wanted.FingerPrintUpdated()) wanted.FingerPrint = engine::FileStem(wanted.FileName);
+        const FileOperation lost = TransferOf(wanted);
+        const auto holders = SavesWith(wanted, *save);
+        bool isInTrouble = false, isGone = true;
         for (auto holder = holders.begin(); holder != holders.end() && lost->bytes.empty(); ++holder) {
             engine::HttpReply reply;
             co_await RetrieveImageRequest(*holder, file->FileName, &reply);
             if (reply.status == 200 && !IsCertainlyWrong(*lost, reply.body)) lost->bytes = std::move(reply.body);
             isInTrouble |= reply.status == 0 || reply.status >= 500;
+            isGone &= reply.status == 404;
         }
+        if (isGone) ForgetAttachment(*save, file->FileName);
         if (!lost->bytes.empty())
             WriteReceived(*operation, *lost);
         else if (isInTrouble)

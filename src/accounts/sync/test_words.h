@@ -3,7 +3,6 @@
 // its own, "#12", to one save.
 #include <algorithm>
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -52,23 +51,25 @@ public:
         if (request.address.ends_with("/PutSave")) {
             const std::string fingerprint = TextBetween(body, "\"FingerPrint\":\"", "\"");
             m_words[fingerprint] = WordsIn(body);
-            m_uploads[TextBetween(reply.body, "\"TransactionToken\":\"", "\"")] = {
-                device, TextBetween(body, "\"SaveID\":\"", "\""), fingerprint, {}};
+            const std::string saveID = TextBetween(body, "\"SaveID\":\"", "\"");
+            m_uploads[TextBetween(reply.body, "\"TransactionToken\":\"", "\"")] = {device, saveID, fingerprint,
+                                                                                   m_commitsSeen[{device, saveID}]};
             return false;
         }
         if (request.address.ends_with("/RetrieveSave")) {
+            const std::string saveID = TextBetween(body, "\"SaveId\":\"", "\"");
+            const size_t seen = m_commitsSeen[{device, saveID}] = m_commits[saveID].size();
             for (auto& [token, upload] : m_uploads)
-                if (upload.device == device && engine::Contains(body, upload.saveID))
-                    upload.commitsSeen = m_commits[upload.saveID].size();
+                if (upload.device == device && upload.saveID == saveID) upload.commitsSeen = seen;
             return false;
         }
         const auto ended = m_uploads.extract(engine::FileName(request.address));
         if (!ended) return false;
         const Upload& upload = ended.mapped();
         std::vector<std::string>& commits = m_commits[upload.saveID];
-        const size_t seen = upload.commitsSeen.value_or(commits.size());
-        for (size_t i = seen; i < commits.size(); ++i) GiveUp(m_words[commits[i]], m_words[upload.fingerprint]);
-        const bool isUnseen = seen < commits.size();
+        for (size_t i = upload.commitsSeen; i < commits.size(); ++i)
+            GiveUp(m_words[commits[i]], m_words[upload.fingerprint]);
+        const bool isUnseen = upload.commitsSeen < commits.size();
         commits.push_back(upload.fingerprint);
         return isUnseen;
     }
@@ -94,13 +95,16 @@ private:
     struct Upload {
         const void* device = nullptr;
         std::string saveID, fingerprint;
-        std::optional<size_t> commitsSeen;  // at its last question; none: it has not asked since it began
+        // At its last question. Where that was not answered, the upload was given up; but a proxy may hand out its
+        // transaction to a later one, of any save.
+        size_t commitsSeen = 0;
     };
     int m_count = 0;
-    std::map<std::string, std::string> m_homes;                 // by word, the save that it was written to
-    std::map<std::string, Words> m_words;                       // by fingerprint
-    std::map<std::string, Upload> m_uploads;                    // by transaction, until its commit
-    std::map<std::string, std::vector<std::string>> m_commits;  // fingerprints by save
+    std::map<std::string, std::string> m_homes;                           // by word, the save that it was written to
+    std::map<std::string, Words> m_words;                                 // by fingerprint
+    std::map<std::string, Upload> m_uploads;                              // by transaction, until its commit
+    std::map<std::string, std::vector<std::string>> m_commits;            // fingerprints by save
+    std::map<std::pair<const void*, std::string>, size_t> m_commitsSeen;  // by device and save
     Words m_givenUp, m_backedUp;
 };
 
