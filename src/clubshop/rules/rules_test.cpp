@@ -157,10 +157,11 @@ TEST(WorkflowTransitions, ThePermissionForFreeAreasGoesWithTheLaboratory) {
     ASSERT_EQ(incompatible.size(), 1u);
     EXPECT_EQ(incompatible[0].areas[0].Describe(), TextOf("NOCSHUB_IF_FREE_AREA_LAB_USED"));
 
+    EXPECT_TRUE(kit->KitContainsFreeCustomizationAreasLab());
     area.logoFileName = "";
+    EXPECT_FALSE(kit->KitContainsFreeCustomizationAreasLab()) << "an area alone bars no workflow";
     EXPECT_TRUE(Transitions::WithdrawUnusedLaboratoryAreas(*kit));
     EXPECT_FALSE(kit->FreeCustomizationLabEnabled());
-    EXPECT_FALSE(kit->KitContainsFreeCustomizationAreasLab());
     EXPECT_TRUE(FindIncompatibleProducts(*kit).empty());
 }
 

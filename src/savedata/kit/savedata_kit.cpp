@@ -122,8 +122,9 @@ bool SavedataKit::KitContainsFreeCustomizationAreas() const {
 }
 
 bool SavedataKit::KitContainsFreeCustomizationAreasLab() const {
-    return freeCustomizationLabEnabled &&
-           std::ranges::any_of(GetAllAreas(), [](const auto& area) { return area->areaType == AreaType::FreeAreaLab; });
+    return freeCustomizationLabEnabled && std::ranges::any_of(GetAllAreas(), [](const auto& area) {
+               return area->areaType == AreaType::FreeAreaLab && !area->IsEmpty();
+           });
 }
 
 bool SavedataKit::KitContainsNamePatch() const {
