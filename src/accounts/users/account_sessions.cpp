@@ -2,6 +2,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
+#include "central/storage/guest_teams.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
@@ -180,6 +181,13 @@ void OstrelUserManager::ChangeStoreProfile(std::shared_ptr<const StoreInfo> stor
         TakeUnlessEmpty(shop->FirstName, answer.role->firstname);
         TakeUnlessEmpty(shop->LastName, answer.role->lastname);
         TakeUnlessEmpty(shop->Email, answer.role->email);
+        if (HasTeamsForFirstShop(*GetGuestUserAdapter())) {
+            const Question question{"GUEST_TEAMS_TITLE", TextOf("GUEST_TEAMS_TO_SHOP", shop->StoreName)};
+            const engine::Awaited<bool> isAnswered = Asked(question);
+            const bool goThere = co_await isAnswered;
+            if (!change) co_return;
+            if (goThere) GiveTeamsToFirstShop(*GetGuestUserAdapter(), *GetLoggedUserAdapter(*shop));
+        }
         m_currentUser->SetAgentStoreInfo(store);
         Open(m_currentUser, shop, OpenSaves);
         co_await FetchLists(true);

@@ -285,6 +285,8 @@ TEST_F(Accounts, AnAgentWorksForAShop) {
     ASSERT_EQ(SignIn("aldo.agent"), 200);
     const auto shop = accounts->GetShopByShopID("1002");
     ASSERT_TRUE(shop);
+    const std::string teamOfGuest = engine::JoinPath(accounts->GetGuestUserAdapter()->GetBaseFolder(), "G1");
+    ASSERT_TRUE(engine::MakeFolder(teamOfGuest));
     http.HoldReplies(true);
     accounts->ChangeStoreProfile(shop);
     Pass(1);
@@ -298,6 +300,7 @@ TEST_F(Accounts, AnAgentWorksForAShop) {
     EXPECT_TRUE(accounts->Session());
     EXPECT_EQ(accounts->GetOwnUserType(), UserType::Store);
     EXPECT_EQ(accounts->GetOwnSenderRole(), "Demo Teamwear Leeds");
+    EXPECT_TRUE(engine::FolderExists(teamOfGuest)) << "nobody has said yes";
     EXPECT_TRUE(accounts->IsUKStore());
     EXPECT_TRUE(User().IsSupplyLabRecipientRequiredForThisUser());
     EXPECT_EQ(accounts->GetRequestHeaders().at(1).second, "Demo Teamwear Leeds");

@@ -1,5 +1,7 @@
 #include "central/manager/gameplay_manager.h"
 
+#include "accounts/users/ostrel_user_manager.h"
+#include "central/storage/guest_teams.h"
 #include "central/storage/old_saves/save_data_adapter_legacy.h"
 #include "engine/core/files/files.h"
 #include "engine/core/guard.h"
@@ -11,26 +13,10 @@
 namespace ostrel {
 namespace {
 
-// Set once guests' teams have been taken over on this device.
-constexpr const char* authUserOnThisDeviceKey = "AuthUserLoggenOnThisDevice";
-
-bool IsGuest() {
-    auto* accounts = IAccounts::Find();
-    return !accounts || accounts->IsGuest();
-}
-
-// A team whose folder cannot be moved stays with the guest.
-void TakeOverTeamsOfGuest(ISaveDataAdapter& guest, const ISaveDataAdapter& user) {
-    engine::Log("<color=#338446> First LOGIN of Authenticated user. Take Ownership of all guest data </color>");
-    guest.CleanAllTempFiles({});
-    for (const std::string& folder : engine::ListFolders(guest.GetBaseFolder())) {
-        const std::string name = engine::FileName(folder);
-        if (name == SaveDataAdapter_ClubShop::tempFolderName) continue;
-        const engine::FileResult moved =
-            engine::MoveFolder(guest.GetBaseFolder(), folder, engine::JoinPath(user.GetBaseFolder(), name));
-        if (!moved) engine::LogError(moved.message);
-    }
-    engine::Application::Current().GetPreferences().SetInt(authUserOnThisDeviceKey, 200);
+// An agent has been asked, and has chosen.
+bool IsShop() {
+    const auto* accounts = OstrelUserManager::Self();
+    return accounts && accounts->GetCurrentUserData(true)->Type == OstrelUserData::UserType::Store;
 }
 
 // The layout to begin with: the guest's, unless there is an old save file that cannot be converted.
@@ -88,8 +74,7 @@ void GameplayManager::TryAutomaticLogin() {
 
 void GameplayManager::LoadSavedataAndStartCloudSync() {
     auto* owner = ISaveOwner::Find();
-    if (owner && !IsGuest() && !engine::Application::Current().GetPreferences().Has(authUserOnThisDeviceKey))
-        TakeOverTeamsOfGuest(*owner->GetGuestUserAdapter(), *CurrentActiveSavedataAdapter);
+    if (owner && IsShop()) GiveTeamsToFirstShop(*owner->GetGuestUserAdapter(), *CurrentActiveSavedataAdapter);
     std::shared_ptr<OstrelSavedata> loaded;
     CurrentActiveSavedataAdapter->LoadSaveData([&](std::shared_ptr<OstrelSavedata> store) { loaded = store; });
     if (!loaded) return engine::LogError("OstrelSavedata is null");

@@ -1,3 +1,4 @@
+#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/manager_test.h"
 #include "central/storage/old_saves/save_data_adapter_legacy.h"
 
@@ -12,7 +13,9 @@ void Put(const std::string& path, const std::string& text = "x") {
 
 constexpr const char* kHasTakenOver = "AuthUserLoggenOnThisDevice";
 
-TEST_F(LoadingTest, TheFirstUserWhoSignsInTakesOverWhatTheGuestMade) {
+TEST_F(LoadingTest, TheFirstShopThatSignsInTakesOverWhatTheGuestMade) {
+    using enum OstrelUserData::UserType;
+    OstrelUserData& user = *machine.scene.AddChild("Accounts")->Add<OstrelUserManager>()->GetCurrentUserData();
     const std::string guest = owner.root + "/Guest/";
     machine.application.GetPreferences().Delete(kHasTakenOver);
     const auto signIn = [&](const std::string& shop) {
@@ -21,10 +24,12 @@ TEST_F(LoadingTest, TheFirstUserWhoSignsInTakesOverWhatTheGuestMade) {
     Put(guest + "G1/G1.json", R"({"ID":"G1"})");
     Put(guest + "T/T.json", R"({"ID":"T","Name":"of the guest"})");  // the shop has a team of that ID
     Put(guest + "TEMP/a.png");
-    owner.isGuest = true;
-    signIn("1001");
-    EXPECT_FALSE(manager->CurrentSavedata().GetTeamByID("G1"));
-    owner.isGuest = false;
+    for (const auto type : {Guest, Lab, Agent}) {
+        user.Type = type;
+        signIn("1001");
+        EXPECT_FALSE(manager->CurrentSavedata().GetTeamByID("G1")) << engine::MemberName(type);
+    }
+    user.Type = Store;
     signIn("1001");
     EXPECT_TRUE(manager->CurrentSavedata().GetTeamByID("G1"));
     EXPECT_EQ(manager->CurrentSavedata().GetTeamByID("T")->Name, "Lupi");
@@ -38,7 +43,7 @@ TEST_F(LoadingTest, TheFirstUserWhoSignsInTakesOverWhatTheGuestMade) {
     EXPECT_TRUE(manager->CurrentSavedata().GetAllTeams().empty());
 
     machine.application.GetPreferences().Delete(kHasTakenOver);  // the program was killed on the way
-    manager->TryAutomaticLogin();
+    manager->LoadSavedataAndStartCloudSync();
     EXPECT_TRUE(manager->CurrentSavedata().GetTeamByID("G2"));
 }
 
