@@ -80,6 +80,7 @@ private:
     Variant m_variantToShow;
     Action m_onClose;
     Tab m_currentTab = Tab::NONE;
+    std::map<Tab, engine::Ref<engine::Object>> m_openers;  // what had the focus when the tab came, and gets it back
     std::optional<bool> m_isShowingFront;
     int m_loadingCounter = 0;
     bool m_waitsForPictures = false, m_showsEraser = false;  // each holds a mark of that counter

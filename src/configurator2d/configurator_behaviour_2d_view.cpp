@@ -69,7 +69,10 @@ void ConfiguratorBehaviour2D::OnBackTabPressed() {
 }
 
 void ConfiguratorBehaviour2D::OpenTab(Tab tab) {
-    if (std::exchange(m_currentTab, tab) == tab) return;
+    const Tab before = std::exchange(m_currentTab, tab);
+    if (before == tab) return;
+    engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
+    if (tab > before) m_openers[tab] = focus.Selected();
     engine::Object& panel = *m_parts->SideTabPanel;
     const float seconds = IsOpen() ? 0.2f : 0;
     if (tab == Tab::NONE) {
@@ -82,6 +85,8 @@ void ConfiguratorBehaviour2D::OpenTab(Tab tab) {
         engine::Play(engine::MoveTo(panel, {0, 0}, seconds).SetEase(engine::Ease::CubicOut));
     }
     Refresh();
+    if (tab > before || !IsOpen()) return;
+    if (const auto& opener = m_openers[Tab(int(tab) + 1)]) focus.Select(opener.Get());
 }
 
 // --- the stage
