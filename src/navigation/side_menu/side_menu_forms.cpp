@@ -56,8 +56,10 @@ void SideMenuManager::CompileKitForm(const Kit& kit) {
     ShowUnlessTyping(*parts.SetupTab_KitNameInput, kit->GetName(true));
     ShowUnlessTyping(*parts.SetupTab_KitInfoInput, kit->kitInfo);
     ShowUnlessTyping(*parts.SetupTab_KitDetailsInput, kit->kitDetails);
-    parts.KitInputFieldsFadeGroup->SetInteractive(kit->WFStatus == WorkflowStatus::DEFAULT || !kit->HasName());
-    for (const auto& field : {parts.SetupTab_KitNameInput, parts.SetupTab_KitInfoInput, parts.SetupTab_KitDetailsInput})
+    const bool canEdit = kit->WFStatus == WorkflowStatus::DEFAULT || !kit->HasName();
+    parts.KitInputFieldsFadeGroup->SetInteractive(canEdit);
+    parts.SetupTab_KitNameInput->SetInteractable(isFree && canEdit);
+    for (const auto& field : {parts.SetupTab_KitInfoInput, parts.SetupTab_KitDetailsInput})
         field->SetInteractable(isFree);
 
     parts.SubkitsLabel->SetText(engine::ToUpper(TextOf("SUBKIT_PLURAL")));

@@ -134,6 +134,19 @@ TEST_F(SideMenu, ARenamedKitIsStoredAlsoWhenItsTileIsGone) {
     EXPECT_EQ(kit->Status, Enums::CloudSyncStatus::Synced) << "nothing was edited";
 }
 
+TEST_F(SideMenu, AKitInItsWorkflowKeepsItsName) {
+    sideMenu->SelectTeam(team);
+    for (const auto& [name, status, canEdit] : {std::tuple{"Home", WorkflowStatus::DEFAULT, true},
+                                                {"Home", WorkflowStatus::PUBLISHED, false},
+                                                {"", WorkflowStatus::PUBLISHED, true}}) {
+        kit->kitName = name;
+        kit->WFStatus = status;
+        sideMenu->CompileKitForm(kit);
+        for (const char* field : {"SetupTab_KitNameInput", "SetupTab_KitInfoInput", "SetupTab_KitDetailsInput"})
+            EXPECT_EQ(Field(field).IsUsable(), canEdit) << field << " " << name << int(status);
+    }
+}
+
 TEST_F(SideMenu, WhoeverTypesInAFormIsEditingItsSave) {
     sideMenu->SelectTeam(team);
     sideMenu->SelectKit(kit);
