@@ -134,16 +134,18 @@ void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<vo
             for (const auto& [record, sum] : sums) record->quantity = sum;
         });
 
-    // What was edited and has no pieces joins those of a patch that looks like it.
+    // What has no pieces is one with an ordered patch that looks like it, as soon as either was edited.
     const CSPatchList after = GroupPatchesAsStored(kit);
     for (const auto& patch : after) {
-        if (IsOrdered(patch->PatchInfo()) || isAsBefore(patch->PatchInfo())) continue;
-        const auto joined = std::ranges::find_if(after, [&](const auto& other) {
-            PatchInfoSavedata record = *patch->PatchInfo();
+        const Record& own = patch->PatchInfo();
+        const auto isSame = [&](const auto& other) {
+            PatchInfoSavedata record = *own;
             record.quantity = other->GetQuantity();
-            return IsOrdered(other->PatchInfo()) && other->IsEqual(record, patch->LogoType());
-        });
-        if (joined != after.end()) patch->SetQuantityFromPatchInfo((*joined)->GetQuantity());
+            return IsOrdered(other->PatchInfo()) && !(isAsBefore(own) && isAsBefore(other->PatchInfo())) &&
+                   other->IsEqual(record, patch->LogoType());
+        };
+        const auto ordered = std::ranges::find_if(after, isSame);
+        if (!IsOrdered(own) && ordered != after.end()) patch->SetQuantityFromPatchInfo((*ordered)->GetQuantity());
     }
 }
 

@@ -126,6 +126,15 @@ TEST_F(KitPatches, AnAreaThatLeavesItsPatchHasNoOrderYet) {
     EXPECT_THAT(paint("09"), testing::ElementsAre(60, 60, 60));
 }
 
+TEST_F(KitPatches, AreasThatAreChangedOneAfterAnotherAreOnePatchAgain) {
+    std::vector<Area> areas;
+    for (const char* product : {"SHIRT", "BAG", "OLD"})
+        areas.push_back(Put(product, "B1", Type::numbers, {.quantity = 60}));
+    for (const Area& area : areas) EditPatches(kit, [&] { area->fontColorId = "05"; });
+    ASSERT_EQ(GroupPatches(kit).size(), 1u);
+    EXPECT_EQ(GroupPatches(kit).at(0)->GetQuantity(), 60);
+}
+
 TEST_F(KitPatches, WhatLeavesItsPatchInSeveralLooksDoesNotMultiplyTheOrder) {
     const auto put = [&](const char* area) { return Put("SHIRT", area, Type::numbers, {.quantity = 60}); };
     const Area front = put("F1"), back = put("B1");
