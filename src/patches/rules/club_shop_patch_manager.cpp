@@ -22,7 +22,7 @@ void ClubShopPatchManager::CompilePatchProcessingDataStructure(std::shared_ptr<S
 
 std::shared_ptr<CSPatchData> ClubShopPatchManager::FindPatchOf(const UniformAreaSaveData& area) const {
     for (const auto& patch : AllCSPatchesData)
-        if (patch->IsEqual(*area.patchProcessingData, area.logoType)) return patch;
+        if (patch->Carries(area)) return patch;
     return nullptr;
 }
 

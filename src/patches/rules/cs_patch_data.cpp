@@ -18,6 +18,7 @@ CSPatchData::CSPatchData(std::shared_ptr<SavedataKit> kit, UniformAreaSaveData& 
     : patchInfo(area.patchProcessingData),
       areaLogoType(area.logoType),
       areaType(area.areaType),
+      outline(area.fontOutlineId),
       ownerKit(std::move(kit)),
       logoLibraryOrigin(area.originFromLogoLibrary),
       vectorOrigin(area.originFromVector) {
@@ -44,8 +45,7 @@ std::vector<PatchPlace> CSPatchData::FindPlaces(bool withEmptyAreas) const {
     std::vector<PatchPlace> places;
     for (const Uniform& uniform : allUniformSaveData)
         for (const auto& area : uniform->areas)
-            if ((withEmptyAreas || !area->IsEmpty()) && !(kit && IsForbidden(*kit, *area)) &&
-                IsEqual(*area->patchProcessingData, area->logoType))
+            if ((withEmptyAreas || !area->IsEmpty()) && !(kit && IsForbidden(*kit, *area)) && Carries(*area))
                 places.push_back({uniform, area});
     return places;
 }

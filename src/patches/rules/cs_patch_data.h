@@ -67,6 +67,7 @@ public:
 
     // --- where it stands
     bool IsEqual(const PatchInfoSavedata& other, Enums::PatchTypeEnum otherLogoType) const;
+    bool Carries(const UniformAreaSaveData& area) const;             // what stands there is this patch
     std::vector<PatchPlace> GetPlaces() const;                       // the areas that are not empty, product by product
     std::vector<Record> GetAllRelatedPatchInfoSavedataList() const;  // their records
     // These two also count areas that were emptied and kept their record.
@@ -97,6 +98,7 @@ private:
     std::string logoFP;
     Enums::PatchTypeEnum areaLogoType;
     ostrel::AreaType areaType;
+    std::string outline;  // of a name or number; its record does not tell
     std::vector<Uniform> allUniformSaveData;
     std::shared_ptr<SavedataKit> ownerKit;
     bool logoLibraryOrigin;

@@ -7,6 +7,7 @@
 #include "patches/rules/cs_patch_data.h"
 #include "patches/rules/patch_user.h"
 #include "patches/rules/product_advice.h"
+#include "refdata/lettering/font_manager.h"
 #include "savedata/kit/patch_look.h"
 
 namespace ostrel {
@@ -127,6 +128,16 @@ bool CSPatchData::IsEqual(const PatchInfoSavedata& other, Enums::PatchTypeEnum o
     return std::ranges::all_of(colors, [&](const CSColorScrollerData& color) {
         return other.ContainsColor(color) || fields.Differ("color", color.pantoneHex, "not found");
     });
+}
+
+// A code was made for one outline. An area with another one only shares it where somebody has given it to both.
+bool CSPatchData::Carries(const UniformAreaSaveData& area) const {
+    const PatchInfoSavedata& record = *area.patchProcessingData;
+    const bool hasOtherOutline = IsLettering(area.logoType) && HasOutlineOnKits(area.fontId) && !outline.empty() &&
+                                 !area.fontOutlineId.empty() && area.fontOutlineId != outline;
+    const bool hasSameCodes = SameText(record.personalizationCodeJRTU, patchInfo->personalizationCodeJRTU) &&
+                              SameText(record.personalizationCodeSR, patchInfo->personalizationCodeSR);
+    return (!hasOtherOutline || hasSameCodes) && IsEqual(record, area.logoType);
 }
 
 bool CSPatchData::IsEqualToSerializedCSPatchData_LabEditCheck(const SerializedCSPatchData& snapshot) const {

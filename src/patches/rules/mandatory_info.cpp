@@ -135,8 +135,7 @@ bool HasAllMandatoryInfoForStoreSubmit(const CSPatchData& patchData, const Saved
             return check.FitsArea(place.uniform->SKU, place.area->areaName);
         });
     return check.SuitsDimension(uniformKit->SKU, area->areaName) &&
-           (!patchData.IsEqual(*area->patchProcessingData, area->logoType) ||
-            check.FitsArea(uniformKit->SKU, area->areaName));
+           (!patchData.Carries(*area) || check.FitsArea(uniformKit->SKU, area->areaName));
 }
 
 bool HasAllMandatoryInfoForStoreSubmit(const CSPatchData& patchData, bool ignoreOrderQtyCheck) {

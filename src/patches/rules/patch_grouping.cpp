@@ -65,8 +65,7 @@ CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit) {
             if (area->IsEmpty() || IsForbidden(*kit, *area)) continue;
             const auto own = std::make_shared<CSPatchData>(kit, *area);
             CSPatchList& alike = withSameLogo[LogoOf(*own)];
-            auto found = std::ranges::find_if(
-                alike, [&](const auto& patch) { return patch->IsEqual(*own->PatchInfo(), area->logoType); });
+            auto found = std::ranges::find_if(alike, [&](const auto& patch) { return patch->Carries(*area); });
             if (found == alike.end()) {
                 patches.push_back(own);
                 found = alike.insert(found, own);

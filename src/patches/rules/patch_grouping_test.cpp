@@ -90,6 +90,31 @@ TEST_F(KitPatches, RecordsOfAPatchShareTheirCodesAndWhatIsSet) {
     EXPECT_TRUE(kit->RelatedFileInfoContains("wolf.pdf"));
 }
 
+TEST_F(KitPatches, ACodeIsNotThatOfAnotherOutline) {
+    const struct {
+        const char *name, *outline, *code, *codeLater;
+        size_t patches;
+    } cases[] = {
+        {"the same", "01", "", "A", 1},
+        {"never noted", "", "", "A", 1},
+        {"changed since", "02", "", "", 2},
+        {"one code for both", "02", "A", "A", 1},
+    };
+    for (const auto& c : cases) {
+        Clear();
+        const Area shirt = Put("SHIRT", "B1", Type::numbers, Lettering(Processing::Number));
+        const Area bag = Put("BAG", "F1", Type::numbers, Lettering(Processing::Number));
+        shirt->fontOutlineId = "01";
+        shirt->patchProcessingData->personalizationCodeJRTU = "A";
+        bag->fontOutlineId = c.outline;
+        bag->patchProcessingData->personalizationCodeJRTU = c.code;
+        const CSPatchList patches = GroupPatches(kit);
+        EXPECT_EQ(patches.size(), c.patches) << c.name;
+        EXPECT_EQ(patches[0]->GetPlaces().size(), 3 - c.patches) << c.name;
+        EXPECT_EQ(bag->patchProcessingData->personalizationCodeJRTU, c.codeLater) << c.name;
+    }
+}
+
 TEST_F(KitPatches, WhatAnEditMakesEqualIsOrderedTogether) {
     for (const auto& [product, quantity] : {std::pair{"SHIRT", 60}, {"BAG", 40}, {"OLD", 120}})
         Put(product, "F1", Type::logo, Transfer())->patchProcessingData->quantity = quantity;

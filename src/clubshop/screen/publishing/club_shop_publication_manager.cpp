@@ -23,10 +23,7 @@ PublishKitPayload PayloadOf(const std::shared_ptr<SavedataKit>& kit, const std::
     CSPatchList patches = GroupPatches(kit);
     SortPatches(patches);
     const auto findPatch = [&](const UniformAreaSaveData& area) -> std::optional<int> {
-        const auto carries = [&](const auto& patch) {
-            return patch->IsEqual(*area.patchProcessingData, area.logoType);
-        };
-        const auto found = std::ranges::find_if(patches, carries);
+        const auto found = std::ranges::find_if(patches, [&](const auto& patch) { return patch->Carries(area); });
         if (found == patches.end()) return std::nullopt;
         return static_cast<int>(found - patches.begin());
     };
