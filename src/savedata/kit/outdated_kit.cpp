@@ -11,6 +11,7 @@
 #include "refdata/products2d/sqlite_database_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "refdata/tables/sku_updates.h"
+#include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
 namespace {
@@ -29,7 +30,8 @@ public:
     using enum SavedataKit::KitOutdateType;
 
     KitInspection(const SavedataKit& kit, DatabaseController& catalogue)
-        : m_catalogue(catalogue),
+        : m_kit(kit),
+          m_catalogue(catalogue),
           m_takesSuccessors(CanUpdateSKU(kit)),
           m_isDraft(kit.WFStatus == WorkflowStatus::DEFAULT),
           m_takesSizes(m_isDraft || kit.WFStatus == WorkflowStatus::REVIEW) {}
@@ -83,7 +85,7 @@ private:
 
     void InspectPatches(const SavedataUniform& uniform, const std::vector<VariantArea>& offered) {
         for (const auto& area : uniform.areas) {
-            if (area->IsEmpty()) continue;
+            if (area->IsEmpty() || IsForbidden(m_kit, *area)) continue;
             const std::string entry = uniform.ID + ":" + area->areaName;
             const auto offer = std::ranges::find(offered, area->areaName, &VariantArea::AreaName);
             const bool isTaken = offer == offered.end() ? !offered.empty() : Takes(*offer, area->logoType);
@@ -101,6 +103,7 @@ private:
         if (m_noted.emplace(type, entry).second) Note(type, entry);
     }
 
+    const SavedataKit& m_kit;
     DatabaseController& m_catalogue;
     bool m_takesSuccessors;  // what is on sale keeps its SKUs
     bool m_isDraft;          // what was ordered is made as it was ordered

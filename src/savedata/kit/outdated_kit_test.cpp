@@ -79,6 +79,9 @@ TEST_F(OutdatedKit, EachFindingIsFoundAndRepaired) {
 TEST_F(OutdatedKit, WhatIsNotTakenAnyMoreIsNamedAndOnlyLostInDrafts) {
     SavedataUniform& shirt = Add("AR-01");
     Letter(*shirt.GetAreaByName("FRONT_HEART"), "gone");
+    Area& hidden = AddArea(shirt, "FE0");
+    hidden.areaType = AreaType::FreeAreaLab;
+    Letter(hidden, "gone");
     kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;
     kit.WFStatus = WorkflowStatus::REVIEW;
     EXPECT_THAT(Check(), ElementsAre()) << "it was ordered so";
@@ -90,6 +93,7 @@ TEST_F(OutdatedKit, WhatIsNotTakenAnyMoreIsNamedAndOnlyLostInDrafts) {
     RepairOutdatedKit(kit);
     EXPECT_TRUE(shirt.GetAreaByName("FRONT_HEART")->IsEmpty());
     EXPECT_EQ(shirt.GetAreaByName("BACK_NUM")->fontColorId, "09");
+    EXPECT_EQ(hidden.fontColorId, "gone") << "the kit does not count it";
 }
 
 TEST_F(OutdatedKit, AColourInALineThatCannotBeReadIsNotWithdrawn) {
