@@ -96,12 +96,6 @@ bool IsParentInOrder(const ReviewedKit& revision) {
 
 // --- the ways in
 
-bool RefuseUnlessLatest(ContentVersion version, const char* message) {
-    if (version == ContentVersion::Outdated) Tell("CS_NEEDLATEST_VERSION_TITLE", message);
-    if (version == ContentVersion::Unknown) Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
-    return version != ContentVersion::Latest;
-}
-
 engine::Routine OpenClubShop(ReviewedKit kit) {
     const auto isConnected = ProbeConnection();
     if (!co_await isConnected) co_return TellConnectionRequired();
@@ -114,12 +108,16 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (!co_await hasDate) co_return TellConnectionRequired();
 
     const bool wasLatest = Connection::Self().LoadedLatestVersion;
-    if (!wasLatest || !kit->outdatedType.empty()) {  // perhaps of newer products than ours
+    ContentVersion version = ContentVersion::Latest;
+    if (!wasLatest) {
         const auto probe = ProbeContentVersion();
-        const ContentVersion version = co_await probe;
-        const bool isUsable = wasLatest && !kit->isOutdated;  // else it could only be rejected
-        if (!isUsable && RefuseUnlessLatest(version, "CS_NEEDLATEST_VERSION_MESSAGE")) co_return;
+        version = co_await probe;
+    } else if (kit->isOutdated && Connection::Self().HasNewerContent()) {
+        version = ContentVersion::Outdated;  // it may have been made with that, and could only be rejected here
     }
+    if (version == ContentVersion::Outdated)
+        co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
+    if (version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
 
     bool hasLeft = false;
     co_await LeaveKitBuilder(&hasLeft);
@@ -129,23 +127,14 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (IsStored(kit)) clubShop->OpenCSPanelOnKit(kit);
 }
 
-// Designs of newer products than ours: here they could only be rejected.
-engine::Routine CheckProducts(std::shared_ptr<SavedataCustomBundle> bundle, bool* areKnown) {
-    if (!bundle->ContainsUpdateAvailableCustom()) co_return;
-    const auto probe = ProbeContentVersion();
-    const ContentVersion version = co_await probe;
-    if (version == ContentVersion::Latest) co_return;
-    const engine::Awaited<bool> isOutdated;
-    bundle->ContainsOutdatedCustom(isOutdated.Receiver(), false);
-    if (co_await isOutdated) *areKnown = !RefuseUnlessLatest(version, "CF_NEEDLATEST_VERSION_MESSAGE");
-}
-
 engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
     const auto isConnected = ProbeConnection();
     if (!co_await isConnected) co_return TellConnectionRequired();
-    bool areKnown = true;
-    co_await CheckProducts(bundle, &areKnown);
-    if (!areKnown) co_return;
+    if (Connection::Self().HasNewerContent()) {  // a design that was made with that could only be rejected here
+        const engine::Awaited<bool> isOutdated;
+        bundle->ContainsOutdatedCustom(isOutdated.Receiver(), false);
+        if (co_await isOutdated) co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CF_NEEDLATEST_VERSION_MESSAGE");
+    }
     bool hasLeft = false;
     co_await LeaveKitBuilder(&hasLeft);
     auto* customFlow = ICustomFlowEntry::Find();

@@ -89,7 +89,7 @@ TEST_F(KitPictures, AreDueForANewCataloguePictureAndForAMissingFileUntilTheyAreM
     shirt->MD5FigurinoFront.clear();
     EXPECT_EQ(Due(), 1u);
     kit->WFStatus = WorkflowStatus::DEFAULT;
-    Connection::Self().HasNewerContent = true;
+    Connection::Self().ServedDatabaseVersion = "NEWER";
     EXPECT_EQ(Due(), 1u) << "it was edited";
     shirt->MD5FigurinoFront = "OTHER";
     EXPECT_EQ(Due(), 0u) << "another device would make them again";
@@ -97,7 +97,7 @@ TEST_F(KitPictures, AreDueForANewCataloguePictureAndForAMissingFileUntilTheyAreM
     shirt->MD5FigurinoFront = "NEW";
     EXPECT_EQ(Due(), 0u);
     shirt->ScreenshotBackFileName = "../K/BACK.png";
-    Connection::Self().HasNewerContent = true;
+    Connection::Self().ServedDatabaseVersion = "NEWER";
     EXPECT_EQ(Due(), 1u);
     Connection::Reset();
     variant.variantImageBack.clear();

@@ -21,8 +21,12 @@ engine::Routine Refuse(Wording title, Wording message, std::function<void()> the
 engine::Routine LookForNewerProducts(bool* areNewer) {
     const auto version = ProbeContentVersion();
     *areNewer = co_await version == ContentVersion::Outdated;
+    if (*areNewer) TellOfNewerProducts();
+}
+
+void TellOfNewerProducts() {
     // A program that is too old gets no new products by a restart.
-    if (*areNewer && !RefuseIfVersionTooOld()) Tell("CS_NEEDLATEST_VERSION_TITLE", "NEWER_PRODUCTS_MESSAGE");
+    if (!RefuseIfVersionTooOld()) Tell("CS_NEEDLATEST_VERSION_TITLE", "NEWER_PRODUCTS_MESSAGE");
 }
 
 void RefuseForProducts(const std::string& saveID, const Wording& title, const Wording& message,

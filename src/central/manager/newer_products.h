@@ -12,6 +12,8 @@ namespace ostrel {
 // For an opening. `areNewer` only after the user was told to restart the program; without an answer it stays false.
 engine::Routine LookForNewerProducts(bool* areNewer);
 
+void TellOfNewerProducts();
+
 // Says no to something because of a save's products, unless there are newer ones.
 void RefuseForProducts(const std::string& saveID, const Wording& title, const Wording& message,
                        std::function<void()> then = {});

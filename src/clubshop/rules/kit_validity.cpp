@@ -47,7 +47,7 @@ std::string DescribeBrokenRule(const std::string& heading, const RuleResult& rul
 
 bool KitValidity::Passes() const {
     return differentSubkits.Result && sameSubkit.Result && categories.Result && !hasProductsInDefaultSubkit &&
-           !hasLastYearProducts && notYetAvailable.empty();
+           FitsCatalogue();
 }
 
 std::string KitValidity::Describe() const {

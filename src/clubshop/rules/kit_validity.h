@@ -17,6 +17,7 @@ struct KitValidity {
     std::vector<Ostrel2D::Model::FullVariant> notYetAvailable;
 
     bool Passes() const;
+    bool FitsCatalogue() const { return !hasLastYearProducts && notYetAvailable.empty(); }
     std::string Describe() const;  // with tags
 };
 

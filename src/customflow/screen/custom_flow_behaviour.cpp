@@ -2,6 +2,7 @@
 
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/newer_products.h"
 #include "central/manager/opening.h"
 #include "customflow/rules/patch_looks.h"
 #include "customflow/rules/requirements.h"
@@ -14,6 +15,7 @@
 #include "patches/editor/patch_editor.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
+#include "startup/content/connection.h"
 
 namespace ostrel {
 namespace {
@@ -78,6 +80,7 @@ void CustomFlowBehaviour::TellWhatIsMissing() const {
             if (!names.empty())
                 withdrawn += "\n- " + GetProductNameByProductType(*custom, type) + ": " + engine::Join(names, ", ");
         }
+    if (!withdrawn.empty() && Connection::Self().HasNewerContent()) return TellOfNewerProducts();
     if (!withdrawn.empty()) Tell("OSTREL_CUSTOM", TextOf("CUSTOM_FLOW_WITHDRAWN") + "\n" + withdrawn);
 }
 

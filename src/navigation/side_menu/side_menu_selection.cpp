@@ -61,7 +61,7 @@ void SideMenuManager::SelectCustomBundle(CustomBundle bundle, EntryButton button
     CloseMorePanel();
     const bool wasUpdated = OutdatedManager::WasUpdateApplied(*bundle);
     const bool hasUpdate = bundle->WFStatus == WorkflowStatus::DEFAULT && IsFullyCompatible(*bundle) && !wasUpdated &&
-                           !Connection::Self().HasNewerContent && bundle->ContainsUpdateAvailableCustom();
+                           !Connection::Self().HasNewerContent() && bundle->ContainsUpdateAvailableCustom();
     if (!hasUpdate) return OpenCustomBundle(bundle, false);
     const auto update = [this, bundle] {
         if (IsStored(bundle)) OpenCustomBundle(bundle, true);

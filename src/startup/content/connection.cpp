@@ -20,6 +20,11 @@ void Connection::Reset() {
     Stored() = std::make_unique<Connection>();
 }
 
+bool Connection::HasNewerContent() const {
+    return !ServedDatabaseVersion.empty() &&
+           (ServedDatabaseVersion != CurrentDatabaseVersion || ServedCSVVersion != CurrentCSVVersion);
+}
+
 void Connection::SetNetworkMode(Enums::NetworkModeEnum mode) {
     if (m_networkMode != Enums::NetworkModeEnum::OFFLINE_VERSION_TOO_OLD) m_networkMode = mode;
 }

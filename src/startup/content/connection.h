@@ -31,9 +31,12 @@ public:
     void UpdateCSVVersion(const std::string& version);
     static constexpr const char* DatabaseVersion_PPKey = "DatabaseVersion";
     static constexpr const char* CSVVersion_PPKey = "CSVVersion";
+    // New content comes while people work. What does not fit that of this run may have been made with newer, so who has
+    // older content repairs nothing and refuses nothing. As the server said last: each probe (probes.h) asks it.
+    bool HasNewerContent() const;
+    std::string ServedDatabaseVersion, ServedCSVVersion;  // empty: it has not answered yet
     std::string StoreListVersion;
     bool LoadedLatestVersion = false;       // this run started on the latest content
-    bool HasNewerContent = false;           // the content server, when it was last asked
     engine::Event<> OnOnlineUpdateApplied;  // new content has been downloaded: read it again
 
     // Addresses of services; empty until a configuration is applied.

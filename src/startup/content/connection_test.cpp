@@ -119,10 +119,16 @@ TEST_F(Connecting, TheCheckForNewContentAnswersOnce) {
     };
     world.Configure("V_2", "1");
     EXPECT_EQ(check(), "latest");
-    EXPECT_FALSE(connection.HasNewerContent);
+    EXPECT_FALSE(connection.HasNewerContent());
     world.Configure("V_2", "2");
     EXPECT_EQ(check(), "newer");
-    EXPECT_TRUE(connection.LoadedLatestVersion && connection.HasNewerContent) << "since the start";
+    EXPECT_TRUE(connection.LoadedLatestVersion && connection.HasNewerContent()) << "since the start";
+    connection.CurrentCSVVersion = "2";
+    EXPECT_FALSE(connection.HasNewerContent()) << "it has been downloaded";
+    world.Configure("V_3", "2");
+    downloader.InternetConnectionAvailableCheck({});
+    world.Run(1);
+    EXPECT_TRUE(connection.HasNewerContent()) << "every probe tells";
     world.pages["/pkgs//PlatformConfigs/ANDROID.json"] = "{\"PROD\":";
     EXPECT_EQ(check(), "error");
     world.pages.clear();

@@ -74,6 +74,7 @@ engine::Routine DownloaderManager::FetchConfiguration(ConfigurationAction onSucc
         environment = ReadConfiguration(reply.body);
     }
     if (environment) {
+        NoteServedVersions(*environment);
         onSuccess(*environment);
     } else if (onFailure) {
         onFailure();
@@ -124,15 +125,20 @@ engine::Routine DownloaderManager::CheckLatestVersion(Action onComplete, Action 
     }
     const Action* answer = &onNetworkError;
     if (environment && !environment->PACKAGE_VERSION.empty()) {
-        OverrideVersions(*environment);
+        NoteServedVersions(*environment);
         Connection& connection = Connection::Self();
-        const bool isLatest = connection.CurrentDatabaseVersion == environment->PACKAGE_VERSION &&
-                              connection.CurrentCSVVersion == environment->CSV_VERSION;
+        const bool isLatest = !connection.HasNewerContent();
         connection.LoadedLatestVersion |= isLatest;  // a start without a network could not know
-        connection.HasNewerContent = !isLatest;
         answer = isLatest ? &onComplete : &onNeedToUpdate;
     }
     if (*answer) (*answer)();
+}
+
+void DownloaderManager::NoteServedVersions(PlatformEnvironmentData configuration) const {
+    if (configuration.PACKAGE_VERSION.empty()) return;
+    OverrideVersions(configuration);
+    Connection::Self().ServedDatabaseVersion = configuration.PACKAGE_VERSION;
+    Connection::Self().ServedCSVVersion = configuration.CSV_VERSION;
 }
 
 void DownloaderManager::OverrideVersions(PlatformEnvironmentData& configuration) const {

@@ -97,6 +97,7 @@ private:
     engine::Routine Probe(BoolAction onComplete);
     engine::Routine CheckLatestVersion(Action onComplete, Action onNeedToUpdate, Action onNetworkError);
     void OverrideVersions(PlatformEnvironmentData& configuration) const;
+    void NoteServedVersions(PlatformEnvironmentData configuration) const;
     void StoreAddress(const char* key, std::string& place, const std::string& address);
 
     void ApplyAppCatalog(const std::string& version);

@@ -6,6 +6,7 @@
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
+#include "startup/content/connection.h"
 
 namespace ostrel {
 namespace {
@@ -67,8 +68,8 @@ void CFProductInfoUI::CompileFromProductInfo() {
     CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
     const bool isOpenDesign = IsOpenDesign(*custom, Type());
     const ProductExtras& extras = flow.GetProductExtras();
-    // These go to the disk with the next change.
-    SettleOrderData(flow.Rights(), *productInfo, productID, extras);
+    // These go to the disk with the next change. With older tables than the shop's, they would undo its choices.
+    if (!Connection::Self().HasNewerContent()) SettleOrderData(flow.Rights(), *productInfo, productID, extras);
     if (flow.Rights().CanSendMessage())
         productInfo->SetDesignInfo(isOpenDesign ? OpenDesignInfo::OpenDesign : OpenDesignInfo::FixedDesign);
     OpenDesignBox->SetText(isOpenDesign ? "Open Design" : "Fixed Design");
