@@ -137,14 +137,15 @@ void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<vo
     const CSPatchList after = GroupPatchesAsStored(kit);
     for (const auto& patch : after) {
         const Record& own = patch->PatchInfo();
+        UniformAreaSaveData area = *patch->GetPlaces().front().area;
         const auto isSame = [&](const auto& other) {
-            PatchInfoSavedata record = *own;
-            record.quantity = other->GetQuantity();
+            area.patchProcessingData = std::make_shared<PatchInfoSavedata>(*own);
+            area.patchProcessingData->quantity = other->GetQuantity();
             return IsOrdered(other->PatchInfo()) && !(isAsBefore(own) && isAsBefore(other->PatchInfo())) &&
-                   other->IsEqual(record, patch->LogoType());
+                   other->Carries(area);
         };
-        const auto ordered = std::ranges::find_if(after, isSame);
-        if (!IsOrdered(own) && ordered != after.end()) patch->SetQuantityFromPatchInfo((*ordered)->GetQuantity());
+        const auto ordered = IsOrdered(own) ? after.end() : std::ranges::find_if(after, isSame);
+        if (ordered != after.end()) patch->SetQuantityFromPatchInfo((*ordered)->GetQuantity());
     }
 }
 

@@ -160,6 +160,21 @@ TEST_F(KitPatches, AreasThatAreChangedOneAfterAnotherAreOnePatchAgain) {
     EXPECT_EQ(GroupPatches(kit).at(0)->GetQuantity(), 60);
 }
 
+TEST_F(KitPatches, ANumberThatGetsAnotherOutlineHasNoOrderYet) {
+    PatchInfoSavedata record = Lettering(Processing::Number);
+    record.quantity = 60;
+    record.personalizationCodeJRTU = "A";
+    const Area shirt = Put("SHIRT", "B1", Type::numbers, record), bag = Put("BAG", "B1", Type::numbers, record);
+    shirt->fontOutlineId = bag->fontOutlineId = "01";
+    EditPatches(kit, [&] {
+        UniformAreaSaveData shown = *bag;
+        shown.fontOutlineId = "02";
+        ChangeLook(*bag, std::move(shown));
+    });
+    EXPECT_EQ(shirt->patchProcessingData->quantity, 60);
+    EXPECT_EQ(bag->patchProcessingData->quantity, 0);
+}
+
 TEST_F(KitPatches, WhatLeavesItsPatchInSeveralLooksDoesNotMultiplyTheOrder) {
     const auto put = [&](const char* area) { return Put("SHIRT", area, Type::numbers, {.quantity = 60}); };
     const Area front = put("F1"), back = put("B1");
