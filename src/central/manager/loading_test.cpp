@@ -1,5 +1,6 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/manager_test.h"
+#include "central/storage/guest_teams.h"
 #include "central/storage/old_saves/save_data_adapter_legacy.h"
 
 namespace ostrel {
@@ -45,6 +46,15 @@ TEST_F(LoadingTest, TheFirstShopThatSignsInTakesOverWhatTheGuestMade) {
     machine.application.GetPreferences().Delete(kHasTakenOver);  // the program was killed on the way
     manager->LoadSavedataAndStartCloudSync();
     EXPECT_TRUE(manager->CurrentSavedata().GetTeamByID("G2"));
+}
+
+TEST_F(LoadingTest, TeamsThatTheGuestHasDeletedWaitForNoShop) {
+    machine.application.GetPreferences().Delete(kHasTakenOver);
+    const SaveDataAdapter_ClubShop guest(owner.root + "/Guest");
+    Put(owner.root + "/Guest/G1/G1.json", R"({"ID":"G1","WFStatus":1})");
+    EXPECT_FALSE(HasTeamsForFirstShop(guest));
+    Put(owner.root + "/Guest/G2/G2.json", R"({"ID":"G2","WFStatus":0})");
+    EXPECT_TRUE(HasTeamsForFirstShop(guest));
 }
 
 TEST_F(LoadingTest, FilesThatNoRecordNamesGo) {

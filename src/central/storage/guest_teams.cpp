@@ -1,9 +1,13 @@
 #include "central/storage/guest_teams.h"
 
+#include <algorithm>
+
 #include "central/storage/save_data_adapter_club_shop.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
+#include "engine/core/records/json.h"
 #include "engine/platform/application.h"
+#include "savedata/base/workflow_status.h"
 
 namespace ostrel {
 namespace {
@@ -23,10 +27,22 @@ std::vector<std::string> TeamFoldersOf(const ISaveDataAdapter& guest) {
     return folders;
 }
 
+struct TeamStatus {
+    WorkflowStatus WFStatus = WorkflowStatus::DEFAULT;
+    JSON_FIELDS(WFStatus)
+};
+
+// What a guest deletes is never sent, and so stays on the disk.
+bool IsDeleted(const std::string& folder) {
+    const std::string path = engine::JoinPath(folder, engine::FileName(folder) + ".json");
+    const auto team = engine::json::Read<TeamStatus>(engine::ReadFileOrEmpty(path));
+    return team && team->WFStatus == WorkflowStatus::DELETED;
+}
+
 }  // namespace
 
 bool HasTeamsForFirstShop(const ISaveDataAdapter& guest) {
-    return !HasSeenShop() && !TeamFoldersOf(guest).empty();
+    return !HasSeenShop() && !std::ranges::all_of(TeamFoldersOf(guest), IsDeleted);
 }
 
 void GiveTeamsToFirstShop(ISaveDataAdapter& guest, const ISaveDataAdapter& shop) {
