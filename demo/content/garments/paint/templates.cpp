@@ -24,12 +24,18 @@ Slots Stripe(Vec2 p, const PieceFrame& frame) {
     return {Band(x, 0, 64), Band(x, 64, 69) + Band(x, 123, 128), 0, 0};
 }
 
-// Broad hoops in two colours by turns, with a thin line between them; a sponsor lies within one of them. Socks stay
-// plain below the calf.
+// Broad hoops in two colours by turns, with a thin line between them; a sponsor lies within one of them. Numbers lie on
+// plain cloth, on both sides, and one more hoop runs around below them. Socks stay plain below the calf.
 Slots Hoop(Vec2 p, const PieceFrame& frame) {
     const float broad = frame.seamless ? 40.0f : 74.0f, gap = broad * 0.55f, line = broad * 0.085f, half = broad + gap;
     if (frame.seamless && (p.y > -80 || p.y < -80 - 3 * half)) return Slots{0};
-    const float first = frame.seamless ? 80.0f : 28.0f;
+    const bool isBack = frame.trunk && frame.facing < 0;
+    if (frame.trunk && p.y < (isBack ? -182.0f : -400.0f)) {
+        constexpr float kLowest = -630;
+        const float away = std::abs(p.y - kLowest) - broad / 2;
+        return {away < 0 ? 1 : 0, Band(away, gap / 2 - line, gap / 2 + line), 0, 0};
+    }
+    const float first = frame.seamless ? 80.0f : isBack ? 38.0f : 28.0f;  // behind a name; behind a sponsor
     const float y = Wrapped(-p.y - first, 2 * half), within = Wrapped(y, half), hoop = Band(within, gap, half);
     return {y < half ? hoop : 0, Band(within, gap / 2 - line, gap / 2 + line), y < half ? 0 : hoop, 0};
 }
