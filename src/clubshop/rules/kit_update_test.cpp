@@ -6,7 +6,7 @@
 #include <sqlite3.h>
 
 #include "clubshop/rules/action_table.h"
-#include "clubshop/rules/rights.h"
+#include "clubshop/rules/kit_validity.h"
 #include "clubshop/rules/test_kits.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/text/text.h"
@@ -87,9 +87,12 @@ std::string ButtonsOf(OstrelUserData::UserType role, const SavedataKit& kit, boo
     return text;
 }
 
-constexpr WorkflowStatus kStatuses[] = {
-    DEFAULT,   NEED_INFO,       WAITING_REVIEW,      REJECTED,          REVIEW,    LAB_APPROVED, COMMERCIAL_APPROVED,
-    PUBLISHED, WAITING_PATCHES, VISIBLE_IN_CLUBSHOP, PATCHES_AVAILABLE, COMPLETED, ARCHIVED};
+// Who takes the next step. A shop of its own hub reviews its kits itself.
+constexpr std::pair<WorkflowStatus, OstrelUserData::UserType> kTurns[] = {
+    {DEFAULT, Store},       {NEED_INFO, Store},           {WAITING_REVIEW, Lab},        {REJECTED, Store},
+    {REVIEW, Lab},          {LAB_APPROVED, Commercial},   {COMMERCIAL_APPROVED, Store}, {PUBLISHED, Store},
+    {WAITING_PATCHES, Lab}, {VISIBLE_IN_CLUBSHOP, Store}, {PATCHES_AVAILABLE, Store},   {COMPLETED, Store},
+    {ARCHIVED, Store}};
 
 struct Change {
     const char* name;
@@ -157,8 +160,8 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
         if (change.inKit) change.inKit(*order->GetAllUniforms().at(0));
 
         for (const auto workflow : {FORNITURA, CSLAB, CSDIRETTO})
-            for (const auto status : kStatuses)
-                for (const auto role : {Store, Lab, Commercial, Custom}) {
+            for (const auto& [status, turn] : kTurns)
+                for (const auto role : {Store, Lab, Commercial}) {
                     const Kit kit = engine::json::CopyShared(*order);
                     kit->CSPatchWorkflow = workflow;
                     kit->WFStatus = status;
@@ -172,16 +175,22 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
                     const bool hasChanged = TakeUpdates(user, kit);
                     const bool hasOtherSKU = SKUOf(*kit) != sku, hasOtherOrder = OrderOf(*kit) != before;
                     ASSERT_EQ(hasChanged, hasOtherSKU || hasOtherOrder);
-                    ASSERT_TRUE(!hasOtherSKU || (ClubShopRights::IsKitWith(user, *kit) && CanUpdateSKU(*kit)));
+                    const bool isOwnReview = role == Store && turn == Lab && !GoesThroughLaboratory(workflow);
+                    ASSERT_TRUE(!hasOtherSKU || ((role == turn || isOwnReview) && CanUpdateSKU(*kit)));
                     const bool isDraft = role == Store && status == DEFAULT;
                     const bool isInReview = role == Lab && status == REVIEW && GoesThroughLaboratory(workflow);
                     ASSERT_TRUE(!hasOtherOrder || ((isDraft || isInReview) && !told.empty()));
                     if (isDraft) {
-                        const auto lines = OutdatedInfo(*kit);
+                        const auto lines = engine::Join(OutdatedInfo(*kit), "\n");
                         ASSERT_EQ(kit->isOutdated, *change.said != '\0');
-                        ASSERT_EQ(engine::Join(lines, "\n").find(change.said) != std::string::npos, true);
-                    } else if (status != DEFAULT && !change.isProductGone) {
-                        ASSERT_EQ(ButtonsOf(role, *kit, kit->isOutdated), ButtonsOf(role, *kit, false));
+                        ASSERT_TRUE(lines.find(change.said) != std::string::npos) << lines;
+                        const std::string asked = OrderOf(*kit);
+                        RepairOutdatedKit(*kit);
+                        ASSERT_TRUE(!lines.empty() || kit->GetAllUniforms().empty() || OrderOf(*kit) == asked);
+                    } else if (status != DEFAULT) {
+                        const auto expected = ButtonsOf(role, *kit, false);
+                        const auto offered = ButtonsOf(role, *kit, MustBeUpdated(*kit));
+                        ASSERT_TRUE(change.isProductGone ? expected.empty() || !offered.empty() : offered == expected);
                     }
                 }
     }

@@ -4,6 +4,7 @@
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
+#include "clubshop/rules/kit_update.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
@@ -12,6 +13,7 @@
 #include "clubshop/screen/publishing/publishing_panel_behaviour.h"
 #include "clubshop/screen/stored_kits.h"
 #include "engine/core/files/digest.h"
+#include "engine/core/text/text.h"
 #include "export/missing_pictures.h"
 #include "export/upload_first.h"
 #include "foundation/dialogs/dialogs.h"
@@ -125,8 +127,15 @@ void ClubShopManager::TakeStep(const KitStatusChange& change) {
         Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", m_kit->GetName(false)));
         return CloseClubShop(false);
     }
+    std::vector<std::string> updates;
+    if (m_kit->WFStatus == WorkflowStatus::DEFAULT) {  // again: what was ordered waited for this
+        updates = DescribeUpdates(User(), *m_kit);
+        if (TakeUpdates(User(), m_kit)) SaveCurrentKit();
+        ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
+    }
     if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) LoadPrices();
     RefreshClubshopPanel();
+    if (!updates.empty()) Tell("OSTREL_CUSTOM", engine::Join(updates, "\n\n"));
 }
 
 bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
