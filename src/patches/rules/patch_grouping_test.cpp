@@ -329,6 +329,19 @@ TEST_F(KitPatches, AResetBringsBackWhatWasRemovedAndTakesAwayWhatWasAdded) {
     }
 }
 
+TEST_F(KitPatches, AResetShowsAgainWhatStoodOnFreeAreas) {
+    Put("SHIRT", "FE0", Type::numbers, Lettering(Processing::Number))->areaType = AreaType::FreeAreaLab;
+    kit->SetFreeCustomizationLabEnabled(true);
+    Submit();
+    kit->SetFreeCustomizationLabEnabled(false);
+    EXPECT_TRUE(GroupPatches(kit).empty());
+    std::string& picture = kit->GetUniformByID("SHIRT")->MD5FigurinoFront;
+    picture = "WITHOUT IT";
+    ResetAllPatchesToOriginal(*kit);
+    EXPECT_TRUE(IsAsSubmitted(0));
+    EXPECT_EQ(picture, "");
+}
+
 TEST_F(KitPatches, AnotherColourOfAProductIsAChangeAndASuccessorIsNone) {
     struct : ISkuUpdates {
         std::string GetUpdatedUniformSKU(const std::string& sku) override { return sku == "SHIRT" ? "SHIRT 2" : sku; }

@@ -7,12 +7,13 @@
 namespace ostrel {
 
 void STSColorsSelector::OnWake() {
-    closeColors->onClick.Add(this, [this] { OnCancel(); });
+    closeColors->onClick.Add(this, [this] { Close(); });
 }
 
 void STSColorsSelector::Ask(ColorAction onChosen) {
     m_onChosen = std::move(onChosen);
     Tab().Open();
+    Get<engine::FocusScope>()->Take(nullptr);
     engine::Object& chips = colorButtonContainer->Content();
     if (chips.ChildCount() > 0) return;
     for (const OstrelColorDescriptor& color : DatabaseDictionariesHelper::ColorsDictionary().Rows()) {
@@ -20,7 +21,7 @@ void STSColorsSelector::Ask(ColorAction onChosen) {
         engine::Object& chip = *engine::Instantiate(*colorButton, chips);
         chip.GetInChildren<ClubColor>()->Show(color.ColorNumber, color.HEX);
         chip.Get<engine::Button>()->onClick.Add(this, [this, color] {
-            Tab().Close();
+            Close();
             m_onChosen(color);
         });
     }

@@ -1,6 +1,7 @@
 #include "patches/editor/colors/cf_color_scroller_controller.h"
 
 #include "engine/core/guard.h"
+#include "engine/ui/focus.h"
 #include "engine/ui/layout.h"
 #include "foundation/text_catalog.h"
 
@@ -19,6 +20,7 @@ void CFColorScrollerController::Show(PatchDataInfo patch, engine::Shared<engine:
     m_patch = std::move(patch);
     m_onClosed = std::move(onClosed);
     Get<engine::Group>()->Open();
+    Get<engine::FocusScope>()->Take(nullptr);
     imagePreview->SetTexture(std::move(logo));
     maxColorsAlert->SetOpacity(0);
     paletteSelectionDropdown->GetObject().SetActive(!m_patch->IsOfClubShop());  // the club shop's stands in its form
@@ -29,12 +31,14 @@ void CFColorScrollerController::Show(PatchDataInfo patch, engine::Shared<engine:
 
 void CFColorScrollerController::Close() {
     Get<engine::Group>()->Close();
+    Get<engine::FocusScope>()->GiveBack();
     if (const auto onClosed = std::exchange(m_onClosed, {})) onClosed();
 }
 
 void CFColorScrollerController::Dismiss() {
     m_onClosed = {};
     Get<engine::Group>()->SetOpen(false, 0);
+    Get<engine::FocusScope>()->GiveBack();
     imagePreview->SetTexture(nullptr);
 }
 
