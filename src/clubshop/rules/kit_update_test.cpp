@@ -147,6 +147,15 @@ const Change kChanges[] = {
      {},
      [](auto& shirt) { shirt.GetAreaByName("FRONT_HEART")->areaName = "FRONT_NEW"; },
      "no longer exists and will be removed"},
+    {"a new size",
+     "",
+     {},
+     [](auto& shirt) {
+         PatchInfoSavedata& crest = *shirt.GetAreaByName("FRONT_HEART")->patchProcessingData;
+         crest.dimension = Enums::PatchDimension::LogoUnicoFronte;
+         crest.SKU = "PT-TR-LFU";
+     },
+     "choose the size"},
 };
 
 TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
@@ -157,7 +166,10 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
         ASSERT_FALSE(CheckOutdatedKit(*order));
         if (*change.inProducts) device.ChangeProducts(change.inProducts);
         if (change.table.first) device.Fill(change.table.first, change.table.second);
-        if (change.inKit) change.inKit(*order->GetAllUniforms().at(0));
+        if (change.inKit) {
+            change.inKit(*order->GetAllUniforms().at(0));
+            Connection::Self().ServedDatabaseVersion = "NEWER";
+        }
 
         for (const auto workflow : {FORNITURA, CSLAB, CSDIRETTO})
             for (const auto& [status, turn] : kTurns)
@@ -175,6 +187,7 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
                     const bool hasChanged = TakeUpdates(user, kit);
                     const bool hasOtherSKU = SKUOf(*kit) != sku, hasOtherOrder = OrderOf(*kit) != before;
                     ASSERT_EQ(hasChanged, hasOtherSKU || hasOtherOrder);
+                    ASSERT_FALSE(hasChanged && change.inKit) << "who knows less repairs nothing";
                     const bool isOwnReview = role == Store && turn == Lab && !GoesThroughLaboratory(workflow);
                     ASSERT_TRUE(!hasOtherSKU || ((role == turn || isOwnReview) && CanUpdateSKU(*kit)));
                     const bool isDraft = role == Store && status == DEFAULT;

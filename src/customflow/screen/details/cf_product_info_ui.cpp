@@ -70,7 +70,7 @@ void CFProductInfoUI::CompileFromProductInfo() {
     const ProductExtras& extras = flow.GetProductExtras();
     // These go to the disk with the next change. With older tables than the shop's, they would undo its choices.
     if (!Connection::Self().HasNewerContent()) SettleOrderData(flow.Rights(), *productInfo, productID, extras);
-    if (flow.Rights().CanSendMessage())
+    if (flow.Rights().CanSendMessage() && flow.Rights().CanEditCustom())
         productInfo->SetDesignInfo(isOpenDesign ? OpenDesignInfo::OpenDesign : OpenDesignInfo::FixedDesign);
     OpenDesignBox->SetText(isOpenDesign ? "Open Design" : "Fixed Design");
     OpenDesignBox->SetColour(engine::Theme::Self().GetColour(isOpenDesign ? "accent" : "ink"));
