@@ -1,3 +1,5 @@
+#include <random>
+
 #include "patches/rules/submitted_patches.h"
 #include "patches/rules/test_kit.h"
 #include "savedata/kit/patch_look.h"
@@ -175,12 +177,32 @@ TEST_F(KitPatches, ANumberThatGetsAnotherOutlineHasNoOrderYet) {
     EXPECT_EQ(bag->patchProcessingData->quantity, 0);
 }
 
-TEST_F(KitPatches, WhatLeavesItsPatchInSeveralLooksDoesNotMultiplyTheOrder) {
-    const auto put = [&](const char* area) { return Put("SHIRT", area, Type::numbers, {.quantity = 60}); };
-    const Area front = put("F1"), back = put("B1");
-    EditPatches(kit, [&] { front->fontColorId = "05", back->fontColorId = "01"; });
-    EXPECT_EQ(front->patchProcessingData->quantity, 60);
-    EXPECT_EQ(back->patchProcessingData->quantity, 0);
+TEST_F(KitPatches, ChangesOfColourNeitherLoseNorDoublePieces) {
+    std::mt19937 chance(1);
+    const auto pick = [&](size_t count) { return chance() % count; };
+    const auto describe = [&] {
+        std::pair<int, std::string> pieces;
+        for (const auto& patch : GroupPatchesAsStored(kit)) {
+            pieces.first += patch->GetQuantity();
+            for (const PatchPlace& place : patch->GetPlaces())
+                pieces.second += place.uniform->ID + place.area->areaName;
+            pieces.second += " in " + patch->GetFontColorID() + ": " + std::to_string(patch->GetQuantity()) + "; ";
+        }
+        return pieces;
+    };
+    for (int round = 0; round < 100; ++round) {
+        Clear();
+        std::vector<Area> areas;
+        const auto paint = [&] { areas[pick(areas.size())]->fontColorId = std::to_string(pick(3)); };
+        for (const char* product : {"SHIRT", "BAG", "OLD"})
+            for (const char* name : {"F1", "B1"}) areas.push_back(Put(product, name, Type::numbers)), paint();
+        for (const auto& patch : GroupPatches(kit)) patch->SetQuantityFromPatchInfo(int(20 + 20 * pick(3)));
+        for (int step = 0; step < 6; ++step) {
+            const auto before = describe();
+            EditPatches(kit, [&] { paint(), paint(); });
+            ASSERT_EQ(describe().first, before.first) << before.second << "became " << describe().second;
+        }
+    }
 }
 
 TEST_F(KitPatches, WhatIsOnlyTriedCostsNeitherCodesNorPieces) {
