@@ -7,6 +7,7 @@
 #include "central/manager/is_stored.h"
 #include "central/manager/kit_builder.h"
 #include "central/manager/opening.h"
+#include "clubshop/rules/kit_validity.h"
 #include "clubshop/rules/rights.h"
 #include "engine/core/log.h"
 #include "export/missing_pictures.h"
@@ -112,7 +113,7 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (!wasLatest) {
         const auto probe = ProbeContentVersion();
         version = co_await probe;
-    } else if (kit->isOutdated && Connection::Self().HasNewerContent()) {
+    } else if (MustBeUpdated(*kit) && Connection::Self().HasNewerContent()) {
         version = ContentVersion::Outdated;  // it may have been made with that, and could only be rejected here
     }
     if (version == ContentVersion::Outdated)
@@ -130,7 +131,10 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
 engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
     const auto isConnected = ProbeConnection();
     if (!co_await isConnected) co_return TellConnectionRequired();
-    if (Connection::Self().HasNewerContent()) {  // a design that was made with that could only be rejected here
+    // A design that was made with newer products could only be rejected here, unless it is approved.
+    using enum WorkflowStatus;
+    const std::set approved{CUSTOM_APPROVED, IN_PRODUCTION, ARCHIVED};
+    if (!approved.contains(bundle->WFStatus) && Connection::Self().HasNewerContent()) {
         const engine::Awaited<bool> isOutdated;
         bundle->ContainsOutdatedCustom(isOutdated.Receiver(), false);
         if (co_await isOutdated) co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CF_NEEDLATEST_VERSION_MESSAGE");
