@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <thread>
 
-#include "central/manager/kit_builder.h"
+#include "central/manager/fake_kit_builder.h"
 #include "central/manager/manager_test.h"
 #include "configurator2d/configurator_2d_panels.h"
 #include "configurator2d/configurator_2d_parts.h"
@@ -21,7 +21,7 @@
 
 namespace ostrel {
 
-struct KitBuilderStandIn : IKitBuilder {
+struct KitBuilderStandIn : FakeKitBuilder {
     Kit kit;
     int returns = 0;
 
@@ -33,19 +33,6 @@ struct KitBuilderStandIn : IKitBuilder {
         });
     }
     void ShowKitBuilder(bool, Action) override { ++returns; }
-
-    std::string currentSportString() override { return {}; }
-    void CompileBlankKitBuilder(Action) override {}
-    bool CompileKitBuilderWithSavedata(Kit) override { return true; }
-    bool CompileNewKit(Kit) override { return true; }
-    void QuitKitBuilder(Action) override {}
-    void ResetKitBuilder() override {}
-    void OnExitFromConfigurator() override {}
-    void AddThumb(const std::string&, engine::Shared<engine::Texture>) override {}
-    void AddUniformToUpdate(const std::string&) override {}
-    void UpdateEditedThumbs() override {}
-    void UpdateAllThumbs() override {}
-    void SetLastYearInfoByVariantSKU(const Ostrel2D::Model::FullVariant&, engine::Button&) override {}
 };
 
 struct Configurator2DTest : ManagerTest {

@@ -1,7 +1,9 @@
 #include "export/export_logo_manager.h"
 
+#include "central/manager/fake_kit_builder.h"
 #include "export/payload/export_images.h"
 #include "export/test_exports.h"
+#include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {
 namespace {
@@ -43,6 +45,32 @@ TEST_F(ImageArchive, ListsTheViewsOfADesign) {
                 ElementsAre(shirtName + "_01 shirt custom", shirtName + "_02 shirt custom!",
                             shirtName + "_03 shirt custom!", shirtName + "_04 shirt custom", all + "_01 full custom",
                             all + "_02 full custom!", all + "_03 full custom!"));
+}
+
+TEST_F(ImageArchive, NothingIsMadeOfAKitBeforeTheUserAgrees) {
+    struct PictureCount : FakeKitBuilder {
+        size_t made = 0;
+        void GenerateUniformsScreenshots(Kit, Uniforms uniforms, bool, bool, Action then) override {
+            made += uniforms.size();
+            then();
+        }
+    } builder;
+    auto& manifest = machine.scene.AddChild("Bundles")->Add<AssetBundleManager>()->ABManifestManager();
+    manifest.CompareLocalABManifestWithRemote({"", "m1", {{"products2d/fam01.bundle", "h1"}}});
+    manifest.SetABDownloaded("products2d/fam01.bundle", true);
+    shirt->ScreenshotFrontFileName = "LOST.png";
+    kit->Status = Status::Synced;
+    const std::string before = engine::json::Write(*kit);
+    exporter.ExportLogoInSavedata(kit);
+    machine.Run(1);
+    Reply(false);
+    machine.Run(1);
+    EXPECT_EQ(builder.made, 0u);
+    EXPECT_EQ(engine::json::Write(*kit), before);
+
+    exporter.ExportLogoInSavedata(kit);
+    Reply(true);
+    EXPECT_EQ(builder.made, 1u);
 }
 
 TEST_F(ImageArchive, HoldsItsSaveUntilItEndsAndSharesNothingButAnArchive) {

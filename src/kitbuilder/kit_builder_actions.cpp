@@ -1,6 +1,7 @@
 // The buttons that hand the kit to other screens. It leaves with all its pictures, and stored.
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_screenshots.h"
 #include "central/manager/newer_products.h"
 #include "central/manager/old_version.h"
 #include "engine/core/log.h"
@@ -26,9 +27,10 @@ void KitBuilderBehaviour::OnCustomizeButtonPressed() {
 void KitBuilderBehaviour::OnGenerateOrderButtonPressed() {
     if (m_kit->isTempKit) return Tell("KITBUILDER", "NEED_TO_SAVE_KIT_PDF");
     if (RefuseIfVersionTooOld()) return;
-    // A lightweight brochure is made from the cloud's copy of the kit.
-    if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() &&
-        m_kit->GetCloudSyncStatus() != Enums::CloudSyncStatus::Synced) {
+    // A lightweight brochure is made from the cloud's copy of the kit, which lacks the pictures that are made now.
+    const bool isInCloud = m_kit->GetCloudSyncStatus() == Enums::CloudSyncStatus::Synced &&
+                           GetUniformsPendingOrMissingScreenshots(*m_kit).empty();
+    if (OstrelUserManager::Self()->LightweightPDFGenerationEnabled() && !isInCloud) {
         const auto upload = [this] { UploadThen(m_opening.Current(), m_kit, [this] { OpenPDF(); }); };
         return Ask(m_opening.Current(),
                    {"MODAL_WARINING_TITLE", "PDF_SHARE_BROCHURE_NOT_SYNCED_FORCE", "CONFIRM", "CANCEL"},

@@ -10,6 +10,15 @@ namespace {
 using enum Enums::SubkitCategory;
 using testing::ElementsAre;
 
+struct PassCount : ISynchronisation {
+    int passes = 0;
+    void SyncUserSavedata() override { ++passes; }
+    bool IsCalculatingFingerprint(const std::string&) override { return false; }
+    void StopFingerprintCouroutine(const std::string&) override {}
+    SaveUISyncStatus GetSaveSyncStatus(const ICloudSave&) override { return {}; }
+    int GetTotalOperationCount() override { return 0; }
+};
+
 struct KitBuilder : KitBuilderTest {
     static std::string NameOf(const KitItem& item) { return (item.reference ? "*" : "") + item.uniform->SKU; }
 
@@ -243,6 +252,7 @@ TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {
 }
 
 TEST_F(KitBuilder, ALookAtAKitIsNoEdit) {
+    PassCount cloud;
     Fill("AR-01");
     for (const bool isEdited : {true, false, true}) {  // the first one gives it its pictures
         kit->SetProductVersioningData("OF LAST YEAR");
@@ -251,6 +261,7 @@ TEST_F(KitBuilder, ALookAtAKitIsNoEdit) {
         Tap("backButton");
         WaitForPictures();
         EXPECT_EQ(kit->Status == Enums::CloudSyncStatus::EditedLocally, isEdited);
+        EXPECT_EQ(std::exchange(cloud.passes, 0), isEdited) << "others wait for an edit";
         kit->Status = Enums::CloudSyncStatus::Synced;
     }
     kit->Status = Enums::CloudSyncStatus::Disabled;  // a guest's
@@ -338,6 +349,21 @@ TEST_F(KitBuilder, ANewKitTakesTheLogosOfTheTemporaryOne) {
     EXPECT_EQ(manager->ReadFile(*saved, "L.png").bytes, "crest");
     EXPECT_EQ(saved->GetFingerprintFromFilename("L.png"), "DIGEST");
     EXPECT_TRUE(saved->ContainsUniformByID("AR-01"));
+}
+
+TEST_F(KitBuilder, MakesNoPicturesForABrochureFromTheCloudBeforeTheUserAgreesToSendThem) {
+    PlatformEnvironmentData services;
+    services.LIGHTWEIGHT_PDF_GENERATION_ENABLED = true;
+    OstrelUserManager::Self()->SetAPIConfig(services);
+    OstrelUserManager::Self()->GetCurrentUserData()->Type = OstrelUserData::UserType::Store;
+    Fill("AR-01");
+    kit->Status = Enums::CloudSyncStatus::Synced;
+    OpenKit();
+    Tap("generateOrderButton");
+    Answer(false);
+    WaitForPictures();
+    EXPECT_EQ(kit->GetAllUniformScreenshotsNames().size(), 0u);
+    EXPECT_EQ(kit->Status, Enums::CloudSyncStatus::Synced);
 }
 
 TEST_F(KitBuilder, HandsItsKitToTheBrochureWithItsPictures) {

@@ -141,6 +141,34 @@ TEST_F(UserMenu, SigningOutAsksWhenSomethingCouldNotBeKept) {
     EXPECT_TRUE(User().IsGuest());
 }
 
+TEST_F(UserMenu, AnAgentIsAskedBeforeHeLeavesAShopWithUnsentWork) {
+    const auto team = std::make_shared<SavedataTeam>("T");
+    team->AddKit(std::make_shared<SavedataKit>());
+    ASSERT_EQ(SignIn("aldo.agent"), 200);
+    const auto work = [&] {
+        accounts->ChangeStoreProfile(accounts->StoreInfoDict().All().front());
+        Pass(1);
+        folders.store.SavedataDatabase.Teams = {team};
+        panel->OnUserButtonClick();
+    };
+    const auto isAtWork = [&] { return accounts->GetCurrentUserData(true)->currentAgentStoreInfo != nullptr; };
+    work();
+    team->Kits[0]->Status = Enums::CloudSyncStatus::EditedLocally;
+    sync.calls.clear();
+    Press("logoutStoreBtn");
+    EXPECT_THAT(sync.calls, ElementsAre("pass")) << "it may be sent while he reads";
+    Press("cancel");
+    EXPECT_TRUE(isAtWork());
+    Press("logoutStoreBtn");
+    Press("confirm");
+    EXPECT_FALSE(isAtWork());
+
+    work();
+    team->Kits[0]->Status = Enums::CloudSyncStatus::Synced;
+    Press("logoutStoreBtn");
+    EXPECT_FALSE(isAtWork()) << "nothing to ask";
+}
+
 TEST_F(UserMenu, TheFormTellsWhatWentWrong) {
     const struct {
         const char* user;

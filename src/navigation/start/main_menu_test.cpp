@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "central/manager/kit_builder.h"
+#include "central/manager/fake_kit_builder.h"
 #include "engine/ui/controls/badge.h"
 #include "engine/ui/panels/panels.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -18,23 +18,9 @@ namespace {
 
 using Panel = MainMenuBehaviour::MenuPanels;
 
-struct FakeKitBuilder : IKitBuilder {
+struct CountingKitBuilder : FakeKitBuilder {
     int opened = 0;
-    Kit currentKit() override { return nullptr; }
     void CompileBlankKitBuilder(Action onComplete) override { ++opened, onComplete(); }
-    std::string currentSportString() override { return {}; }
-    bool CompileKitBuilderWithSavedata(Kit) override { return true; }
-    bool CompileNewKit(Kit) override { return true; }
-    void ShowKitBuilder(bool, Action) override {}
-    void QuitKitBuilder(Action) override {}
-    void ResetKitBuilder() override {}
-    void OnExitFromConfigurator() override {}
-    void GenerateUniformsScreenshots(Kit, Uniforms, bool, bool, Action) override {}
-    void AddThumb(const std::string&, TexturePtr) override {}
-    void AddUniformToUpdate(const std::string&) override {}
-    void UpdateEditedThumbs() override {}
-    void UpdateAllThumbs() override {}
-    void SetLastYearInfoByVariantSKU(const Ostrel2D::Model::FullVariant&, engine::Button&) override {}
 };
 
 class StartScreen : public testing::Test {
@@ -103,7 +89,7 @@ TEST_F(StartScreen, AnErrorPageIsNoNews) {
 }
 
 TEST_F(StartScreen, AFailedDownloadLeavesTheKitBuildersButtonUsable) {
-    FakeKitBuilder kitBuilder;
+    CountingKitBuilder kitBuilder;
     auto* mode = object->FindDeep("loadingCircleBar")->GetInParents<ModeSelectionButtonBehaviour>();
     auto& button = *mode->GetObject().FindDeep("btn")->Get<UI_ButtonBase>();
     const auto serve = [this](const std::string& name) {
