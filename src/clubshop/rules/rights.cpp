@@ -30,6 +30,24 @@ bool NamesRecipientInOwnSupply(const OstrelUserData& user, const SavedataKit& ki
     return kit.CSPatchWorkflow == Workflow::FORNITURAOSTRELSTORE && user.CanStoreSelectRecipientInSupplyHub;
 }
 
+bool CanBeRevisedAt(WorkflowStatus status, Workflow workflow) {
+    if (workflow == Workflow::NONE) return false;
+    switch (status) {
+        case WorkflowStatus::LAB_APPROVED:
+            return workflow == Workflow::FORNITURA;
+        case WorkflowStatus::PUBLISHED:
+            return EndsInClubShop(workflow);
+        case WorkflowStatus::WAITING_PATCHES:
+        case WorkflowStatus::VISIBLE_IN_CLUBSHOP:
+        case WorkflowStatus::PATCHES_AVAILABLE:
+            return true;
+        case WorkflowStatus::COMPLETED:
+            return workflow == Workflow::FORNITURAOSTRELSTORE;
+        default:
+            return false;
+    }
+}
+
 }  // namespace
 
 bool CheckUserAndStatusForLogolibraryOperations(const OstrelUserData& user, const SavedataKit& kit) {
@@ -115,33 +133,19 @@ bool CanCreateNewRevision(const OstrelUserData& user, const SavedataKit& kit) {
 }
 
 bool CanBeRevised(const SavedataKit& kit) {
-    const Workflow workflow = kit.CSPatchWorkflow;
-    if (workflow == Workflow::NONE) return false;
-    switch (kit.WFStatus) {
-        case WorkflowStatus::LAB_APPROVED:
-            return workflow == Workflow::FORNITURA;
-        case WorkflowStatus::PUBLISHED:
-            return EndsInClubShop(workflow);
-        case WorkflowStatus::WAITING_PATCHES:
-        case WorkflowStatus::VISIBLE_IN_CLUBSHOP:
-        case WorkflowStatus::PATCHES_AVAILABLE:
-            return true;
-        case WorkflowStatus::COMPLETED:
-            return workflow == Workflow::FORNITURAOSTRELSTORE;
-        default:
-            return false;
-    }
+    return CanBeRevisedAt(kit.WFStatus, kit.CSPatchWorkflow);
 }
 
 bool WasTakenBack(const SavedataKit& original, const SavedataKit& revision) {
     if (original.WFStatus == WorkflowStatus::ARCHIVED) return false;
     if (!CanBeRevised(original)) return true;
-    // It may have been approved anew.
+    // It may have been approved anew. Dates alone do not tell: a revision that was restored may have its original's.
     const auto made = engine::ParseDate(revision.CreationDate);
     if (!made || !original.MessageHistory) return false;
     return std::ranges::any_of(original.MessageHistory->MessageList, [&](const auto& message) {
-        const auto status = WorkflowStatus(message->WFSChangeInfo.To);
-        return message->IsWFStatusChange && (status == WorkflowStatus::DEFAULT || status == WorkflowStatus::REJECTED) &&
+        const auto from = WorkflowStatus(message->WFSChangeInfo.From), to = WorkflowStatus(message->WFSChangeInfo.To);
+        return message->IsWFStatusChange && CanBeRevisedAt(from, revision.CSPatchWorkflow) &&
+               (to == WorkflowStatus::DEFAULT || to == WorkflowStatus::REJECTED) &&
                engine::ParseDate(message->SendDate).value_or(engine::Instant{}) > *made;
     });
 }

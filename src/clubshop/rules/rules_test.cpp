@@ -95,6 +95,8 @@ TEST(ClubShopRights, AnOriginalThatWasTakenBackGoesItsOwnWay) {
         original->WFStatus = to;
         return ClubShopRights::WasTakenBack(*original, *revision);
     };
+    move("11", REVIEW, REJECTED);
+    EXPECT_FALSE(move("11", REJECTED, PUBLISHED)) << "nothing was sold yet, whatever the clocks say";
     move("08", PATCHES_AVAILABLE, DEFAULT);
     EXPECT_FALSE(move("09", DEFAULT, PATCHES_AVAILABLE)) << "that was before the revision";
     EXPECT_TRUE(move("11", PATCHES_AVAILABLE, DEFAULT));
