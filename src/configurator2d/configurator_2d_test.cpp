@@ -240,6 +240,16 @@ TEST_F(Configurator2D, PicturesTakeNoLogoFromTheRecord) {
     EXPECT_TRUE(shirt->GetAreaByName(record.areaName));
 }
 
+TEST_F(Configurator2D, WhatWasOrderedShowsThoughItsAreaTakesItNoMore) {
+    KitProduct{kit, shirt}.BuildAreas({});
+    UniformAreaSaveData& area = *shirt->GetAreaByName("FRONT_HEART");
+    area.logoType = Enums::PatchTypeEnum::numbers;
+    area.fontId = 3;
+    EXPECT_FALSE((KitProduct{kit, shirt}.BuildAreas({})[0].HasContent()));
+    kit->WFStatus = WorkflowStatus::REVIEW;
+    EXPECT_TRUE((KitProduct{kit, shirt}.BuildAreas({})[0].HasContent()));
+}
+
 TEST_F(Configurator2D, AFileNameCannotLeadOutOfTheKit) {
     ASSERT_TRUE(engine::WriteFileAtomically(Path("secret.png"), engine::EncodePng(Picture(4, 4, kGreen))));
     KitProduct{kit, shirt}.BuildAreas({});

@@ -4,6 +4,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "refdata/lettering/font_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
+#include "savedata/kit/outdated_kit.h"
 
 namespace ostrel {
 namespace {
@@ -55,8 +56,12 @@ LayerStock KitProduct::Stock(Logos logos) const {
 }
 
 std::vector<AreaClass> KitProduct::BuildAreas(Logos logos) const {
-    return ostrel::BuildAreas(*uniform, IVariantDatabase::Find()->getAreasFromSKU(uniform->SKU), Rights(),
-                              Stock(std::move(logos)));
+    auto rows = IVariantDatabase::Find()->getAreasFromSKU(uniform->SKU);
+    if (kit->WFStatus != WorkflowStatus::DEFAULT)  // it shows what was ordered, whatever its areas take today
+        for (auto& row : rows)
+            if (const auto area = uniform->GetAreaByName(row.AreaName); area && !area->IsEmpty())
+                row.AreaType += LetterOf(area->logoType);
+    return ostrel::BuildAreas(*uniform, rows, Rights(), Stock(std::move(logos)));
 }
 
 std::shared_ptr<SavedataUniform> KitProduct::Neighbour(int steps) const {

@@ -18,11 +18,9 @@ namespace {
 
 // An area that names no kind takes them all, one without a size none.
 bool Takes(const Ostrel2D::Model::VariantArea& area, Enums::PatchTypeEnum kind) {
-    using enum Enums::PatchTypeEnum;
     const glm::vec2 size = area.AreaSizeVector();
     if (size.x + size.y <= 0) return false;
-    const char letter = kind == logo ? 'L' : kind == text ? 'T' : kind == numbers ? 'N' : 'I';
-    return area.AreaType.empty() || area.AreaType.find(letter) != std::string::npos;
+    return area.AreaType.empty() || area.AreaType.find(LetterOf(kind)) != std::string::npos;
 }
 
 class KitInspection {
@@ -133,6 +131,11 @@ std::vector<std::string> LinesOfAreas(const SavedataKit& kit, SavedataKit::KitOu
 }
 
 }  // namespace
+
+char LetterOf(Enums::PatchTypeEnum kind) {
+    using enum Enums::PatchTypeEnum;
+    return kind == logo ? 'L' : kind == text ? 'T' : kind == numbers ? 'N' : 'I';
+}
 
 bool IsWithdrawnColor(const std::string& number) {
     const auto& colors = DatabaseDictionariesHelper::ColorsDictionary();

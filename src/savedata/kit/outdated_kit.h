@@ -27,6 +27,8 @@ bool ResetSingleFrontLogos(SavedataKit& kit);
 bool IsWithdrawnColor(const std::string& number);
 bool HasWithdrawnColor(const UniformAreaSaveData& area);  // of its letters, or of an outline that shows
 
+char LetterOf(Enums::PatchTypeEnum kind);  // in the catalogue's list of what an area takes
+
 // The findings of one kind: SKUs, or areas of products.
 struct OutdatedArea {
     std::string uniformID, areaName;
