@@ -7,6 +7,7 @@
 #include "savedata/custom/custom_descriptions.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/bundle_names.h"
+#include "startup/content/connection.h"
 
 namespace ostrel {
 namespace {
@@ -58,6 +59,24 @@ TEST_F(OutdatedHandlerTest, WhatIsAskedDuringACheckIsAnsweredAtItsEnd) {
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(arrivals.size(), 1u);
     EXPECT_TRUE(IsUpdated(*Load()->GetCustomBundleByID("B")->Customs[0]));
+}
+
+TEST_F(OutdatedHandlerTest, ADesignKeepsItsVersionsWhereNewerProductsAreKnown) {
+    Connection::Self().ServedDatabaseVersion = "NEWER";
+    custom->IsOutdated({});
+    arrivals.at(0)();
+    EXPECT_FALSE(IsUpdated(*custom));
+    Connection::Reset();
+}
+
+// A repair removes it, and the question before says so.
+TEST_F(OutdatedHandlerTest, AProductIsWithdrawnWhenNothingLikeItIsOffered) {
+    custom->ShortsProductID = "GONE";
+    custom->IsOutdated({});
+    arrivals.at(0)();
+    auto& handler = CustomOutdatedHandler::Of(*custom);
+    EXPECT_TRUE(handler.IsWithdrawn(CustomProductType::SHORTS));
+    EXPECT_FALSE(handler.IsWithdrawn(CustomProductType::SHIRT));
 }
 
 TEST_F(OutdatedHandlerTest, ACheckThatEndsLateStoresNothingOverANewerBundle) {
