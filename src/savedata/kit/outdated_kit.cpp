@@ -23,6 +23,11 @@ bool Takes(const Ostrel2D::Model::VariantArea& area, Enums::PatchTypeEnum kind) 
     return area.AreaType.empty() || area.AreaType.find(LetterOf(kind)) != std::string::npos;
 }
 
+// Opening a rejected kit makes it a draft, and whoever does that hears first what will change.
+bool IsDraft(const SavedataKit& kit) {
+    return kit.WFStatus == WorkflowStatus::DEFAULT || kit.WFStatus == WorkflowStatus::REJECTED;
+}
+
 class KitInspection {
 public:
     using enum SavedataKit::KitOutdateType;
@@ -31,7 +36,7 @@ public:
         : m_kit(kit),
           m_catalogue(catalogue),
           m_takesSuccessors(CanUpdateSKU(kit)),
-          m_isDraft(kit.WFStatus == WorkflowStatus::DEFAULT),
+          m_isDraft(IsDraft(kit)),
           m_takesSizes(m_isDraft || kit.WFStatus == WorkflowStatus::REVIEW) {}
 
     std::map<SavedataKit::KitOutdateType, std::string> findings;
@@ -158,8 +163,7 @@ bool CheckOutdatedKit(SavedataKit& kit) {
     kit.outdatedType = std::move(inspection.findings);
     // Whoever has to go on with a sent kit gets the successors of its products by opening it, and is told of sizes.
     std::set harmless{AREA_MISSING, AREA_REMOVED_EMPTY};
-    if (kit.WFStatus != WorkflowStatus::DEFAULT)
-        harmless.insert({SKU_VARIANT_OUTDATED, LOGO_UNICO_FRONTE_NOT_AVAILABLE});
+    if (!IsDraft(kit)) harmless.insert({SKU_VARIANT_OUTDATED, LOGO_UNICO_FRONTE_NOT_AVAILABLE});
     kit.isOutdated =
         std::ranges::any_of(kit.outdatedType, [&](const auto& finding) { return !harmless.contains(finding.first); });
     kit.IsOutdatedButIgnorable = kit.outdatedType.size() == 1 && kit.outdatedType.contains(AREA_REMOVED_EMPTY);

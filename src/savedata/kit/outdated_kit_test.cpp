@@ -85,11 +85,13 @@ TEST_F(OutdatedKit, WhatIsNotTakenAnyMoreIsNamedAndOnlyLostInDrafts) {
     kit.CSPatchWorkflow = Enums::CSPatchWorkflow::CSLAB;
     kit.WFStatus = WorkflowStatus::REVIEW;
     EXPECT_THAT(Check(), ElementsAre()) << "it was ordered so";
-    kit.WFStatus = WorkflowStatus::DEFAULT;
     Letter(*shirt.GetAreaByName("BACK_NUM"), "gone");
-    Check();
-    EXPECT_THAT(OutdatedInfo(kit),
-                ElementsAre(HasSubstr("will be removed"), HasSubstr("choose another"), HasSubstr("choose another")));
+    for (const auto status : {WorkflowStatus::REJECTED, WorkflowStatus::DEFAULT}) {
+        kit.WFStatus = status;
+        EXPECT_TRUE(CheckOutdatedKit(kit));
+        EXPECT_THAT(OutdatedInfo(kit), ElementsAre(HasSubstr("will be removed"), HasSubstr("choose another"),
+                                                   HasSubstr("choose another")));
+    }
     RepairOutdatedKit(kit);
     EXPECT_TRUE(shirt.GetAreaByName("FRONT_HEART")->IsEmpty());
     EXPECT_EQ(shirt.GetAreaByName("BACK_NUM")->fontColorId, "09");
