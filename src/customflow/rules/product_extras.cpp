@@ -125,14 +125,16 @@ void WriteExtras(CustomProductInfo& product, const std::vector<ExtraChoice>& cho
                 std::make_shared<CustomProductExtraInfo>(CustomProductExtraInfo{choice.ruleID, choice.isOn}));
 }
 
+bool HasSpecialChoice(const CustomProductInfo& product) {
+    return product.ProductType == CustomProductType::SHIRT ? product.SleeveType == CustomProductSleeveType::LONG_SLEEVE
+                                                           : product.ProductType == CustomProductType::SOCKS &&
+                                                                 product.SocksType == CustomProductSocksType::FOOTLESS;
+}
+
 bool IsSpecialChoiceWithdrawn(const CustomProductInfo& product, const std::string& productID,
                               const ProductExtras& extras) {
-    const bool isSpecial =
-        product.ProductType == CustomProductType::SHIRT
-            ? product.SleeveType == CustomProductSleeveType::LONG_SLEEVE
-            : product.ProductType == CustomProductType::SOCKS && product.SocksType == CustomProductSocksType::FOOTLESS;
     // A device that does not know the product cannot tell.
-    return isSpecial && extras.GetProductExtrasAndConstraints(productID) &&
+    return HasSpecialChoice(product) && extras.GetProductExtrasAndConstraints(productID) &&
            !extras.OffersSpecialRule(productID, product.ProductType);
 }
 

@@ -61,8 +61,9 @@ std::vector<ExtraChoice> ListExtras(const OstrelCustomExtraInfoDescriptor& extra
 void SwitchExtra(std::vector<ExtraChoice>& choices, size_t index, bool isOn);
 void WriteExtras(CustomProductInfo& product, const std::vector<ExtraChoice>& choices);
 
-// Long sleeves, or socks without feet, that were ordered and are made no longer. What was ordered stays until somebody
-// who may change the order chooses again.
+// Whether long sleeves, or socks without feet, were ordered.
+bool HasSpecialChoice(const CustomProductInfo& product);
+// … and are made no longer. What was ordered stays until somebody who may change the order chooses again.
 bool IsSpecialChoiceWithdrawn(const CustomProductInfo& product, const std::string& productID,
                               const ProductExtras& extras);
 // These and the extras, as the user reads them.

@@ -87,7 +87,8 @@ void CFProductInfoUI::CompileFromProductInfo() {
 void CFProductInfoUI::CompileSpecialRule() {
     CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
     const bool isWithdrawn = IsSpecialChoiceWithdrawn(*productInfo, productID, flow.GetProductExtras());
-    const bool isOffered = isWithdrawn || flow.GetProductExtras().OffersSpecialRule(productID, Type());
+    const bool isOffered =
+        HasSpecialChoice(*productInfo) || flow.GetProductExtras().OffersSpecialRule(productID, Type());
     const bool canEdit = flow.Rights().CanEditProductDetails();
     SpecialRuleDropDown->GetObject().SetActive(isOffered && canEdit);
     SpecialRuleBox->SetActive(isOffered && !canEdit);

@@ -35,6 +35,9 @@ void CFUIModalExtras::Compile(const std::string& productID, std::shared_ptr<Cust
     compiledQty->GetObject().SetActive(!m_canEdit);
     compiledQty->SetText(CustomProductOrderQuantityHelper::GetQuantityLabel(selectedQuantity));
     m_choices.clear();
+    if (!m_offered)  // what was ordered is still to be seen
+        for (const auto& extra : customProductInfo->ExtraInfo)
+            if (extra->IsEnabled) m_choices.push_back({extra->Code, true});
     AddAllRulesByQty();
     m_choicesAsOpened = m_choices;
     extraInfoMessagePanel->SetActive(false);
@@ -64,7 +67,7 @@ void CFUIModalExtras::AddAllRulesByQty() {
         engine::Toggle& toggle = *row.GetInChildren<engine::Toggle>();
         toggle.SetText(TextOf(CustomProductExtraAPPCatalogHelper::GetExtraInfoLabel(choice.ruleID)));
         toggle.SetOnWithoutNotify(choice.isOn);
-        toggle.SetInteractable(m_canEdit && !choice.lacksPatch);
+        toggle.SetInteractable(m_canEdit && m_offered && !choice.lacksPatch);
         toggle.onChanged.Add(this, [this, index = m_toggles.size()](bool isOn) { OnToggleValueChanged(index, isOn); });
         m_toggles.emplace_back(&toggle);
     }
