@@ -113,7 +113,7 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (!wasLatest) {
         const auto probe = ProbeContentVersion();
         version = co_await probe;
-    } else if (MustBeUpdated(*kit) && Connection::Self().HasNewerContent()) {
+    } else if (kit->isOutdated && CanBeRefused(*kit) && Connection::Self().HasNewerContent()) {
         version = ContentVersion::Outdated;  // it may have been made with that, and could only be rejected here
     }
     if (version == ContentVersion::Outdated)

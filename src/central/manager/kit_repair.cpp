@@ -8,6 +8,7 @@
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
 #include "savedata/kit/outdated_kit.h"
+#include "startup/content/connection.h"
 #include "startup/content/probes.h"
 
 namespace ostrel {
@@ -26,8 +27,9 @@ engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted)
 
 engine::Routine RepairKit(std::shared_ptr<SavedataKit> kit) {
     if (!CheckOutdatedKit(*kit)) {
-        if (!kit->IsOutdatedButIgnorable) co_return;
-        const auto version = ProbeContentVersion();  // an empty area goes unasked, unless it may be a new one
+        // An empty area goes unasked, unless it may be a new one. Without a network nobody waits for that answer.
+        if (!kit->IsOutdatedButIgnorable || !Connection::Self().IsOnline()) co_return;
+        const auto version = ProbeContentVersion();
         if (co_await version != ContentVersion::Latest) co_return;
     }
     ModalManager& dialogs = *ModalManager::Self();

@@ -171,7 +171,7 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
             Connection::Self().ServedDatabaseVersion = "NEWER";
         }
 
-        for (const auto workflow : {FORNITURA, CSLAB, CSDIRETTO})
+        for (const auto workflow : {FORNITURA, CSLAB, CSDIRETTO, FORNITURAOSTRELSTORE})
             for (const auto& [status, turn] : kTurns)
                 for (const auto role : {Store, Lab, Commercial}) {
                     const Kit kit = engine::json::CopyShared(*order);
@@ -204,6 +204,7 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
                         const auto expected = ButtonsOf(role, *kit, false);
                         const auto offered = ButtonsOf(role, *kit, MustBeUpdated(*kit));
                         ASSERT_TRUE(change.isProductGone ? expected.empty() || !offered.empty() : offered == expected);
+                        ASSERT_TRUE(offered == expected || CanBeRefused(*kit)) << "else older devices would open it";
                     }
                 }
     }

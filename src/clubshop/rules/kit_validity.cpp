@@ -87,6 +87,11 @@ std::vector<Ostrel2D::Model::FullVariant> FindVariantsNotYetAvailable(const Save
         catalogue->getAllVariantsNotYetAvailable(skus, serverDate));
 }
 
+bool CanBeRefused(const SavedataKit& kit) {
+    return !IsOnSale(kit.WFStatus) && !IsOrdered(kit.CSPatchWorkflow, kit.WFStatus) &&
+           kit.WFStatus != WorkflowStatus::ARCHIVED;
+}
+
 bool MustBeUpdated(const SavedataKit& kit) {
     return kit.isOutdated && !IsOrdered(kit.CSPatchWorkflow, kit.WFStatus);
 }

@@ -27,6 +27,9 @@ KitValidity CheckKitValidity(const SavedataKit& kit, const std::string& serverDa
 std::vector<Ostrel2D::Model::FullVariant> FindVariantsNotYetAvailable(const SavedataKit& kit,
                                                                       const std::string& serverDate);
 
+// Somebody still has to say yes to it.
+bool CanBeRefused(const SavedataKit& kit);
+
 // Not what is ordered already, whatever becomes of the catalogue.
 bool MustBeUpdated(const SavedataKit& kit);
 

@@ -101,7 +101,8 @@ void ClubShopManager::OpenCSPanelOnKit(Kit kit) {
 }
 
 engine::Routine ClubShopManager::OpenKit(Kit kit) {
-    if (Connection::Self().HasNewerContent() && !CheckKitValidity(*kit, m_serverDate).FitsCatalogue())
+    if (Connection::Self().HasNewerContent() && CanBeRefused(*kit) &&
+        !CheckKitValidity(*kit, m_serverDate).FitsCatalogue())
         co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
     const bool wasDraft = kit->WFStatus == WorkflowStatus::DEFAULT;  // it comes with all its pictures
     const auto newStatus = ClubShopRights::GetStatusOnOpening(User(), *kit);
