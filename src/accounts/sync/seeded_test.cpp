@@ -164,7 +164,10 @@ private:
         // A proxy's copy of the answer before. One of RetrieveSave may be of the same save, and nobody could tell.
         const std::string service = TextBetween(request.address + '/', "/sync/", "/");
         const auto last = m_lastAnswers.find(service);
-        if (chance == 12 && last != m_lastAnswers.end() && service != "RetrieveSave") return last->second;
+        if (chance == 12 && last != m_lastAnswers.end() && service != "RetrieveSave") {
+            if (service == "PutSave") m_words.HandOutAgain(last->second);
+            return last->second;
+        }
         engine::HttpReply reply = m_world.Answer(request);
         m_lastAnswers[service] = reply;
         const bool isSeen = chance > 11 || service != "RetrieveSave";  // a commit counts without its answer, too

@@ -52,8 +52,9 @@ public:
             const std::string fingerprint = TextBetween(body, "\"FingerPrint\":\"", "\"");
             m_words[fingerprint] = WordsIn(body);
             const std::string saveID = TextBetween(body, "\"SaveID\":\"", "\"");
-            m_uploads[TextBetween(reply.body, "\"TransactionToken\":\"", "\"")] = {device, saveID, fingerprint,
-                                                                                   m_commitsSeen[{device, saveID}]};
+            const size_t seen = m_commitsSeen[{device, saveID}];
+            m_uploads[TextBetween(reply.body, "\"TransactionToken\":\"", "\"")] = {device, saveID, fingerprint, seen,
+                                                                                   seen};
             return false;
         }
         if (request.address.ends_with("/RetrieveSave")) {
@@ -72,6 +73,13 @@ public:
         const bool isUnseen = upload.commitsSeen < commits.size();
         commits.push_back(upload.fingerprint);
         return isUnseen;
+    }
+    // A proxy answers another upload with the reply to this one, which may be committed by it although it was given up.
+    void HandOutAgain(const engine::HttpReply& putSaveReply) {
+        const auto upload = m_uploads.find(TextBetween(putSaveReply.body, "\"TransactionToken\":\"", "\""));
+        if (upload == m_uploads.end()) return;
+        upload->second.device = nullptr;
+        upload->second.commitsSeen = upload->second.commitsBefore;
     }
     void NoteServiceEdit(const std::string& saveID, const std::string& fingerprint, const std::string& payload) {
         m_words[fingerprint] = WordsIn(payload);
@@ -95,9 +103,7 @@ private:
     struct Upload {
         const void* device = nullptr;
         std::string saveID, fingerprint;
-        // At its last question. Where that was not answered, the upload was given up; but a proxy may hand out its
-        // transaction to a later one, of any save.
-        size_t commitsSeen = 0;
+        size_t commitsBefore = 0, commitsSeen = 0;  // at the question before it began; at its last one
     };
     int m_count = 0;
     std::map<std::string, std::string> m_homes;                           // by word, the save that it was written to
