@@ -75,6 +75,9 @@ void ChangePatchWorkflow(const OstrelUserData& shop, SavedataKit& kit, Enums::CS
                          bool cleanIncompatibleData, const CodePrefixes& prefixes) {
     const PatchWorkflowDescriptor* descriptor = GetWFDescriptor(target);
     if (cleanIncompatibleData && descriptor) CleanUnsupportedPatchInfo(shop, *descriptor, kit);
+    // This shop is not asked for a recipient any more, and would send it unseen to the one of the laboratory's supply.
+    if (target == FORNITURAOSTRELSTORE && !shop.CanStoreSelectRecipientInSupplyHub && !kit.IsRevision())
+        kit.RecipientBPID = kit.RecipientCompanyName = "";
     kit.SetCSPatchWorkflow(target);
     kit.SetFormattedCodeFromApp(GenerateFormattedCodeFromApp(target, kit, prefixes));
     WithdrawUnusedLaboratoryAreas(kit);

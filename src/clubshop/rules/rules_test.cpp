@@ -167,6 +167,19 @@ TEST(WorkflowTransitions, ThePermissionForFreeAreasGoesWithTheLaboratory) {
     EXPECT_TRUE(FindIncompatibleProducts(*kit).empty());
 }
 
+TEST(WorkflowTransitions, NothingGoesToARecipientWhomTheShopIsNotAskedFor) {
+    OstrelUserData shop = MakeUser();
+    for (const auto& [isAsked, isRevision, recipient] :
+         {std::tuple{false, false, ""}, {true, false, "BP12"}, {false, true, "BP12"}}) {
+        const auto kit = MakeKit(FORNITURA);
+        if (isRevision) MakeRevision(*kit);
+        kit->RecipientBPID = "BP12";
+        shop.CanStoreSelectRecipientInSupplyHub = isAsked;
+        Transitions::ChangePatchWorkflow(shop, *kit, FORNITURAOSTRELSTORE, true, {});
+        EXPECT_EQ(kit->RecipientBPID, recipient);
+    }
+}
+
 TEST(WorkflowTransitions, CodesWithoutPrefixOrNumber) {
     const auto kit = MakeKit(NONE);
     kit->Code = 12345678;
