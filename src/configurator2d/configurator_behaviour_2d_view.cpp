@@ -146,8 +146,12 @@ void ConfiguratorBehaviour2D::ShowSide() {
                                !parts.productView->PictureOf(parts.editor->Face()));
     parts.flipItemButton->SetText(isFront ? TextOf("SHIRT_FRONT") : TextOf("SHIRT_BACK"));
     if (std::exchange(m_isShowingFront, isFront) == isFront) return;
-    parts.frontThumbnail->SetStyle(isFront ? "card chosen" : "card");
-    parts.backThumbnail->SetStyle(isFront ? "card" : "card chosen");
+    const auto mark = [](UI_Button& button, engine::Image& image, bool isShown) {
+        button.SetStyle(isShown ? "card chosen" : "card");
+        engine::Play(engine::TintTo(image, engine::kWhite.WithAlpha(isShown ? 0.7f : 1), 0.3f));
+    };
+    mark(*parts.frontThumbnail, *parts.frontImageThumbnail, isFront);
+    mark(*parts.backThumbnail, *parts.backImageThumbnail, !isFront);
 }
 
 void ConfiguratorBehaviour2D::CheckForArrowPresence() {
