@@ -3,6 +3,7 @@
 #include "engine/core/text/text.h"
 #include "patches/rules/patch_grouping.h"
 #include "patches/rules/patch_tables.h"
+#include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
 
@@ -15,6 +16,7 @@ bool TakeArticlesOfToday(const std::shared_ptr<SavedataKit>& kit) {
     std::vector<std::shared_ptr<PatchInfoSavedata>> replaced;
     for (const auto& uniform : kit->GetAllUniforms())
         for (const auto& area : uniform->areas) {
+            if (area->IsEmpty() || IsForbidden(*kit, *area)) continue;  // no list would bring that its price again
             const std::string article = ArticleOfToday(*area->patchProcessingData);
             if (!article.empty() && article != OrEmpty(area->patchProcessingData->SKU))
                 replaced.push_back(area->patchProcessingData);

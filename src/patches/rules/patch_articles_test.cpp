@@ -21,6 +21,8 @@ TEST_F(PatchArticles, ADraftIsOrderedUnderThoseOfToday) {
     PatchInfoSavedata withdrawn = former;
     withdrawn.patchProcessingType = Processing::None;
     const auto open = Put("SHIRT", "B1", Type::logo, withdrawn);
+    const auto hidden = Put("SHIRT", "FE0", Type::logo, former);
+    hidden->areaType = AreaType::FreeAreaLab;
 
     EXPECT_TRUE(TakeArticlesOfToday(kit));
     const PatchInfoSavedata& patch = *crest->patchProcessingData;
@@ -28,6 +30,7 @@ TEST_F(PatchArticles, ADraftIsOrderedUnderThoseOfToday) {
     EXPECT_EQ(patch.quantity, 40) << "the two are one now";
     EXPECT_EQ(same->patchProcessingData->quantity, 40);
     EXPECT_EQ(open->patchProcessingData->SKU, "PT-OLD") << "nobody makes it: the shop chooses again";
+    EXPECT_EQ(hidden->patchProcessingData->price, 3) << "the laboratory may allow it again";
     EXPECT_FALSE(TakeArticlesOfToday(kit));
 }
 
