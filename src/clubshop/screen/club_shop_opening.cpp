@@ -104,7 +104,7 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
     if (Connection::Self().HasNewerContent() && CanBeRefused(*kit) &&
         !CheckKitValidity(*kit, m_serverDate).FitsCatalogue())
         co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
-    const bool wasDraft = kit->WFStatus == WorkflowStatus::DEFAULT;  // it comes with all its pictures
+    const bool wasDraft = kit->WFStatus == WorkflowStatus::DEFAULT;  // it comes with its pictures, if it is of today
     const auto newStatus = ClubShopRights::GetStatusOnOpening(User(), *kit);
     if (newStatus) {
         const auto isSure = AskedToTakeUp(*newStatus);
@@ -124,8 +124,9 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         const auto hasRead = Told("OSTREL_CUSTOM", engine::Join(updates, "\n\n"));
         if (!co_await hasRead || !IsStored(kit)) co_return;
     }
-    if (TakeUpdates(User(), kit)) StoreKit(kit);
-    if (!wasDraft && !kit->isOutdated && ClubShopRights::CanEditPatchDetails(User(), *kit))
+    const bool isUpdated = TakeUpdates(User(), kit);
+    if (isUpdated) StoreKit(kit);
+    if ((!wasDraft || isUpdated) && !kit->isOutdated && ClubShopRights::CanEditPatchDetails(User(), *kit))
         co_await MakeDuePictures(kit);
 
     PriceManager::Self()->PopulateCurrencySimbolsDict();
