@@ -1,7 +1,5 @@
 #include "central/manager/whose_turn.h"
 
-#include <optional>
-
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 
@@ -23,12 +21,15 @@ std::optional<UserType> CheckerOf(const ICloudSave& save) {
     return std::nullopt;
 }
 
+}  // namespace
+
 std::optional<UserType> WhoActsNext(const ICloudSave& save) {
     if (const auto checker = CheckerOf(save)) return checker;
     switch (save.GetWorkflowStatus()) {
         case WorkflowStatus::DEFAULT:
         case WorkflowStatus::NEED_INFO:
         case WorkflowStatus::REJECTED:
+        case WorkflowStatus::REVIEW:  // by the shop itself
         case WorkflowStatus::COMMERCIAL_APPROVED:
         case WorkflowStatus::PATCHES_AVAILABLE:
             return UserType::Store;
@@ -41,8 +42,6 @@ std::optional<UserType> WhoActsNext(const ICloudSave& save) {
             return std::nullopt;
     }
 }
-
-}  // namespace
 
 bool WaitsForUser(const ICloudSave& save) {
     const auto* accounts = OstrelUserManager::Self();

@@ -1,5 +1,8 @@
 #pragma once
 #include <memory>
+#include <optional>
+
+#include "accounts/users/ostrel_user_data.h"
 
 namespace ostrel {
 
@@ -9,7 +12,8 @@ class ICloudSave;
 // changes meanwhile would bring the one at work the question whose copy shall stay.
 bool IsCheckedByOthers(const ICloudSave& save);
 
-// The next step is the user's, or that of others on his side.
+// On whose side the next step is; nobody's once it is made, or sold.
+std::optional<OstrelUserData::UserType> WhoActsNext(const ICloudSave& save);
 bool WaitsForUser(const ICloudSave& save);
 
 // For what the program adds on its own. Whoever only looks has edited nothing: it stays on this device, and goes along

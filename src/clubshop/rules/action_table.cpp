@@ -79,7 +79,7 @@ private:
         for (const Disclaimer fault : Faults()) m_actions.disclaimers.insert(fault);
     }
     void TellFirstFault() { m_actions.disclaimers.insert(Faults().front()); }
-    // An invalid kit can only be rejected.
+    // An invalid kit does not go on.
     bool RejectsInvalidKit() {
         if (IsValid()) return false;
         TellFirstFault();

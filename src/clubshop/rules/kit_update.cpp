@@ -1,5 +1,6 @@
 #include "clubshop/rules/kit_update.h"
 
+#include "central/manager/whose_turn.h"
 #include "clubshop/rules/rights.h"
 #include "patches/rules/patch_articles.h"
 #include "patches/rules/patch_grouping.h"
@@ -16,7 +17,7 @@ std::vector<std::string> DescribeUpdates(const OstrelUserData& user, SavedataKit
 
 bool TakeUpdates(const OstrelUserData& user, const std::shared_ptr<SavedataKit>& kit) {
     CheckOutdatedKit(*kit);  // also for those who only look
-    if (!ClubShopRights::IsKitWith(user, *kit)) return false;
+    if (WhoActsNext(*kit) != user.Type) return false;
     bool hasChanged = !Connection::Self().HasNewerContent() && TakeSuccessors(*kit);
     if (!DescribeUpdates(user, *kit).empty()) {
         EditPatches(kit, [&] { ResetSingleFrontLogos(*kit); });

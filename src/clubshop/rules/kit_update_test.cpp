@@ -90,7 +90,7 @@ std::string ButtonsOf(OstrelUserData::UserType role, const SavedataKit& kit, boo
 // Who takes the next step. A shop of its own hub reviews its kits itself.
 constexpr std::pair<WorkflowStatus, OstrelUserData::UserType> kTurns[] = {
     {DEFAULT, Store},       {NEED_INFO, Store},           {WAITING_REVIEW, Lab},        {REJECTED, Store},
-    {REVIEW, Lab},          {LAB_APPROVED, Commercial},   {COMMERCIAL_APPROVED, Store}, {PUBLISHED, Store},
+    {REVIEW, Lab},          {LAB_APPROVED, Commercial},   {COMMERCIAL_APPROVED, Store}, {PUBLISHED, Lab},
     {WAITING_PATCHES, Lab}, {VISIBLE_IN_CLUBSHOP, Store}, {PATCHES_AVAILABLE, Store},   {COMPLETED, Store},
     {ARCHIVED, Store}};
 
@@ -190,6 +190,9 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
                     ASSERT_FALSE(hasChanged && change.inKit) << "who knows less repairs nothing";
                     const bool isOwnReview = role == Store && turn == Lab && !GoesThroughLaboratory(workflow);
                     ASSERT_TRUE(!hasOtherSKU || ((role == turn || isOwnReview) && CanUpdateSKU(*kit)));
+                    const auto reviewer = GoesThroughLaboratory(workflow) ? Lab : Store;
+                    const bool isReplacedInReview = status == REVIEW && change.table.second == kNewSKU;
+                    ASSERT_TRUE(!isReplacedInReview || hasOtherSKU == (role == reviewer));
                     const bool isDraft = role == Store && status == DEFAULT;
                     const bool isInReview = role == Lab && status == REVIEW && GoesThroughLaboratory(workflow);
                     ASSERT_TRUE(!hasOtherOrder || ((isDraft || isInReview) && !told.empty()));

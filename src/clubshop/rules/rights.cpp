@@ -108,20 +108,6 @@ bool AddsMissingPrices(const OstrelUserData& user, const SavedataKit& kit) {
     return user.Type == Role::Store && isBeforeSale;
 }
 
-bool IsKitWith(const OstrelUserData& user, const SavedataKit& kit) {
-    switch (kit.WFStatus) {
-        case WorkflowStatus::WAITING_REVIEW:
-        case WorkflowStatus::REVIEW:
-            return user.Type == (GoesThroughLaboratory(kit.CSPatchWorkflow) ? Role::Lab : Role::Store);
-        case WorkflowStatus::LAB_APPROVED:
-            return user.Type == Role::Commercial;
-        case WorkflowStatus::WAITING_PATCHES:
-            return user.Type == Role::Lab;
-        default:
-            return user.Type == Role::Store;
-    }
-}
-
 std::optional<WorkflowStatus> GetStatusOnOpening(const OstrelUserData& user, const SavedataKit& kit) {
     if (user.Type == Role::Lab && kit.WFStatus == WorkflowStatus::WAITING_REVIEW) return WorkflowStatus::REVIEW;
     if (user.Type == Role::Store && kit.WFStatus == WorkflowStatus::REJECTED) return WorkflowStatus::DEFAULT;

@@ -20,8 +20,6 @@ bool CanSeePatch(const OstrelUserData& user, const SavedataKit& kit, AreaType ar
 bool UsesCurrentPrices(const OstrelUserData& user, const SavedataKit& kit);
 // The laboratory has no price list, so what it changes loses its price. The shop that publishes the kit adds it.
 bool AddsMissingPrices(const OstrelUserData& user, const SavedataKit& kit);
-// Whether the next step is this user's. What the catalogue changes by itself is written by nobody else.
-bool IsKitWith(const OstrelUserData& user, const SavedataKit& kit);
 // The status that the kit takes because this user opens it.
 std::optional<WorkflowStatus> GetStatusOnOpening(const OstrelUserData& user, const SavedataKit& kit);
 

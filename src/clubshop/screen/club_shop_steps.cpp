@@ -6,6 +6,7 @@
 #include "central/manager/opening.h"
 #include "clubshop/rules/kit_update.h"
 #include "clubshop/rules/rights.h"
+#include "clubshop/rules/workflow_kinds.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_ui.h"
 #include "clubshop/screen/overlays/store_recipient_selection_panel_behaviour.h"
@@ -146,10 +147,10 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
     if (!MayMove(*m_kit, change.targetStatus)) return stay();
     if (change.saveAndCheckPricesInSavedata && !TakePrices()) return false;
     ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
-    if (change.setPatchIDs) {
+    if (change.setPatchIDs)
         for (const auto& patch : patches.AllCSPatchesData) patch->SetPatchID(engine::NewGuid());
-        if (!m_kit->IsRevision()) ClearFinalPrices(*m_kit);  // it may be another one than when they were set
-    }
+    // The shop may have made another one of it since they were set.
+    if (IsWithShop(m_kit->WFStatus) && !m_kit->IsRevision()) ClearFinalPrices(*m_kit);
     if (change.overrideOwnerID) m_kit->SetOwnerUserID(User().StoreID, true);
     if (!change.recipientBPID.empty()) {
         m_kit->RecipientBPID = change.recipientBPID;

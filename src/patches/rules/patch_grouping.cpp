@@ -37,7 +37,7 @@ bool Has(const Records& records, const Record& record) {
     return std::ranges::count(records, record) > 0;
 }
 
-bool IsOrdered(const Record& record) {
+bool HasPieces(const Record& record) {
     return record->quantity > 0;
 }
 
@@ -96,7 +96,7 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
 
 void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) {
     std::vector<Records> formers = RecordsByPatch(kit);
-    if (std::ranges::none_of(formers, [](const Records& former) { return IsOrdered(former.front()); })) return edit();
+    if (std::ranges::none_of(formers, [](const Records& former) { return HasPieces(former.front()); })) return edit();
     std::unordered_map<Record, PatchInfoSavedata> before;
     for (const Records& former : formers)
         for (const Record& record : former) before.try_emplace(record, *record);
@@ -123,10 +123,10 @@ void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<vo
     std::vector<std::pair<Record, int>> sums;
     for (const Records& patch : patches) {
         const auto parts = std::ranges::count_if(formers, [&](const Records& former) {
-            return std::ranges::any_of(patch, [&](auto& record) { return IsOrdered(record) && Has(former, record); });
+            return std::ranges::any_of(patch, [&](auto& record) { return HasPieces(record) && Has(former, record); });
         });
         for (const Record& record : patch)
-            if (parts > 1 && IsOrdered(record)) sums.emplace_back(record, record->quantity * int(parts));
+            if (parts > 1 && HasPieces(record)) sums.emplace_back(record, record->quantity * int(parts));
     }
     if (!sums.empty())
         EditPatches(kit, [&] {  // a sum may be the quantity of one more
@@ -141,10 +141,10 @@ void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<vo
         const auto isSame = [&](const auto& other) {
             area.patchProcessingData = std::make_shared<PatchInfoSavedata>(*own);
             area.patchProcessingData->quantity = other->GetQuantity();
-            return IsOrdered(other->PatchInfo()) && !(isAsBefore(own) && isAsBefore(other->PatchInfo())) &&
+            return HasPieces(other->PatchInfo()) && !(isAsBefore(own) && isAsBefore(other->PatchInfo())) &&
                    other->Carries(area);
         };
-        const auto ordered = IsOrdered(own) ? after.end() : std::ranges::find_if(after, isSame);
+        const auto ordered = HasPieces(own) ? after.end() : std::ranges::find_if(after, isSame);
         if (ordered != after.end()) patch->SetQuantityFromPatchInfo((*ordered)->GetQuantity());
     }
 }

@@ -14,8 +14,8 @@ bool CheckOutdatedKit(SavedataKit& kit);
 
 // What the user is told of the findings, a line each.
 std::vector<std::string> OutdatedInfo(const SavedataKit& kit);
-std::vector<std::string> SizesToChooseAgain(
-    const SavedataKit& kit);  // those of the logos that ResetSingleFrontLogos changes
+// Those of them about the logos that ResetSingleFrontLogos changes.
+std::vector<std::string> SizesToChooseAgain(const SavedataKit& kit);
 
 // Brings the record in line with the findings of its last check, in memory. Gives the products that look different now.
 std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit);
