@@ -146,7 +146,7 @@ private:
     }
 
     void ForDraft() {
-        if (m_kit.isRevision) Offer(Button5, "RESTORE", KitAction::Restore);
+        if (m_kit.isRevision && m_kit.hasParent) Offer(Button5, "RESTORE", KitAction::Restore);
         TellAllFaults();
         if (HasLostFlow()) return;
         KitStatusChange change{.saveAndCheckPricesInSavedata = true, .setPatchIDs = true, .overrideOwnerID = true};

@@ -37,6 +37,7 @@ struct KitFacts {
 
     bool isPreviousRevision = false;  // an older one is being looked at
     bool isRevision = false;
+    bool hasParent = true;  // of a revision: it may have been deleted
     bool canCreateRevision = false;
     bool approvalArchivesParent = false;
     bool completionArchivesParent = false;

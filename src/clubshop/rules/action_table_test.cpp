@@ -59,6 +59,8 @@ TEST(ActionTable, GivesEachRoleItsButtons) {
           .hasRecipient = true,
           .userChoosesRecipient = true},
          "1 COMPLETED prices ids owner archive close, 5 Restore"},
+        {{.role = Store, .workflow = CSDIRETTO, .isRevision = true}, "1 REVIEW prices ids owner, 5 Restore"},
+        {{.role = Store, .workflow = CSDIRETTO, .isRevision = true, .hasParent = false}, "1 REVIEW prices ids owner"},
         {{.role = Store, .workflow = CSDIRETTO, .hasName = false, .isOutdated = true},
          "1 REVIEW prices ids owner (off), OutdatedKit, MissingName"},
         {{.role = Store, .workflow = CSINDIRETTO, .isCompatible = false}, "1 REVIEW prices ids owner (off)"},

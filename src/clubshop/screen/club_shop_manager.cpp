@@ -119,6 +119,7 @@ KitFacts ClubShopManager::GetFacts() {
         .hasFreeCustomization = kit.FreeCustomizationLabEnabled(),
         .isPreviousRevision = IsPreviousRevision(),
         .isRevision = kit.IsRevision(),
+        .hasParent = FindRevisionParent(kit) != nullptr,
         .canCreateRevision = CanCreateNewRevision(user, kit),
         .approvalArchivesParent = ReplacesParent(kit) && ArchiveParentCheck(kit, WorkflowStatus::LAB_APPROVED),
         .completionArchivesParent = ReplacesParent(kit) && ArchiveParentCheck(kit, WorkflowStatus::COMPLETED),
