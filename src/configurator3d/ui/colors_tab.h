@@ -74,10 +74,10 @@ private:
     void ApplyHeroColorsToAllRelatedHeroes(const std::string& colorID);
 
     // --- the colours to choose from
-    void CompilePaletteColors(Palettes codes, bool isPantone);
+    void CompilePaletteColors(const Palettes& codes, bool isPantone);
     void UpdatePaletteBySelectedColorButton(Palette palette, const Palettes& codes);
     void ShowPaletteChoice(bool hasChoice, bool hasSearch);
-    void CompileAvailableColors(Palette palette, const Palettes& restricted);
+    void CompileAvailableColors(Palette palette, const Palettes& codes);
     void MarkAvailableColor();
 
     std::string ColorOf(const CustomMetadata_AreaColore& area) const;

@@ -20,13 +20,12 @@ void CustomConfiguratorUI_ColorsTab::ShowPaletteChoice(bool hasChoice, bool hasS
     colorPaletteDropdown->SetIndexWithoutNotify(currentDisplayedColorPalette == Palette::PantoneC ? 1 : 0);
 }
 
-void CustomConfiguratorUI_ColorsTab::CompilePaletteColors(Palettes codes, bool isPantone) {
+void CustomConfiguratorUI_ColorsTab::CompilePaletteColors(const Palettes& codes, bool isPantone) {
     const auto product = CustomConfiguratorManager::Self()->GetCurrentCustomMetadata();
     const bool hasChoice =
         product->designLimit != DesignRules::ONLYFIXED && std::ranges::all_of(codes, [](const std::string& code) {
             return ColorManager::Self()->PaletteCodeSupportPantoneColors(code);
         });
-    std::erase_if(codes, [](const std::string& code) { return !ColorManager::ColorsOfRestrictedPalette(code); });
     currentDisplayedColorPalette = hasChoice && isPantone ? Palette::PantoneC : Palette::OstrelColor;
     ShowPaletteChoice(hasChoice, hasChoice);
     CompileAvailableColors(currentDisplayedColorPalette, codes);
@@ -40,18 +39,18 @@ void CustomConfiguratorUI_ColorsTab::UpdatePaletteBySelectedColorButton(Palette 
 void CustomConfiguratorUI_ColorsTab::OnPaletteChanged(int value) {
     currentDisplayedColorPalette = value == 0 ? Palette::OstrelColor : Palette::PantoneC;
     searchInputField->SetTextWithoutNotify({});
-    CompileAvailableColors(currentDisplayedColorPalette, {});
+    CompileAvailableColors(currentDisplayedColorPalette, m_shownColors ? m_shownColors->second : Palettes());
     MarkAvailableColor();
 }
 
-void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, const Palettes& restricted) {
-    const auto& colors = *ColorManager::Self();
+void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, const Palettes& codes) {
+    auto& colors = *ColorManager::Self();
+    // As the checks of old designs do: what was just offered must not be withdrawn at the next opening.
     const auto isAllowed = [&](const ColorData& color) {
-        return std::ranges::all_of(restricted, [&](const std::string& code) {
-            return std::ranges::count(*ColorManager::ColorsOfRestrictedPalette(code), color.pantoneId) > 0;
-        });
+        return std::ranges::all_of(codes,
+                                   [&](const std::string& code) { return colors.IsOffered(color.pantoneId, code); });
     };
-    const std::pair wanted(palette, restricted);
+    const std::pair wanted(palette, codes);
     if (m_shownColors != wanted) {
         m_shownColors = wanted;
         for (const auto& swatch : availableColorButtons)

@@ -94,6 +94,16 @@ TEST_F(ConfiguratorPanels, AProductOfBrandColoursIsOfferedNoOthers) {
     EXPECT_FALSE(root->GetObject().FindDeep("paletteRow")->IsActive());
 }
 
+// Also where the brand's table has no such palette. Else the next opening would replace what was just chosen.
+TEST_F(ConfiguratorPanels, AnAreaIsOfferedWhatTheChecksOfOldDesignsLetPass) {
+    range->customProducts[0]->metadata->AreeColore[0]->ColorPaletteID = "03";
+    ASSERT_TRUE(Open("S1"));
+    EditColors("Body");
+    std::vector<std::string> offered;
+    for (const auto* swatch : Offered()) offered.push_back(swatch->MyColorData()->pantoneId);
+    EXPECT_THAT(offered, ElementsAre("01", "02", "05", "06", "09", "11", "14"));
+}
+
 // What is open for one product must not colour another.
 TEST_F(ConfiguratorPanels, AnotherProductClosesTheTabsOfTheFirst) {
     ASSERT_TRUE(Open("S1"));
