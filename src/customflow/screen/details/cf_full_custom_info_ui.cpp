@@ -25,20 +25,21 @@ void CFFullCustomInfoUI::Compile(std::shared_ptr<SavedataCustom> shown) {
     custom->IsOutdated(engine::Guard(this, [this](bool isOutdated) { OnOutdatedCheck(isOutdated); }));
 }
 
+bool CFFullCustomInfoUI::IsInReview() {
+    return CustomFlowBehaviour::Self()->Rights().Is(CustomFlowRights::UserType::Custom, WorkflowStatus::REVIEW);
+}
+
 // Where only the versions of the catalogue have changed, the reviewer takes them over without an edit.
 void CFFullCustomInfoUI::OnOutdatedCheck(bool isOutdated) {
     UI_EditCustomOutdatedIcon->SetActive(isOutdated);
-    CustomFlowBehaviour& flow = *CustomFlowBehaviour::Self();
     const auto handler = custom->GetOutdatedHandler();
-    if (isOutdated || !flow.Rights().Is(CustomFlowRights::UserType::Custom, WorkflowStatus::REVIEW) || !handler ||
-        !handler->HasUpdateAvailable())
-        return;
-    Start(TakeOverVersions());
+    if (!isOutdated && IsInReview() && handler && handler->HasUpdateAvailable()) Start(TakeOverVersions());
 }
 
 engine::Routine CFFullCustomInfoUI::TakeOverVersions() {
     const auto version = ProbeContentVersion();
     if (co_await version != ContentVersion::Latest) co_return;  // it may have been made with newer ones than ours
+    if (!IsInReview()) co_return;                               // approved meanwhile: it stays as it was ordered
     SetLiveVersioningData(*custom);
     CustomFlowBehaviour::Self()->SaveCurrentCustomBundle();
 }

@@ -12,6 +12,7 @@ public:
     void RefreshFromSelection(bool isNarrowed, const std::function<bool(const CFProductInfoUI&)>& isListed);
 
 private:
+    static bool IsInReview();
     void OnOutdatedCheck(bool isOutdated);
     engine::Routine TakeOverVersions();
 
