@@ -19,6 +19,25 @@ void ShareCode(const std::vector<CSPatchData::Record>& records, std::optional<st
     for (const auto& record : records) *record.*code = shared;
 }
 
+// Of names and numbers that look alike, before they are grouped: one without a code would else join others with another
+// outline that have none either, and bring them the code of its own.
+void ShareCodesOfOutlines(const std::shared_ptr<SavedataKit>& kit) {
+    std::vector<std::pair<std::shared_ptr<UniformAreaSaveData>, CSPatchData>> texts;
+    for (const auto& uniform : kit->GetAllUniforms())
+        for (const auto& area : uniform->areas)
+            if (IsLettering(area->logoType) && !area->IsEmpty() && !IsForbidden(*kit, *area))
+                texts.emplace_back(area, CSPatchData(kit, *area));
+    const auto codeOf = [](const auto& area) -> auto& {
+        return area->patchProcessingData->personalizationCodeJRTU;
+    };
+    for (const auto& [coded, patch] : texts) {
+        if (OrEmpty(codeOf(coded)).empty()) continue;
+        for (const auto& [area, own] : texts)
+            if (OrEmpty(codeOf(area)).empty() && area->fontOutlineId == coded->fontOutlineId && patch.Carries(*area))
+                codeOf(area) = codeOf(coded);
+    }
+}
+
 std::string LogoOf(const CSPatchData& patch) {
     if (patch.LogoType() != Enums::PatchTypeEnum::logo) return {};
     return patch.LogoFP().empty() ? OrEmpty(patch.PatchInfo()->logoFilename) : patch.LogoFP();
@@ -85,6 +104,7 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
             PrecompilePatchInfoSaveData(*area);
         }
     }
+    ShareCodesOfOutlines(kit);
     CSPatchList patches = GroupPatchesAsStored(kit);
     for (const auto& patch : patches) {
         const auto records = patch->GetAllRelatedPatchInfoSavedataList();

@@ -117,6 +117,28 @@ TEST_F(KitPatches, ACodeIsNotThatOfAnotherOutline) {
     }
 }
 
+TEST_F(KitPatches, ACodeReachesAllOfItsOutlineAndNoOtherWhateverTheirOrder) {
+    struct Number {
+        std::string outline, code, codeLater;
+    };
+    std::vector<Number> numbers{{"01", "", ""}, {"02", "", "A"}, {"02", "A", "A"}};
+    for (int order = 0; order < 6; ++order) {
+        Clear();
+        std::vector<Area> areas;
+        for (const char* product : {"SHIRT", "BAG", "OLD"}) {
+            const Number& number = numbers[areas.size()];
+            areas.push_back(Put(product, "F1", Type::numbers, Lettering(Processing::Number)));
+            areas.back()->fontOutlineId = number.outline;
+            areas.back()->patchProcessingData->personalizationCodeJRTU = number.code;
+        }
+        EXPECT_EQ(GroupPatches(kit).size(), 2u) << order;
+        for (size_t i = 0; i < areas.size(); ++i)
+            EXPECT_EQ(areas[i]->patchProcessingData->personalizationCodeJRTU, numbers[i].codeLater)
+                << order << " " << i;
+        std::ranges::next_permutation(numbers, {}, [](const Number& each) { return each.outline + each.code; });
+    }
+}
+
 TEST_F(KitPatches, WhatAnEditMakesEqualIsOrderedTogether) {
     for (const auto& [product, quantity] : {std::pair{"SHIRT", 60}, {"BAG", 40}, {"OLD", 120}})
         Put(product, "F1", Type::logo, Transfer())->patchProcessingData->quantity = quantity;
