@@ -430,6 +430,41 @@ TEST_F(SyncRaces, ATeamThatTheServiceDoesNotKnowHoldsNothingBack) {
     EXPECT_EQ(tablet.sync->CountFailures() + other.sync->CountFailures(), 0);
 }
 
+// The user did not see the kit when he deleted the team.
+TEST_F(SyncRaces, ATeamThatTheServiceDoesNotKnowComesBackWithAKitThatArrivesAfterItsDeletion) {
+    std::string newTeamID, newKitID;
+    shop.Do([&] {
+        const auto team = shop.AddTeam("Orsi");
+        newTeamID = team->ID;
+        newKitID = shop.AddKit(team, "new")->ID;
+        shop.AddKit(team, "unwanted");
+    });
+    bool isDeleted = false;
+    shop.network = [&](const engine::HttpRequest& request) {
+        const auto* body = std::get_if<engine::HttpBytes>(&request.body);
+        const auto concerns = [&](const char* member, const std::string& id) {
+            return body && engine::Contains(body->bytes, member + id);
+        };
+        if (concerns("\"SaveID\":\"", newTeamID)) return engine::HttpReply::Answer(500);
+        engine::HttpReply reply = world.Answer(request);
+        const bool isAskedFor = concerns("\"SaveId\":\"", newKitID) && !shop.FindKit(newKitID);
+        if (isAskedFor && !std::exchange(isDeleted, true)) shop.Delete(shop.FindTeam(newTeamID));
+        return reply;
+    };
+    shop.Synchronise();
+    shop.Do([&] { shop.manager->DeleteLocalSaveData(shop.FindKit(newKitID)); });  // it makes room, and comes again
+    shop.Synchronise();
+    EXPECT_TRUE(isDeleted);
+    shop.network = [&](const engine::HttpRequest& request) { return world.Answer(request); };
+    for (int round = 0; round < 4; ++round) {
+        shop.Synchronise();
+        world.Wait(60);
+    }
+    tablet.Synchronise();
+    for (Device* device : {&shop, &tablet})
+        EXPECT_EQ(device->Saves(), (Names{"Lupi", "Lupi/Home: first", "Orsi", "Orsi/Home: new"}));
+}
+
 TEST_F(SyncRaces, SigningOutLeavesNothingBehind) {
     for (const char* moment : {"RetrieveTOC", "RetrieveSave", "PutSave", "PutImage", "EndTransaction"}) {
         SCOPED_TRACE(moment);

@@ -373,9 +373,10 @@ void CloudSyncManager::SendAsNew(const Save& save, const std::string& teamID) {
         // Nobody has to hear of it. On the disk it would come back with the next load, beside a copy that has moved.
         const auto team = std::dynamic_pointer_cast<SavedataTeam>(save);
         const auto isDeleted = [](const Save& each) { return each->GetWorkflowStatus() == WorkflowStatus::DELETED; };
-        if (HasUnsentSaves(save) || (team && !std::ranges::all_of(team->GetAllSaves(), isDeleted))) return;
-        // What was taken off this device before is in the cloud, where the team has never come.
-        if (!team || !BringBack(unlisted, save)) GameplayManager::Self()->DeleteLocalSaveData(save);
+        if (HasUnsentSaves(save)) return;
+        // What was taken off this device before is in the cloud, where the team has never come. It may be here again.
+        if (team && (BringBack(unlisted, save) || !std::ranges::all_of(team->GetAllSaves(), isDeleted))) return;
+        GameplayManager::Self()->DeleteLocalSaveData(save);
         return;
     }
     Queue(Direction::Upload, unlisted, save);
