@@ -44,7 +44,7 @@ void CustomConfiguratorUI_ColorsTab::OnPaletteChanged(int value) {
 }
 
 void CustomConfiguratorUI_ColorsTab::CompileAvailableColors(Palette palette, const Palettes& codes) {
-    auto& colors = *ColorManager::Self();
+    const auto& colors = *ColorManager::Self();
     // As the checks of old designs do: what was just offered must not be withdrawn at the next opening.
     const auto isAllowed = [&](const ColorData& color) {
         return std::ranges::all_of(codes,

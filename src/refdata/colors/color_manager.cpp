@@ -180,19 +180,14 @@ bool ColorManager::IsCustomPaletteAvailable(const std::string& paletteCode) cons
     return customColorPalettes.count(paletteCode) > 0;
 }
 
-const std::vector<std::string>* ColorManager::ColorsOfRestrictedPalette(const std::string& paletteCode) {
-    if (!IsRestrictedCode(paletteCode)) return nullptr;
-    const auto* palette = DatabaseDictionariesHelper::ColorPalettesDictionary().Find(paletteCode);
-    return palette ? &palette->ColorPaletteColors : nullptr;
-}
-
-// The table has the other codes, too, but without their Pantone colours.
-bool ColorManager::IsOffered(const std::string& colorID, const std::string& paletteCode) {
-    if (const auto* colors = ColorsOfRestrictedPalette(paletteCode)) return std::ranges::count(*colors, colorID) > 0;
+bool ColorManager::IsOffered(const std::string& colorID, const std::string& paletteCode) const {
+    const auto& table = DatabaseDictionariesHelper::ColorPalettesDictionary();
+    const bool isRestricted = IsRestrictedCode(paletteCode);  // the table has the others without their Pantone colours
+    if (const auto* palette = isRestricted ? table.Find(paletteCode) : nullptr)
+        return std::ranges::count(palette->ColorPaletteColors, colorID) > 0;
     // What nobody knows leaves the brand's colours, and so does a line that this program cannot read.
-    const bool isUnread =
-        IsRestrictedCode(paletteCode) && DatabaseDictionariesHelper::ColorPalettesDictionary().IsUnread(paletteCode);
-    return isUnread || !IsCustomPaletteAvailable(paletteCode) ? IsOstrelColorCF(colorID)
+    const bool isUnread = isRestricted && table.IsUnread(paletteCode);
+    return isUnread || !IsCustomPaletteAvailable(paletteCode) ? GetOstrelCFColorByID(colorID) != nullptr
                                                               : IsColorInCustomPalette(colorID, paletteCode);
 }
 

@@ -69,10 +69,8 @@ public:
     // --- palette codes of colour areas
     bool IsColorInCustomPalette(const std::string& colorID, const std::string& paletteCode) const;
     bool IsCustomPaletteAvailable(const std::string& paletteCode) const;
-    // What the brand's table of today gives a code that allows only some colours; null for all other codes.
-    static const std::vector<std::string>* ColorsOfRestrictedPalette(const std::string& paletteCode);
-    // Whether areas with that code are offered the colour.
-    bool IsOffered(const std::string& colorID, const std::string& paletteCode);
+    // Whether areas with that code are offered the colour. Who offers colours and who checks old designs both ask here.
+    bool IsOffered(const std::string& colorID, const std::string& paletteCode) const;
     bool PaletteCodeSupportPantoneColors(const std::string& paletteCode) const;
 
     // --- whole palettes, in their order
