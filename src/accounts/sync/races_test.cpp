@@ -570,6 +570,23 @@ TEST_F(SyncConflicts, TheQuestionGoesWithItsUser) {
     EXPECT_TRUE(shop.screens->conflict) << "it comes back with the edit";
 }
 
+TEST_F(SyncConflicts, WhereTheCloudsCopyIsDeletedBeforeTheAnswerTheBackupHasWhatWasSaid) {
+    shop.Do([&] { EXPECT_TRUE(shop.ChangeStatus(shop.FindKit(kitID), WorkflowStatus::DEFAULT, "said")); });
+    tablet.Do([&] { tablet.Delete(tablet.FindKit(kitID)); });
+    tablet.Synchronise();
+    shop.Do([&] { shop.screens->keepRemote(true); });
+    shop.Rest();
+    for (Device* device : {&shop, &tablet}) {
+        device->Synchronise();
+        EXPECT_EQ(device->Saves(), (Names{"Lupi", "Lupi/0000101 - Home - backup: here"}));
+        for (const auto& kit : device->FindTeam(teamID)->Kits) {
+            if (kit->WFStatus == WorkflowStatus::DELETED) continue;
+            ASSERT_EQ(kit->MessageHistory->MessageList.size(), 1u);
+            EXPECT_EQ(kit->MessageHistory->MessageList[0]->Text, "said");
+        }
+    }
+}
+
 TEST_F(SyncConflicts, WithoutItsBackupNothingIsReplaced) {
     {
         world.hasQuickDisk = false;

@@ -445,8 +445,7 @@ private:
             service.Post("/control/edit", "{\"SaveId\":\"" + info.SaveID + "\",\"Name\":\"" + name + "\"}").status,
             200);
         const std::string text = Held(info.SaveID);
-        m_words.NoteServiceEdit(info.SaveID,
-                                TextBetween(text.substr(text.rfind("\"FileInfo\"")), "\"FingerPrint\":\"", "\""), text);
+        m_words.NoteServiceEdit(info.SaveID, TextBetween(FileInfoOf(text), "\"FingerPrint\":\"", "\""), text);
         Tell(device, "sees the service name " + info.SaveID + " " + word);
     }
 
@@ -504,10 +503,10 @@ private:
         const bool isBackedUp =
             local && !IsGone(*local) && local->GetCloudSaveType() != CloudSaveType::TEAM && IsShop(device);
         Tell(device, "keeps the cloud's copy of " + id + (isBackedUp ? ", with a backup" : ""));
-        // What was said stays, but in a copy that is gone.
+        // What was said stays, but in a copy that is gone. That may be so only since the question came.
         Words kept = there;
-        const bool isLiving =
-            conflict.cloudModification.status != DELETED && conflict.cloudModification.status != INBOX_REFUSED;
+        const int status = std::atoi(TextBetween(FileInfoOf(Held(id)), "\"WFStatus\":", ",").c_str());
+        const bool isLiving = status != int(DELETED) && status != int(INBOX_REFUSED);
         if (local && isLiving)
             for (const auto& message : local->GetMessageHistory()->MessageList)
                 if (!message->IsWFStatusChange || message->WFSChangeInfo.From == message->WFSChangeInfo.To)
@@ -562,6 +561,7 @@ private:
             .Post("/sync/RetrieveSave", "{\"BearerToken\":\"" + client.token + "\",\"SaveId\":\"" + saveID + "\"}")
             .body;
     }
+    static std::string FileInfoOf(const std::string& held) { return held.substr(held.rfind("\"FileInfo\"")); }
     struct HeldSave {
         SaveFileInfo info;
         Save save;
