@@ -9,11 +9,15 @@ struct CustomConfiguratorManager::Conflicts {
     bool logoSizes = false;
     bool numberOfPatches = false;
     bool colors = false;
+    bool fonts = false;
     bool isTemplateMissing = false;
 };
 
 // Whether the part's palette has that colour; without one, and on some products, only the brand's colours go.
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed);
+
+// Whether a name or number can be made there in that font.
+bool OffersFont(const CustomMetadata_AreaPatch& area, OstrelFontType font);
 
 // For a hero that comes by itself: what the user last gave one of that name, or its own.
 std::string ColorOfNewHero(CustomProductType type, const CustomMetadata_Hero& hero, DesignRules rule);

@@ -18,6 +18,13 @@ bool IsAllowed(const std::string& colorID, const std::string* paletteCode, Desig
     return !onlyFixed || ColorManager::Self()->IsOstrelColorCF(colorID);
 }
 
+bool LosesFont(const SavedataCustom& custom, const CustomMetadata& newProduct) {
+    return std::ranges::any_of(custom.GetAllPatchTexts(newProduct.productType), [&](const auto& text) {
+        const auto area = newProduct.GetAreaPatchMeta(text->AreaName);
+        return area && !OffersFont(*area, text->FontID);
+    });
+}
+
 }  // namespace
 
 void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadataPtr& newProduct, Answer onComplete) {
@@ -31,6 +38,7 @@ void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadat
         .logoSizes = AreIncompatiblePatchLogoSizesForNewProduct(*newProduct),
         .numberOfPatches = AreIncompatibleNumberOfPatchesOnNewProduct(*newProduct),
         .colors = !AreAppliedColorsValidForNewProduct(*newProduct),
+        .fonts = LosesFont(*currentEditingCustom, *newProduct),
         .isTemplateMissing = IsIncompatibleCurrentTemplateForNewProduct(*newProduct),
     };
     std::vector<std::string> warnings;
@@ -38,6 +46,7 @@ void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadat
     if (conflicts.colors) warnings.push_back(TextOf("WARNING_PANTONE_PALETTE_QUICKCHANGE"));
     if (conflicts.logoSizes) warnings.push_back(TextOf("WARNING_PATCHAREAS_SIZE_QUICKCHANGE"));
     if (conflicts.numberOfPatches) warnings.push_back(TextOf("WARNING_PATCHAREAS_PATCHNUMBER_QUICKCHANGE"));
+    if (conflicts.fonts) warnings.push_back(TextOf("CUSTOMOUTDATETYPE_200"));
     if (conflicts.isTemplateMissing) warnings.push_back(TextOf("WARNING_TEMPLATE_QUICKCHANGE"));
     const auto repair = [this, newProduct, conflicts, onComplete, session = m_session] {
         if (session != m_session || IsStoring()) return onComplete(false);  // closed while the question was open

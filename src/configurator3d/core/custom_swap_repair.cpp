@@ -18,6 +18,10 @@ bool MayStay(const std::string& colorID, const std::string& paletteCode, bool on
     return supplies.isInPalette(colorID, paletteCode) && (!onlyFixed || supplies.isOfBrand(colorID));
 }
 
+bool OffersFont(const CustomMetadata_AreaPatch& area, OstrelFontType font) {
+    return area.AvailableFonts.empty() || std::ranges::count(area.AvailableFonts, font) > 0;
+}
+
 std::string ColorOfNewHero(CustomProductType type, const CustomMetadata_Hero& hero, DesignRules rule) {
     const std::string color =
         Configurator().GetColorFromSessionHeroColorsList(type, hero.GetHeroNameWithoutHERO_TemplateID(), rule);
@@ -107,7 +111,7 @@ void CustomConfiguratorManager::FixInvalidPatchAreaNames(const CustomMetadata& n
     }
 }
 
-// Logos keep their place in their area, and shrink where they must; texts are as high as theirs.
+// Logos keep their place in their area, and shrink where they must; texts are as high as theirs, in a font of its.
 void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& newProduct) {
     const CustomProductType type = currentVisualizedProductType;
     const CustomMetadataPtr oldProduct = GetCurrentCustomMetadata();
@@ -122,6 +126,10 @@ void CustomConfiguratorManager::FixInvalidPatchAreaSizes(const CustomMetadata& n
             if (!(normalized.x > 0 && normalized.y > 0)) continue;
             const float aspect = normalized.x / normalized.y;
             if (patch->LogoType != Enums::PatchTypeEnum::logo) {
+                if (!OffersFont(*area, patch->FontID)) {
+                    patch->FontID = area->AvailableFonts.front();
+                    patch->HasOutline &= LiveSupplies().hasOutline(patch->FontID);
+                }
                 const float own = LiveSupplies().aspectOfText(*patch);  // the former area may have squeezed it
                 const glm::vec2 proportions = own > 0 ? glm::vec2(own, 1) : normalized;
                 const glm::vec2 size = SizeOfText({newProduct.cartamodelloSizeMM, area->Size}, proportions);

@@ -102,6 +102,23 @@ TEST_F(Swapping, ASqueezedNameTakesTheRoomOfAWiderProduct) {
     EXPECT_EQ(name->GetLogoHeightCM(), 10);
 }
 
+TEST_F(Swapping, ANameGetsAFontOfTheNewProduct) {
+    range->customProducts[1]->metadata->AreePatch[1]->AvailableFonts = {OstrelFontType::BARCA, OstrelFontType::LIBEL};
+    ASSERT_TRUE(Open("S1"));
+    ASSERT_TRUE(logos->GenerateTextPatch(*Find("S1"), *Find("S1")->AreePatch[1], {}, Enums::PatchTextTypeEnum::Name,
+                                         "PLAYER", {OstrelFontType::ATHLETIC, "09", true, "02"}));
+    const auto name = Record().GetAllPatchTexts(Type::SHIRT)[0];
+    configurator->ChangeProduct(true);
+    Answer(false);
+    EXPECT_TRUE(texts.Has("CUSTOMOUTDATETYPE_200"));
+    EXPECT_EQ(name->FontID, OstrelFontType::ATHLETIC);
+    configurator->ChangeProduct(true);
+    Answer(true);
+    EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
+    EXPECT_EQ(name->FontID, OstrelFontType::BARCA);
+    EXPECT_FALSE(name->HasOutline);
+}
+
 TEST_F(Swapping, WhatHasNoTemplatesHasNoneToLose) {
     for (const int i : {0, 1}) {
         range->customProducts[static_cast<size_t>(i)]->metadata->Templates.clear();
