@@ -134,9 +134,16 @@ void ClubShopManager::TakeStep(const KitStatusChange& change) {
         if (TakeUpdates(User(), m_kit)) SaveCurrentKit();
         ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure(m_kit);
     }
+    const auto tellUpdates = [updates] {
+        if (!updates.empty()) Tell("OSTREL_CUSTOM", engine::Join(updates, "\n\n"));
+    };
+    // It may be sent again in this visit, and the next ones see the pictures that it is sent with.
+    if (m_kit->WFStatus == WorkflowStatus::DEFAULT && !m_kit->isOutdated)
+        if (const auto due = GetUniformsPendingOrMissingScreenshots(*m_kit); !due.empty())
+            return ShowWithNewPictures(due, tellUpdates);
     if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) LoadPrices();
     RefreshClubshopPanel();
-    if (!updates.empty()) Tell("OSTREL_CUSTOM", engine::Join(updates, "\n\n"));
+    tellUpdates();
 }
 
 bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
