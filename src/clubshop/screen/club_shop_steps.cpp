@@ -229,7 +229,9 @@ void ClubShopManager::ResetKitToSubmitStatus() {
 }
 
 void ClubShopManager::ShowWithNewPictures(const std::vector<std::shared_ptr<SavedataUniform>>& uniforms, Action then) {
-    SaveCurrentKit();  // the window may close before the pictures are made
+    // The window may close before the pictures are made: they stay due.
+    for (const auto& uniform : uniforms) uniform->MD5FigurinoFront = uniform->MD5FigurinoBack = std::string();
+    SaveCurrentKit();
     ClubShopUI::Self()->RefreshContinueButtons();
     ClubShopUI::Self()->SetWaiting(true);
     const auto show = [this, then, kit = m_kit, whileOpen = WhileOpen()] {

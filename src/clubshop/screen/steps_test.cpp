@@ -25,16 +25,21 @@ struct ClubShopSteps : KitBuilderTest {
         AddClubShop(machine.scene);
         OstrelUserManager::Self()->GetCurrentUserData()->Type = OstrelUserData::UserType::Store;
     }
+
+    ClubShopManager& OpenSentKit() {
+        kit->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
+        kit->WFStatus = WorkflowStatus::WAITING_REVIEW;
+        for (const auto& uniform : kit->GetAllUniforms()) uniform->MD5FigurinoFront = uniform->MD5FigurinoBack = "then";
+        ClubShopManager::Self()->OpenCSPanelOnKit(kit);
+        Settle();
+        EXPECT_EQ(ClubShopManager::Self()->GetSelectedKit(), kit);
+        return *ClubShopManager::Self();
+    }
+    std::shared_ptr<SavedataUniform> StoredShirt() { return Load()->GetKitByID("K")->GetUniformByID(shirt->ID); }
 };
 
 TEST_F(ClubShopSteps, AKitThatIsTakenBackGetsPicturesOfTodayBeforeItIsSentAgain) {
-    kit->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
-    kit->WFStatus = WorkflowStatus::WAITING_REVIEW;
-    for (const auto& uniform : kit->GetAllUniforms()) uniform->MD5FigurinoFront = uniform->MD5FigurinoBack = "then";
-    ClubShopManager& shop = *ClubShopManager::Self();
-    shop.OpenCSPanelOnKit(kit);
-    Settle();
-    ASSERT_EQ(shop.GetSelectedKit(), kit);
+    ClubShopManager& shop = OpenSentKit();
     EXPECT_EQ(shirt->MD5FigurinoFront, "then") << "what was sent is shown as it was sent";
 
     shop.Perform({"WF_WITHDRAW", KitAction::ChangeStatus, true, {.targetStatus = WorkflowStatus::DEFAULT}});
@@ -42,9 +47,18 @@ TEST_F(ClubShopSteps, AKitThatIsTakenBackGetsPicturesOfTodayBeforeItIsSentAgain)
     ASSERT_EQ(kit->WFStatus, WorkflowStatus::DEFAULT);
     const auto today = IVariantDatabase::Find()->getFullVariantWithSKU(shirt->SKU);
     EXPECT_EQ(shirt->MD5FigurinoFront, today->variantMD5Front);
-    EXPECT_EQ(Load()->GetKitByID("K")->GetUniformByID(shirt->ID)->ScreenshotFrontFileName,
-              shirt->ScreenshotFrontFileName);
+    EXPECT_EQ(StoredShirt()->ScreenshotFrontFileName, shirt->ScreenshotFrontFileName);
     EXPECT_TRUE(manager->FileExists(*kit, shirt->ScreenshotFrontFileName));
+}
+
+TEST_F(ClubShopSteps, PicturesStayDueWhenTheProgramEndsBeforeTheyAreMade) {
+    OpenSentKit().Perform({"WF_LAB_FREE_CUSTOMIZATION_DISABLE", KitAction::DisableFreeCustomization, true, {}});
+    Settle();
+    ModalManager::Asking()->OnConfirmPressed();
+    EXPECT_FALSE(Load()->GetKitByID("K")->FreeCustomizationLabEnabled());
+    EXPECT_EQ(StoredShirt()->MD5FigurinoFront, "");
+    Settle();
+    EXPECT_NE(StoredShirt()->MD5FigurinoFront, "");
 }
 
 }  // namespace
