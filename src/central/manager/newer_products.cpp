@@ -2,6 +2,7 @@
 
 #include "central/manager/old_version.h"
 #include "central/manager/opening.h"
+#include "startup/content/connection.h"
 #include "startup/content/probes.h"
 
 namespace ostrel {
@@ -20,7 +21,8 @@ engine::Routine Refuse(Wording title, Wording message, std::function<void()> the
 
 engine::Routine LookForNewerProducts(bool* areNewer) {
     const auto version = ProbeContentVersion();
-    *areNewer = co_await version == ContentVersion::Outdated;
+    co_await version;
+    *areNewer = Connection::Self().HasNewerContent();
     if (*areNewer) TellOfNewerProducts();
 }
 

@@ -9,7 +9,8 @@
 // catalogue changes. Who knows less repairs nothing and refuses nothing, so the content server is asked first.
 namespace ostrel {
 
-// For an opening. `areNewer` only after the user was told to restart the program; without an answer it stays false.
+// For an opening. `areNewer` only after the user was told to restart the program. Without an answer, the last one
+// counts.
 engine::Routine LookForNewerProducts(bool* areNewer);
 
 void TellOfNewerProducts();
