@@ -161,9 +161,8 @@ TEST_F(KitPictures, ARepairIsOfferedUnlessThereAreNewerProducts) {
         bool isOffered;
     } cases[] = {
         {"the same", answer(Connection::Self().CurrentDatabaseVersion), true},
-        {"no answer", engine::HttpReply::Answer(500), true},
         {"newer ones", answer("V_6"), false},
-        {"no answer since", engine::HttpReply::Answer(500), false},
+        {"no answer", engine::HttpReply::Answer(500), true},
     };
     for (const auto& c : cases) {
         machine.http.Enqueue(c.reply);

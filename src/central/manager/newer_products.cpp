@@ -2,7 +2,6 @@
 
 #include "central/manager/old_version.h"
 #include "central/manager/opening.h"
-#include "startup/content/connection.h"
 #include "startup/content/probes.h"
 
 namespace ostrel {
@@ -21,8 +20,7 @@ engine::Routine Refuse(Wording title, Wording message, std::function<void()> the
 
 engine::Routine LookForNewerProducts(bool* areNewer) {
     const auto version = ProbeContentVersion();
-    co_await version;
-    *areNewer = Connection::Self().HasNewerContent();
+    *areNewer = co_await version == ContentVersion::Outdated;
     if (*areNewer) TellOfNewerProducts();
 }
 

@@ -9,8 +9,7 @@
 // catalogue changes. Who knows less repairs nothing and refuses nothing, so the content server is asked first.
 namespace ostrel {
 
-// For an opening. `areNewer` only after the user was told to restart the program. Without an answer, the last one
-// counts.
+// For an opening. `areNewer` only after the user was told to restart the program; without an answer it stays false.
 engine::Routine LookForNewerProducts(bool* areNewer);
 
 void TellOfNewerProducts();
