@@ -36,8 +36,10 @@ public:
     void GiveUp(const Words& words, const Words& kept = {}) {
         std::ranges::set_difference(words, kept, std::inserter(m_givenUp, m_givenUp.end()));
     }
-    // A conflict was answered so: any other save may hold them now.
+    // A conflict was answered so: any other save may hold them now. What the kept copy has is there twice, until
+    // another device deletes that one.
     void Back(const Words& words, const Words& kept) {
+        m_copied.insert(words.begin(), words.end());
         std::ranges::set_difference(words, kept, std::inserter(m_backedUp, m_backedUp.end()));
     }
     const Words& Of(const std::string& fingerprint) { return m_words[fingerprint]; }
@@ -93,7 +95,8 @@ public:
             const auto home = held.find(saveID);
             if (m_givenUp.contains(word) || (home != held.end() && home->second.contains(word))) continue;
             const auto has = [&](const auto& entry) { return entry.second.contains(word); };
-            if (!m_backedUp.contains(word) || std::ranges::none_of(held, has))
+            const bool mayBeElsewhere = m_backedUp.contains(word) || (home == held.end() && m_copied.contains(word));
+            if (!mayBeElsewhere || std::ranges::none_of(held, has))
                 missing.push_back(word + " of " + saveID + (std::ranges::any_of(held, has) ? ", only in a copy" : ""));
         }
         return missing;
@@ -111,7 +114,7 @@ private:
     std::map<std::string, Upload> m_uploads;                              // by transaction, until its commit
     std::map<std::string, std::vector<std::string>> m_commits;            // fingerprints by save
     std::map<std::pair<const void*, std::string>, size_t> m_commitsSeen;  // by device and save
-    Words m_givenUp, m_backedUp;
+    Words m_givenUp, m_backedUp, m_copied;
 };
 
 }  // namespace ostrel
