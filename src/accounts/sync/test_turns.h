@@ -1,5 +1,7 @@
 #pragma once
 #include <algorithm>
+#include <deque>
+#include <set>
 
 #include "accounts/sync/sync_records.h"
 #include "accounts/workflow/workflow_manager.h"
@@ -50,6 +52,24 @@ struct Turns {
             return list.userType == role && std::ranges::count(list.visibleWSList, status) > 0 &&
                    std::ranges::count(list.notInteractableWSList, status) == 0;
         });
+    }
+};
+
+struct Walk {
+    const Turns& turns;
+    std::set<WorkflowStatus> reached{WorkflowStatus::DEFAULT};
+    std::deque<WorkflowStatus> next{WorkflowStatus::DEFAULT};  // to be looked at
+    std::set<std::string> faults;
+
+    // False: a button that is refused.
+    bool Move(Turns::Role role, WorkflowStatus from, WorkflowStatus to) {
+        if (!turns.MayMove(role, from, to)) {
+            faults.insert(engine::MemberName(role) + " is refused " + engine::MemberName(from) + " to " +
+                          engine::MemberName(to));
+            return false;
+        }
+        if (reached.insert(to).second) next.push_back(to);
+        return true;
     }
 };
 
