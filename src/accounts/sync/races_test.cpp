@@ -232,7 +232,6 @@ TEST_F(SyncRacesOfRevisions, ASaveIsArchivedOnlyOnceItsRevisionHasArrived) {
         tablet.Do([&] { tablet.Edit(tablet.FindKit("R"), isKept ? "withdrawn" : "withdrawn again"); });
         tablet.Synchronise();
         shop.Do([&] { shop.Edit(shop.FindKit("R"), "approved"); });
-        Edit(shop, "edited before its archiving");
         ArchiveParent(shop);
         shop.Synchronise();
         ASSERT_TRUE(shop.screens->conflict);
@@ -242,10 +241,8 @@ TEST_F(SyncRacesOfRevisions, ASaveIsArchivedOnlyOnceItsRevisionHasArrived) {
         shop.screens->conflict.reset();
         shop.Do([&] { isKept ? shop.screens->keepLocal() : shop.screens->keepRemote(false); });
         for (Device* device : {&shop, &shop, &tablet}) device->Synchronise();
-        for (Device* device : {&shop, &tablet}) {
+        for (Device* device : {&shop, &tablet})
             EXPECT_EQ(StatusOfParent(*device), isKept ? WorkflowStatus::ARCHIVED : WorkflowStatus::LAB_APPROVED);
-            device->Do([&] { EXPECT_EQ(device->FindKit(kitID)->kitInfo, "edited before its archiving"); });
-        }
         EXPECT_FALSE(shop.screens->conflict);
     }
 }

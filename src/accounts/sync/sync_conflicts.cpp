@@ -196,10 +196,7 @@ void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBack
     }
     Queue(Direction::Download, CloudCopyOf(*save, conflict), save, true);
     const Save parent = FindParent(*save);
-    if (!parent || !IsArchivingUnsent(*parent)) return;
-    // What it was archived for does not hold any more. It may have been edited before that.
-    if (conflict.cloudModification.status <= WorkflowStatus::REVIEW && BringBackParent(*save)) return;
-    Queue(Direction::Download, CloudCopyOf(*parent, conflict), parent, true);
+    if (parent && IsArchivingUnsent(*parent)) Queue(Direction::Download, CloudCopyOf(*parent, conflict), parent, true);
 }
 
 void CloudSyncManager::ForgetConflicts() {
