@@ -24,6 +24,11 @@ bool IsOffered(const ProductInReview& product, const std::string& colorID, const
            (product.live.designLimit != DesignRules::ONLYFIXED || product.supplies.isOfBrand(colorID));
 }
 
+// What a part begins with fits it, whatever is in its palette: a repair would put the same colour back.
+bool HasWithdrawnColor(const ProductInReview& product, const std::string& colorID, const auto& part) {
+    return colorID != part.DefaultColorID && !IsOffered(product, colorID, part.ColorPaletteID);
+}
+
 std::string PairText(glm::vec2 pair) {
     return "(" + engine::ToFixed(pair.x, 2) + ", " + engine::ToFixed(pair.y, 2) + ")";
 }
@@ -50,7 +55,7 @@ void AreeColoreOutdatedChecks(const ProductInReview& product) {
         const auto area = live.GetAreaColoreMeta(name);
         if (!area)
             findings.AddOutdatedEntry({AREACOLORE_NOLONGER_AVAILABLE, name, name, {}, own->GetCataloguedName()});
-        else if (!IsOffered(product, own->GetColorID(), area->ColorPaletteID))
+        else if (HasWithdrawnColor(product, own->GetColorID(), *area))
             findings.AddOutdatedEntry(
                 {AREACOLORE_COLOR_NOLONGER_AVAILABLE, name, area->DefaultColorID, {}, own->GetCataloguedName()});
     }
@@ -217,7 +222,7 @@ void HeroAdvancedOutdatedChecks(const ProductInReview& product) {
                                        own->GetHeroNameWithoutHERO_TemplateID(),
                                        {},
                                        own->GetCataloguedName()});
-        else if (!IsOffered(product, own->GetColor(), hero->ColorPaletteID))
+        else if (HasWithdrawnColor(product, own->GetColor(), *hero))
             findings.AddOutdatedEntry(
                 {HERO_COLOR_NOLONGER_AVAILABLE, name, hero->DefaultColorID, {}, own->GetCataloguedName()});
     }

@@ -116,6 +116,12 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         {"nothing", [](Season&) {}, "", ""},
         {"area renamed", [](Season& s) { s.body.Name = "Trunk"; }, "121 120", "-Body=10 +Trunk=01"},
         {"area's colour", [](Season& s) { s.withdrawnColors = {"10"}; }, "131", "-Body=10 +Body=01"},
+        {"colours with which the product begins",
+         [](Season& s) {
+             s.custom.ShirtBodyColors = {"01"}, s.custom.ShirtHeroColors = {"01", "02"};
+             s.withdrawnColors = {"01", "02"};
+         },
+         "", ""},
         {"a Pantone colour where only fixed designs are left",
          [](Season& s) {
              s.custom.ShirtBodyColors = {"186 C"};
