@@ -122,8 +122,17 @@ void PriceManager::SetCurrentCurrency(SavedataKit* kit) {
 }
 
 void PriceManager::StampCurrency(SavedataKit& kit) const {
-    const bool isOfLaterProgram = !kit.CSCurrency.empty() && !engine::MemberNamed<Currency>(kit.CSCurrency);
-    if (currentCurrency != Currency::UNKNOWN || !isOfLaterProgram) kit.CSCurrency = engine::MemberName(currentCurrency);
+    const auto isOfLaterProgram = [](const std::string& currency) {
+        return !currency.empty() && !engine::MemberNamed<Currency>(currency);
+    };
+    const std::string own = OstrelUserManager::Self()->GetCurrentUserData()->CurrencyString;
+    const bool isUnknown = currentCurrency == Currency::UNKNOWN;
+    const bool stays =
+        currentCurrency == Currency::NONE ? !kit.CSCurrency.empty() : isUnknown && isOfLaterProgram(kit.CSCurrency);
+    if (isUnknown && isOfLaterProgram(own))
+        kit.CSCurrency = own;
+    else if (!stays)
+        kit.CSCurrency = engine::MemberName(currentCurrency);
 }
 
 std::string PriceManager::GetPriceString(float price) {

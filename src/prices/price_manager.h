@@ -63,7 +63,7 @@ public:
     Enums::Currency CurrentCurrency() const { return currentCurrency; }
     // A shop's own currency, for others that of the kit. The kit is stamped with it, in memory.
     void SetCurrentCurrency(SavedataKit* kit = nullptr);
-    // One that only later programs know stays in the kit.
+    // One that only later programs know stays in the kit, as does the shop's own.
     void StampCurrency(SavedataKit& kit) const;
     void PopulateCurrencySimbolsDict();
     void ClearCurrencyDict() { currencyDict.clear(); }

@@ -101,13 +101,18 @@ TEST_F(Prices, AShopStampsItsCurrencyAndOthersReadIt) {
     kit.CSCurrency = "GBP";
     prices.SetCurrentCurrency(&kit);
     EXPECT_EQ(kit.CSCurrency, "EUR");
+    accounts->GetCurrentUserData()->CurrencyString = "JPY";  // of a later program
+    prices.SetCurrentCurrency(&kit);
+    EXPECT_EQ(kit.CSCurrency, "JPY");
     accounts->Logout();
+    prices.StampCurrency(kit);
+    EXPECT_EQ(kit.CSCurrency, "JPY") << "no currency replaces none";
     kit.CSCurrency.clear();
     for (const char* stamp : {"NONE", "UNKNOWN"}) {
         prices.SetCurrentCurrency(&kit);
         EXPECT_EQ(kit.CSCurrency, stamp);
     }
-    kit.CSCurrency = "JPY";  // of a later program
+    kit.CSCurrency = "JPY";
     prices.SetCurrentCurrency(&kit);
     EXPECT_EQ(kit.CSCurrency, "JPY");
     EXPECT_EQ(prices.GetPriceString(3), "3.00 ??");
