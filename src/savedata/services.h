@@ -13,6 +13,7 @@ namespace ostrel {
 class ICloudSave;
 class OstrelSavedata;
 class SavedataCustom;
+class SavedataKit;
 
 // The saves' folders, and the store of the signed-in user.
 class ISaveFolders : public engine::Service<ISaveFolders> {
@@ -45,6 +46,14 @@ public:
     virtual std::string GetOwnUsername() = 0;
     virtual std::string GetOwnStoreName() = 0;
     virtual std::string GetOwnSenderRole() = 0;
+};
+
+// Knows which areas of a kit carry one patch.
+class IPatchOrders : public engine::Service<IPatchOrders> {
+public:
+    virtual ~IPatchOrders() = default;
+    // Runs the edit. Patches that it makes equal are one from then on, ordered with the pieces of all.
+    virtual void Edit(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) = 0;
 };
 
 // Compares a custom with the live product catalog; may wait for downloads. Answers once, always.

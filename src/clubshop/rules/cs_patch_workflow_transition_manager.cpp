@@ -2,6 +2,7 @@
 
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/text/numbers.h"
+#include "patches/rules/patch_grouping.h"
 #include "patches/rules/patch_tables.h"
 
 namespace ostrel {
@@ -71,16 +72,17 @@ bool PersonalizationCodesSupportedInWorkflow(const OstrelUserData& shop, Enums::
     return GoesThroughLaboratory(workflow) || workflow == CSINDIRETTO;
 }
 
-void ChangePatchWorkflow(const OstrelUserData& shop, SavedataKit& kit, Enums::CSPatchWorkflow target,
-                         bool cleanIncompatibleData, const CodePrefixes& prefixes) {
+void ChangePatchWorkflow(const OstrelUserData& shop, const std::shared_ptr<SavedataKit>& kit,
+                         Enums::CSPatchWorkflow target, bool cleanIncompatibleData, const CodePrefixes& prefixes) {
     const PatchWorkflowDescriptor* descriptor = GetWFDescriptor(target);
-    if (cleanIncompatibleData && descriptor) CleanUnsupportedPatchInfo(shop, *descriptor, kit);
+    if (cleanIncompatibleData && descriptor)
+        EditPatches(kit, [&] { CleanUnsupportedPatchInfo(shop, *descriptor, *kit); });
     // This shop is not asked for a recipient any more, and would send it unseen to the one of the laboratory's supply.
-    if (target == FORNITURAOSTRELSTORE && !shop.CanStoreSelectRecipientInSupplyHub && !kit.IsRevision())
-        kit.RecipientBPID = kit.RecipientCompanyName = "";
-    kit.SetCSPatchWorkflow(target);
-    kit.SetFormattedCodeFromApp(GenerateFormattedCodeFromApp(target, kit, prefixes));
-    WithdrawUnusedLaboratoryAreas(kit);
+    if (target == FORNITURAOSTRELSTORE && !shop.CanStoreSelectRecipientInSupplyHub && !kit->IsRevision())
+        kit->RecipientBPID = kit->RecipientCompanyName = "";
+    kit->SetCSPatchWorkflow(target);
+    kit->SetFormattedCodeFromApp(GenerateFormattedCodeFromApp(target, *kit, prefixes));
+    WithdrawUnusedLaboratoryAreas(*kit);
 }
 
 bool WithdrawUnusedLaboratoryAreas(SavedataKit& kit) {

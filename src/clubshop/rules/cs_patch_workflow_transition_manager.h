@@ -21,8 +21,8 @@ bool CheckIfWorkflowIsNoLongerAvailable(const OstrelUserData& shop, Enums::CSPat
 Enums::CSPatchWorkflow GetAlternativeSupportedWorkflow(const OstrelUserData& shop, Enums::CSPatchWorkflow workflow);
 bool PersonalizationCodesSupportedInWorkflow(const OstrelUserData& shop, Enums::CSPatchWorkflow workflow);
 
-void ChangePatchWorkflow(const OstrelUserData& shop, SavedataKit& kit, Enums::CSPatchWorkflow target,
-                         bool cleanIncompatibleData, const CodePrefixes& prefixes);
+void ChangePatchWorkflow(const OstrelUserData& shop, const std::shared_ptr<SavedataKit>& kit,
+                         Enums::CSPatchWorkflow target, bool cleanIncompatibleData, const CodePrefixes& prefixes);
 
 // Without the laboratory nobody makes what stands on its free areas. Its permission for them goes as soon as none is in
 // use; true when it went.

@@ -112,7 +112,7 @@ std::shared_ptr<Save> Received(const Save& original, WorkflowStatus status) {
 
 std::shared_ptr<SavedataKit> MovedToOwnShop(const SavedataKit& kit) {
     const auto moved = engine::json::CopyShared(kit);
-    CSPatchWorkflowTransitionManager::ChangePatchWorkflow(test::MakeUser(), *moved,
+    CSPatchWorkflowTransitionManager::ChangePatchWorkflow(test::MakeUser(), moved,
                                                           Enums::CSPatchWorkflow::FORNITURAOSTRELSTORE, true, {});
     return moved;
 }

@@ -138,11 +138,24 @@ TEST(WorkflowTransitions, KeepWhatTheTargetProduces) {
         auto choices = std::tie(patch.patchApplicationType, patch.patchProcessingType, patch.dimension);
         choices = before;
         patch.personalizationCodeSR = "LG-1";
-        Transitions::ChangePatchWorkflow(MakeUser(), *kit, CSDIRETTO, true, {{CSDIRETTO, "CD"}});
+        Transitions::ChangePatchWorkflow(MakeUser(), kit, CSDIRETTO, true, {{CSDIRETTO, "CD"}});
         EXPECT_EQ(choices, after);
         EXPECT_EQ(patch.personalizationCodeSR, "");
         EXPECT_EQ(kit->CodeFormatted, "CD0000042");
     }
+}
+
+TEST(WorkflowTransitions, PatchesThatOnlyTheirCodesKeptApartAreOrderedTogether) {
+    const auto kit = MakeKit(FORNITURA);
+    for (const char* code : {"LG-1", "LG-2"}) {
+        auto& patch = *AddPatch(AddProduct(*kit->defaultSubkit, code), PatchType::logo, "PT").patchProcessingData;
+        patch.patchApplicationType = Application::StampaACaldo;
+        patch.patchProcessingType = Processing::Transfer;
+        patch.personalizationCodeJRTU = code;
+        patch.quantity = 60;
+    }
+    Transitions::ChangePatchWorkflow(MakeUser(), kit, CSDIRETTO, true, {});
+    for (const auto& product : kit->GetAllUniforms()) EXPECT_EQ(product->areas[0]->patchProcessingData->quantity, 120);
 }
 
 TEST(WorkflowTransitions, ThePermissionForFreeAreasGoesWithTheLaboratory) {
@@ -150,10 +163,10 @@ TEST(WorkflowTransitions, ThePermissionForFreeAreasGoesWithTheLaboratory) {
     kit->SetFreeCustomizationLabEnabled(true);
     auto& area = AddPatch(AddProduct(*kit->defaultSubkit, "A"), PatchType::logo, "PT");
     area.areaType = AreaType::FreeAreaLab;
-    Transitions::ChangePatchWorkflow(MakeUser(), *kit, CSLAB, true, {});
+    Transitions::ChangePatchWorkflow(MakeUser(), kit, CSLAB, true, {});
     EXPECT_TRUE(kit->FreeCustomizationLabEnabled());
 
-    Transitions::ChangePatchWorkflow(MakeUser(), *kit, FORNITURAOSTRELSTORE, true, {});
+    Transitions::ChangePatchWorkflow(MakeUser(), kit, FORNITURAOSTRELSTORE, true, {});
     EXPECT_TRUE(kit->FreeCustomizationLabEnabled()) << "else nobody could take the logo off";
     const auto incompatible = FindIncompatibleProducts(*kit);
     ASSERT_EQ(incompatible.size(), 1u);
@@ -175,7 +188,7 @@ TEST(WorkflowTransitions, NothingGoesToARecipientWhomTheShopIsNotAskedFor) {
         if (isRevision) MakeRevision(*kit);
         kit->RecipientBPID = "BP12";
         shop.CanStoreSelectRecipientInSupplyHub = isAsked;
-        Transitions::ChangePatchWorkflow(shop, *kit, FORNITURAOSTRELSTORE, true, {});
+        Transitions::ChangePatchWorkflow(shop, kit, FORNITURAOSTRELSTORE, true, {});
         EXPECT_EQ(kit->RecipientBPID, recipient);
     }
 }

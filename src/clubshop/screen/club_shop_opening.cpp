@@ -169,8 +169,7 @@ engine::Routine ClubShopManager::SettlePatchWorkflow(Kit kit, bool* isChosen) {
 }
 
 void ClubShopManager::SetPatchWorkflow(const Kit& kit, Enums::CSPatchWorkflow workflow, bool cleanIncompatibleData) {
-    CSPatchWorkflowTransitionManager::ChangePatchWorkflow(User(), *kit, workflow, cleanIncompatibleData,
-                                                          m_codePrefixes);
+    CSPatchWorkflowTransitionManager::ChangePatchWorkflow(User(), kit, workflow, cleanIncompatibleData, m_codePrefixes);
     StoreKit(kit);
 }
 

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/submitted_patches.h"
 #include "patches/rules/test_kit.h"
 #include "savedata/kit/patch_look.h"
@@ -152,6 +153,19 @@ TEST_F(KitPatches, WhatAnEditMakesEqualIsOrderedTogether) {
     EXPECT_THAT(type(60), testing::ElementsAre(240)) << "the sum is one more's quantity";
     EditPatches(kit, [] {});
     EXPECT_EQ(GroupPatches(kit).at(0)->GetQuantity(), 240);
+}
+
+TEST_F(KitPatches, WhatOnlyItsCodeKeptApartIsOrderedTogetherInACopy) {
+    machine.scene.AddChild("Patches")->Add<ClubShopPatchManager>();
+    for (const auto& [product, code] : {std::pair{"SHIRT", "LG-1"}, {"BAG", "LG-2"}}) {
+        PatchInfoSavedata& record = *Put(product, "F1", Type::logo, Transfer())->patchProcessingData;
+        record.personalizationCodeJRTU = code;
+        record.quantity = 60;
+    }
+    const auto copy = kit->CreateNewKitDuplicate(true);
+    ASSERT_EQ(GroupPatches(copy).size(), 1u);
+    EXPECT_EQ(GroupPatches(copy).at(0)->GetQuantity(), 120);
+    EXPECT_EQ(GroupPatches(kit).size(), 2u);
 }
 
 TEST_F(KitPatches, AnAreaThatLeavesItsPatchHasNoOrderYet) {

@@ -6,6 +6,7 @@
 #include "savedata/base/concerns.h"
 #include "savedata/kit/club_prices.h"
 #include "savedata/kit/savedata_kit.h"
+#include "savedata/services.h"
 
 namespace ostrel {
 
@@ -17,8 +18,11 @@ void ClearFinalPrices(SavedataKit& kit) {
 
 std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitDuplicate(bool keepCSData) const {
     const auto copy = engine::json::CopyShared(*this);
-    Forget(*copy, {Codes, Recipient, Round, Sale, FinalPrices, Identity});
+    Forget(*copy, {Recipient, Round, Sale, FinalPrices, Identity});
     if (!keepCSData) Forget(*copy, {Making, Order});
+    const auto forgetCodes = [&] { Forget(*copy, {Codes}); };  // some patches may differ in nothing else
+    auto* orders = keepCSData ? IPatchOrders::Find() : nullptr;
+    orders ? orders->Edit(copy, forgetCodes) : forgetCodes();
     copy->ID = engine::NewGuid();
     copy->kitName = "(" + TextOf("COPY") + ")" + kitName;
     copy->FromInbox = false;  // the customer has sent only the first one
