@@ -4,6 +4,7 @@
 #include "clubshop/rules/cs_patch_workflow_transition_manager.h"
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/kit_validity.h"
+#include "clubshop/rules/publishing/publish_payload.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/rules/test_kits.h"
 #include "clubshop/rules/workflow_choice.h"
@@ -95,15 +96,21 @@ TEST(ClubShopRights, AnOriginalThatWasTakenBackGoesItsOwnWay) {
         original->WFStatus = to;
         return ClubShopRights::WasTakenBack(*original, *revision);
     };
+    const auto replaced = [&] {  // in the online shop
+        return KitToPublishKitPayload(*revision, "77", {"", [](const auto&) { return 0; }, original.get()}).parent_id;
+    };
     move("11", REVIEW, REJECTED);
     EXPECT_FALSE(move("11", REJECTED, PUBLISHED)) << "nothing was sold yet, whatever the clocks say";
     move("08", PATCHES_AVAILABLE, DEFAULT);
     EXPECT_FALSE(move("09", DEFAULT, PATCHES_AVAILABLE)) << "that was before the revision";
     EXPECT_TRUE(move("11", PATCHES_AVAILABLE, DEFAULT));
     EXPECT_TRUE(move("12", DEFAULT, REVIEW));
+    EXPECT_EQ(replaced(), "P") << "nothing of it should be on sale";
     EXPECT_TRUE(move("13", REVIEW, PUBLISHED)) << "an order of its own";
+    EXPECT_EQ(replaced(), "");
     original->MessageHistory = nullptr;
     EXPECT_FALSE(ClubShopRights::WasTakenBack(*original, *revision));
+    EXPECT_EQ(replaced(), "P");
     for (const auto& [status, isTaken] : {std::pair{ARCHIVED, false}, {REJECTED, true}, {DELETED, true}}) {
         original->WFStatus = status;
         EXPECT_EQ(ClubShopRights::WasTakenBack(*original, *revision), isTaken);

@@ -1,5 +1,7 @@
 #include "clubshop/rules/publishing/publish_payload.h"
 
+#include "clubshop/rules/rights.h"
+#include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "foundation/text_catalog.h"
@@ -73,6 +75,11 @@ PublishSubkitPayload& LastTopUpSection(std::vector<PublishSubkitPayload>& sectio
     return sections.back();
 }
 
+// It was taken back and published anew: an order of its own, which the revision does not replace.
+bool StaysOnSale(const SavedataKit* original, const SavedataKit& revision) {
+    return original && IsOnSale(original->WFStatus) && ClubShopRights::WasTakenBack(*original, revision);
+}
+
 }  // namespace
 
 std::set<std::string> GetProductsSoldAlone(const SavedataKit& kit) {
@@ -93,7 +100,7 @@ PublishKitPayload KitToPublishKitPayload(const SavedataKit& kit, const std::stri
                               .brochure_code = kit.GetFormattedCode(),
                               .brochure_name = kit.kitName};
     if (kit.IsRevision()) {
-        payload.parent_id = kit.RevisionData->ParentID;
+        if (!StaysOnSale(sources.original, kit)) payload.parent_id = kit.RevisionData->ParentID;
         payload.version = kit.RevisionData->RevisionNumber;
     }
     for (const auto& subkit : kit.GetAllSubkits()) {

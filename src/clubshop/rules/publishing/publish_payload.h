@@ -54,6 +54,7 @@ struct PublicationSources {
     std::string syncEndpoint;  // the online shop fetches the pictures from there
     // The place of an area's patch in the kit's list of patches.
     std::function<std::optional<int>(const UniformAreaSaveData&)> findPatch;
+    const SavedataKit* original = nullptr;  // of a revision, where this device has it
 };
 
 // What is sold only inside bundles is also offered on its own, as a top-up.

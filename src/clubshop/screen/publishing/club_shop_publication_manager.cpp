@@ -27,7 +27,9 @@ PublishKitPayload PayloadOf(const std::shared_ptr<SavedataKit>& kit, const std::
         if (found == patches.end()) return std::nullopt;
         return static_cast<int>(found - patches.begin());
     };
-    return KitToPublishKitPayload(*kit, clubID, {CloudSyncManager::Self()->HostSyncAPIEndpoint(), findPatch});
+    const std::shared_ptr<SavedataKit> original = FindRevisionParent(*kit);
+    return KitToPublishKitPayload(*kit, clubID,
+                                  {CloudSyncManager::Self()->HostSyncAPIEndpoint(), findPatch, original.get()});
 }
 
 bool IsOpenKit(const std::shared_ptr<SavedataKit>& kit) {
