@@ -388,16 +388,23 @@ TEST_F(KitPatches, AResetBringsBackWhatWasRemovedAndTakesAwayWhatWasAdded) {
 }
 
 TEST_F(KitPatches, AResetShowsAgainWhatStoodOnFreeAreas) {
-    Put("SHIRT", "FE0", Type::numbers, Lettering(Processing::Number))->areaType = AreaType::FreeAreaLab;
-    kit->SetFreeCustomizationLabEnabled(true);
-    Submit();
-    kit->SetFreeCustomizationLabEnabled(false);
-    EXPECT_TRUE(GroupPatches(kit).empty());
-    std::string& picture = kit->GetUniformByID("SHIRT")->MD5FigurinoFront;
-    picture = "WITHOUT IT";
-    ResetAllPatchesToOriginal(*kit);
-    EXPECT_TRUE(IsAsSubmitted(0));
-    EXPECT_EQ(picture, "");
+    for (const bool isAlsoOnTheChest : {false, true}) {
+        Clear();
+        if (isAlsoOnTheChest) Put("SHIRT", "F1", Type::logo, Transfer());
+        Put("SHIRT", "FE0", Type::logo, Transfer())->areaType = AreaType::FreeAreaLab;
+        kit->SetFreeCustomizationLabEnabled(true);
+        Submit();
+        SavedataUniform& shirt = *kit->GetUniformByID("SHIRT");
+        for (const bool isForbidden : {true, false}) {
+            isForbidden ? kit->SetFreeCustomizationLabEnabled(false) : void(shirt.areas.pop_back());
+            ASSERT_EQ(GroupPatches(kit).size(), isAlsoOnTheChest);
+            shirt.MD5FigurinoFront = "WITHOUT IT";
+            ResetAllPatchesToOriginal(*kit);
+            EXPECT_TRUE(IsAsSubmitted(0)) << isAlsoOnTheChest;
+            EXPECT_EQ(shirt.GetAreaByName("FE0")->areaType, AreaType::FreeAreaLab) << "or no picture shows it";
+            EXPECT_EQ(shirt.MD5FigurinoFront, "");
+        }
+    }
 }
 
 TEST_F(KitPatches, AnotherColourOfAProductIsAChangeAndASuccessorIsNone) {

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "engine/core/log.h"
+#include "engine/core/text/numbers.h"
 #include "foundation/log_manager.h"
 #include "refdata/lookups.h"
 #include "savedata/kit/forbidden_areas.h"
@@ -36,10 +37,28 @@ const SerializedCSPatchData* GetOriginalPatchDataByPairing(const SavedataKit& ki
                         [&](const auto& snapshot) { return snapshot.ContainsUniformAreaPairing(uniformID, areaName); });
 }
 
+// A submitted patch tells the type of its first area only, and the logo of a chest may also stand on a free area. Those
+// of shops never come to the laboratory.
+AreaType TypeOfArea(const SerializedCSPatchData& snapshot, const std::string& areaName) {
+    const bool isFree = (areaName.starts_with("FE") || areaName.starts_with("BE")) &&
+                        engine::ParseInt(std::string_view(areaName).substr(2));
+    if (!isFree) return AreaType::Variant;
+    return snapshot.areaType == AreaType::Variant ? AreaType::FreeAreaLab : snapshot.areaType;
+}
+
+bool StandsOnLaboratoryArea(const SerializedCSPatchData& snapshot) {
+    return std::ranges::any_of(snapshot.uniformAreaPairings, [&](const UniformAreaPairing& pairing) {
+        return std::ranges::any_of(pairing.areas, [&](const std::string& area) {
+            return TypeOfArea(snapshot, area) == AreaType::FreeAreaLab;
+        });
+    });
+}
+
 std::shared_ptr<UniformAreaSaveData> RestoreArea(const SerializedCSPatchData& snapshot, const std::string& areaName) {
     auto area = std::make_shared<UniformAreaSaveData>();
     area->areaName = areaName;
-    area->areaType = snapshot.areaType;
+    area->areaType = TypeOfArea(snapshot, areaName);
+    if (area->areaType != AreaType::Variant) area->areaPositionInScreenshot = {0.5f, 0.5f};  // as each begins
     return area;
 }
 
@@ -182,7 +201,7 @@ bool HasSubmittedSKUs(const SavedataKit& kit) {
 
 void ResetAllPatchesToOriginal(SavedataKit& kit) {
     const auto& submitted = kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData;
-    if (std::ranges::any_of(submitted, [](const auto& each) { return each->areaType == AreaType::FreeAreaLab; }))
+    if (std::ranges::any_of(submitted, [](const auto& each) { return StandsOnLaboratoryArea(*each); }))
         AllowLaboratoryAreas(kit);  // as it was then
     for (const SubmittedProduct& product : kit.SerializedPatchDataOnSubmit->products) ResetSKU(kit, product);
     for (const auto& uniform : kit.GetAllUniforms()) {
