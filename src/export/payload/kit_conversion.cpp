@@ -107,14 +107,11 @@ PDFUniform ConvertToPDFUniform(const SavedataKit& kit, const SavedataUniform& un
     result.orderInSubkit = uniform.orderInSubkit;
 
     result.Price = PriceIn(kit, uniform.Price != 0 ? uniform.Price : PriceManager::Self()->GetProductPrice(result.SKU));
-    double total = uniform.Price;  // also when that is 0: the list price does not step in
-    for (const auto& area : uniform.areas) {
-        if (IsForbidden(kit, *area)) continue;
-        result.Areas.push_back(ToPDFUniformArea(kit, *area));
-        total += area->patchProcessingData->price;
-    }
+    for (const auto& area : uniform.areas)
+        if (!IsForbidden(kit, *area)) result.Areas.push_back(ToPDFUniformArea(kit, *area));
+    // Of the stored prices: the list price does not step in, and what lacks the price of a part has no total.
+    result.TotalPriceValue = GetFinalOrTotalPriceForUniform(kit, uniform, {.products = {{uniform.SKU, uniform.Price}}});
     const bool isFinal = SellsAtFinalPrices(kit) && uniform.FinalPublishPrice > 0;
-    result.TotalPriceValue = isFinal ? uniform.FinalPublishPrice : static_cast<float>(total);
     result.TotalPrice = PriceIn(kit, result.TotalPriceValue);
     if (isFinal && uniform.HasJunior) {
         result.TotalPriceJRValue = uniform.FinalPublishPriceJR;
@@ -149,8 +146,11 @@ engine::Routine ToPDFSubkit(std::shared_ptr<SavedataKit> kit, SavedataSubKit sub
     result->Category = engine::MemberName(subkit.GetCSSubkitCategory());
     result->SellAsKit = subkit.GetCSSubkitSellAsKit();
     double sum = 0;
+    bool isPriced = true;
     const auto add = [&](const SavedataUniform& uniform) -> PDFUniform& {
-        if (options.finalOrTotalPrice) sum += options.finalOrTotalPrice(uniform);
+        const float price = options.finalOrTotalPrice ? options.finalOrTotalPrice(uniform) : 0;
+        sum += price;
+        isPriced &= price > 0;
         return result->Uniforms.emplace_back(ConvertToPDFUniform(*kit, uniform, options));
     };
     for (const auto& uniform : subkit.uniforms) {
@@ -162,7 +162,7 @@ engine::Routine ToPDFSubkit(std::shared_ptr<SavedataKit> kit, SavedataSubKit sub
         co_await engine::NextFrame();
     }
     std::ranges::stable_sort(result->Uniforms, {}, &PDFUniform::orderInSubkit);
-    SetTotals(*kit, subkit, static_cast<float>(sum), *result);
+    SetTotals(*kit, subkit, isPriced ? static_cast<float>(sum) : 0, *result);
 }
 
 }  // namespace

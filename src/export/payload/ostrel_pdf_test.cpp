@@ -116,6 +116,22 @@ TEST_F(BrochureDocument, AKitOnSaleShowsItsFinalPrices) {
     EXPECT_EQ(waiting.SubkitTotalPriceJunior, "");
 }
 
+TEST_F(BrochureDocument, WhatLacksThePriceOfAPartHasNoTotal) {
+    PatchInfoSavedata& crest = *shirt->GetAreaByName("FRONT_HEART")->patchProcessingData;
+    const auto total = [&] { return OfKit().Kits[0].SubKits[0].Uniforms[0].TotalPrice; };
+    EXPECT_EQ(total(), "27.40 €");
+    crest.price = 0;
+    EXPECT_EQ(total(), "--.-- €");
+    kit->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
+    EXPECT_EQ(total(), "24.90 €") << "the patches of a supply may be free";
+    shirt->Price = 0;
+    crest.price = 2.5f;
+    EXPECT_EQ(total(), "--.-- €");
+
+    contents.finalOrTotalPrice = [&](const SavedataUniform& product) { return &product == shirt.get() ? 30.0f : 0; };
+    EXPECT_EQ(OfKit().Kits[0].SubKits[1].SubkitTotalPrice, "--.-- €") << "the bag has none";
+}
+
 TEST_F(BrochureDocument, AnOldDesignIsDescribedByTheTables) {
     MakeOld();
     CatalogManager::SetupOnlineDictionary({{"EN", {{"BODY", "Body"}, {"SLEEVES", "Sleeves"}, {"CUFFS", "Cuffs"}}}});

@@ -228,7 +228,8 @@ void FinalPrices::SwitchJunior(BundleRow& bundle, bool hasJunior) {
 }
 
 void FinalPrices::SetHasJunior(ProductRow& product, bool hasJunior) {
-    product.sellsJunior = product.entry.HasJunior() = hasJunior;
+    product.sellsJunior = hasJunior;
+    product.entry.HasJunior() = hasJunior && product.CanHaveJunior();  // else they would be sold for nothing
 }
 
 void FinalPrices::SetVisible(BundleRow& bundle, bool isVisible) {

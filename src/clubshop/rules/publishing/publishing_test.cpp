@@ -138,6 +138,16 @@ TEST_F(Publishing, AProductWithoutJuniorSizesDoesNotHoldUpItsBundle) {
     EXPECT_TRUE(CheckFinalPublishPricesInSavedata(*kit));
 }
 
+TEST_F(Publishing, JuniorSizesWithoutEachOfTheirPricesCannotBeSwitchedOn) {
+    const SavedataUniform& scarf = AddProduct(fans, "Scarf");
+    FinalPrices prices(kit, nullptr, true);
+    prices.Apply(SuggestedPricesDict({.data = {{"Scarf", "", "", 30, 25, 20, 1, 15, 10, 0}}}));
+    const auto rows = prices.Section(Category::MERCHANDISE);
+    prices.SetHasJunior(**std::ranges::find(rows, "Scarf", [](const ProductRow* row) { return row->entry.ID(); }),
+                        true);
+    EXPECT_FALSE(scarf.HasJunior);
+}
+
 TEST_F(Publishing, ACopyInABundleWithoutJuniorSizesHasTheJuniorPriceOfItsProduct) {
     SavedataSubKit& away = AddSubkit(*kit, "Away", Category::KIT);
     const SavedataUniform& c = AddProduct(away, "C");

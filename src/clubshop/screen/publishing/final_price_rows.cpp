@@ -164,7 +164,7 @@ void CSFinalSummaryProduct::Refresh() {
     controls->Show(*m_product, {.isEditable = suggestion && suggestion->is_editable == 1,
                                 .offersJunior = suggestion && suggestion->original_price_jr > 0,
                                 .hasJunior = m_product->entry.HasJunior(),
-                                .isJuniorLocked = m_product->hasReferenceInBundle,
+                                .isJuniorLocked = m_product->hasReferenceInBundle || !m_product->CanHaveJunior(),
                                 .isVisible = m_product->entry.VisibleInCS(),
                                 .isVisibilityLocked = m_product->IsVisibilityLocked()});
 }
