@@ -105,7 +105,8 @@ bool UsesCurrentPrices(const OstrelUserData& user, const SavedataKit& kit) {
 bool AddsMissingPrices(const OstrelUserData& user, const SavedataKit& kit) {
     const bool isBeforeSale =
         kit.WFStatus == WorkflowStatus::COMMERCIAL_APPROVED || kit.WFStatus == WorkflowStatus::PATCHES_AVAILABLE;
-    return user.Type == Role::Store && isBeforeSale;
+    const bool isSupplied = kit.WFStatus == WorkflowStatus::LAB_APPROVED && IsSupplyWorkflow(kit.CSPatchWorkflow);
+    return user.Type == Role::Store && (isBeforeSale || isSupplied);
 }
 
 std::optional<WorkflowStatus> GetStatusOnOpening(const OstrelUserData& user, const SavedataKit& kit) {

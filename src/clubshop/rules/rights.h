@@ -18,7 +18,8 @@ bool CanLoadInKitBuilder(const OstrelUserData& user, const SavedataKit& kit);
 bool CanSeePatch(const OstrelUserData& user, const SavedataKit& kit, AreaType areaType);
 // The shop's own prices are asked for while it works on the kit; afterwards those stored in the kit count.
 bool UsesCurrentPrices(const OstrelUserData& user, const SavedataKit& kit);
-// The laboratory has no price list, so what it changes loses its price. The shop that publishes the kit adds it.
+// The laboratory has no price list, so what it changes loses its price. The shop that publishes the kit, or
+// is supplied, adds it.
 bool AddsMissingPrices(const OstrelUserData& user, const SavedataKit& kit);
 // The status that the kit takes because this user opens it.
 std::optional<WorkflowStatus> GetStatusOnOpening(const OstrelUserData& user, const SavedataKit& kit);

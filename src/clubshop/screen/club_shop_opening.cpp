@@ -5,6 +5,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
 #include "central/manager/opening.h"
+#include "central/manager/whose_turn.h"
 #include "central/storage/service_overrides.h"
 #include "clubshop/rules/kit_entries.h"
 #include "clubshop/rules/kit_patches.h"
@@ -237,10 +238,13 @@ void ClubShopManager::ShowKit() {
 void ClubShopManager::LoadPrices() {
     if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) return m_prices->RetrieveAndUpdateKitPrices(m_kit);
     m_prices->UseStoredPrices(m_kit);
-    if (!ClubShopRights::AddsMissingPrices(User(), *m_kit) || CheckUniformAndPatchPricesInSavedata(*m_kit))
-        return ShowPatchesWithoutPriceModal(*m_kit);
+    // Also in a supply, which may go on without: a larger patch of the laboratory's would make it cheaper.
+    const bool hasAllPrices = CheckUniformAndPatchPricesInSavedata(*m_kit) &&
+                              PriceManager::GetPatchesWithoutPriceFromSavedata(*m_kit, true).empty();
+    if (!ClubShopRights::AddsMissingPrices(User(), *m_kit) || hasAllPrices) return ShowPatchesWithoutPriceModal(*m_kit);
     m_prices->RetrieveMissingPrices([this] {
-        m_prices->SavePricesInfoInSavedata();  // stored with the publication
+        // A publication stores them for all; nothing more happens to a supply, and each device of the shop adds them.
+        if (m_prices->SavePricesInfoInSavedata() && EndsInSupply(m_kit->CSPatchWorkflow)) StoreOnThisDevice(m_kit);
         ClubShopUI::Self()->RefreshContinueButtons();
         ShowPatchesWithoutPriceModal(*m_kit);
     });
