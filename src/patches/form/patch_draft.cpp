@@ -257,6 +257,7 @@ void PatchDraft::SettleColors() {
 void PatchDraft::WriteBack(const PriceOf& priceOf) {
     PatchInfoSavedata& record = *patchInfoTemp;
     record.SKU = ArticleOfToday(record);
+    StampArticles(*m_patch->OwnerKit());
     if (record.size != Enums::PatchSize::JuniorAndSenior) record.personalizationCodeSR = "";
     record.price = priceOf(*record.SKU).value_or(record.SKU == m_asOpened.SKU ? m_asOpened.price : 0);
     if (!m_isOpenedByPatch) {

@@ -1,6 +1,7 @@
 #include "patches/rules/patch_articles.h"
 
 #include "engine/core/text/text.h"
+#include "foundation/configuration/app_config.h"
 #include "patches/rules/patch_grouping.h"
 #include "patches/rules/patch_tables.h"
 #include "savedata/kit/forbidden_areas.h"
@@ -13,6 +14,7 @@ std::string ArticleOfToday(const PatchInfoSavedata& patch) {
 }
 
 bool TakeArticlesOfToday(const std::shared_ptr<SavedataKit>& kit) {
+    if (kit->savedataVersion > AppConfig::Self().savedataVersion_kit) return false;
     std::vector<std::shared_ptr<PatchInfoSavedata>> replaced;
     for (const auto& uniform : kit->GetAllUniforms())
         for (const auto& area : uniform->areas) {
@@ -32,7 +34,12 @@ bool TakeArticlesOfToday(const std::shared_ptr<SavedataKit>& kit) {
                 if (!former.empty() && engine::Trim(OrEmpty(*patch.*code)) == former) *patch.*code = patch->SKU;
         }
     });
+    StampArticles(*kit);
     return true;
+}
+
+void StampArticles(SavedataKit& kit) {
+    kit.savedataVersion = std::max(kit.savedataVersion, AppConfig::Self().savedataVersion_kit);
 }
 
 }  // namespace ostrel

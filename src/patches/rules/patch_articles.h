@@ -12,5 +12,7 @@ std::string ArticleOfToday(const PatchInfoSavedata& patch);
 // For drafts: what was ordered stays under its article. A new one has no price until the list is there. True: the kit
 // has changed.
 bool TakeArticlesOfToday(const std::shared_ptr<SavedataKit>& kit);
+// After its articles were written: programs that know fewer leave them alone, else two would change them in turns.
+void StampArticles(SavedataKit& kit);
 
 }  // namespace ostrel

@@ -1,5 +1,6 @@
 #include "patches/rules/patch_articles.h"
 
+#include "foundation/configuration/app_config.h"
 #include "patches/rules/test_kit.h"
 
 namespace ostrel {
@@ -32,6 +33,14 @@ TEST_F(PatchArticles, ADraftIsOrderedUnderThoseOfToday) {
     EXPECT_EQ(open->patchProcessingData->SKU, "PT-OLD") << "nobody makes it: the shop chooses again";
     EXPECT_EQ(hidden->patchProcessingData->price, 3) << "the laboratory may allow it again";
     EXPECT_FALSE(TakeArticlesOfToday(kit));
+
+    for (const auto& [version, article] : {std::pair{kit->savedataVersion + 1, "PT-NEW"}, {0, "PT-TR-S"}}) {
+        crest->patchProcessingData->SKU = "PT-NEW";
+        kit->savedataVersion = version;
+        TakeArticlesOfToday(kit);
+        EXPECT_EQ(*crest->patchProcessingData->SKU, article) << "who knows less changes nothing back";
+    }
+    EXPECT_EQ(kit->savedataVersion, AppConfig::Self().savedataVersion_kit);
 }
 
 }  // namespace
