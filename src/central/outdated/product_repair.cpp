@@ -129,14 +129,6 @@ void FixAreaPatchNoLongerAvailable(const ProductInReview& product, const Finding
     product.custom.RemoveAreaPatch(product.Type(), finding.TargetID);
 }
 
-bool BelongsOn(const CustomPatchInfo& patch, Enums::PatchTypeEnum areaType) {
-    const bool isText = patch.LogoType != Enums::PatchTypeEnum::logo;
-    if (areaType == Enums::PatchTypeEnum::text) return isText && patch.TextPatchType == Enums::PatchTextTypeEnum::Name;
-    if (areaType == Enums::PatchTypeEnum::numbers)
-        return isText && patch.TextPatchType == Enums::PatchTextTypeEnum::Numbers;
-    return patch.LogoType == areaType;
-}
-
 void FixAreaPatchPatchTypeChanged(const ProductInReview& product, const Finding& finding) {
     const auto areaType = ReadMember<Enums::PatchTypeEnum>(finding.OutdatedValueID, "PatchTypeEnum");
     for (const auto& patch : PatchesOn(product, finding))
@@ -231,6 +223,14 @@ void HandleOutdatedTypesThatDontRequireSavedataFix(const ProductInReview& produc
 }
 
 }  // namespace
+
+bool BelongsOn(const CustomPatchInfo& patch, Enums::PatchTypeEnum areaType) {
+    const bool isText = patch.LogoType != Enums::PatchTypeEnum::logo;
+    if (areaType == Enums::PatchTypeEnum::text) return isText && patch.TextPatchType == Enums::PatchTextTypeEnum::Name;
+    if (areaType == Enums::PatchTypeEnum::numbers)
+        return isText && patch.TextPatchType == Enums::PatchTextTypeEnum::Numbers;
+    return patch.LogoType == areaType;
+}
 
 void RepairProduct(const ProductInReview& product, const CustomMetadata* archived) {
     HandleTemplateAndHeroOutdatedTypes(product, archived);

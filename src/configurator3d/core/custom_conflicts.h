@@ -16,6 +16,9 @@ struct CustomConfiguratorManager::Conflicts {
 // Whether the part's palette has that colour; without one, and on some products, only the brand's colours go.
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed);
 
+// Whether the product has an area for it: one of that name may take something else there.
+bool HasPlaceFor(const CustomMetadata& product, const CustomPatchInfo& patch);
+
 // Whether a name or number can be made there in that font.
 bool OffersFont(const CustomMetadata_AreaPatch& area, OstrelFontType font);
 

@@ -61,7 +61,8 @@ void CustomConfiguratorManager::ValidateProductCompatibility(const CustomMetadat
 bool CustomConfiguratorManager::AreIncompatiblePatchAreaNamesForNewProduct(const CustomMetadata& newProduct) const {
     const CustomProductType type = currentVisualizedProductType;
     return std::ranges::any_of(currentEditingCustom->GetAreaPatchNames(type), [&](const std::string& name) {
-        return !newProduct.GetAreaPatchMeta(name) && !currentEditingCustom->GetAllPatchesByAreaName(type, name).empty();
+        return std::ranges::any_of(currentEditingCustom->GetAllPatchesByAreaName(type, name),
+                                   [&](const Patch& patch) { return !HasPlaceFor(newProduct, *patch); });
     });
 }
 

@@ -1,5 +1,6 @@
 // Makes a design fit the product that takes the place of the shown one.
 #include "central/outdated/live_products.h"
+#include "central/outdated/product_repair.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/custom_conflicts.h"
 #include "configurator3d/core/patch_sizes.h"
@@ -16,6 +17,11 @@ using engine::LogError;
 bool MayStay(const std::string& colorID, const std::string& paletteCode, bool onlyFixed) {
     const Supplies& supplies = LiveSupplies();
     return supplies.isInPalette(colorID, paletteCode) && (!onlyFixed || supplies.isOfBrand(colorID));
+}
+
+bool HasPlaceFor(const CustomMetadata& product, const CustomPatchInfo& patch) {
+    const auto area = product.GetAreaPatchMeta(patch.AreaName);
+    return area && BelongsOn(patch, area->PatchType);
 }
 
 bool OffersFont(const CustomMetadata_AreaPatch& area, OstrelFontType font) {
@@ -104,11 +110,9 @@ bool CustomConfiguratorManager::HasHero(const SavedataCustom& custom, CustomProd
 
 void CustomConfiguratorManager::FixInvalidPatchAreaNames(const CustomMetadata& newProduct) {
     const CustomProductType type = currentVisualizedProductType;
-    for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type)) {
-        if (newProduct.GetAreaPatchMeta(name)) continue;
+    for (const std::string& name : currentEditingCustom->GetAreaPatchNames(type))
         for (const Patch& patch : currentEditingCustom->GetAllPatchesByAreaName(type, name))
-            currentEditingCustom->RemovePatch(type, patch);
-    }
+            if (!HasPlaceFor(newProduct, *patch)) currentEditingCustom->RemovePatch(type, patch);
 }
 
 // Logos keep their place in their area, and shrink where they must; texts are as high as theirs, in a font of its.

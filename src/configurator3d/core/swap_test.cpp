@@ -89,6 +89,7 @@ TEST_F(Swapping, AllConflictsAreRepairedTogether) {
 
 TEST_F(Swapping, ASqueezedNameTakesTheRoomOfAWiderProduct) {
     CustomMetadata_AreaPatch& back = *range->customProducts[1]->metadata->AreePatch[1];
+    back.PatchType = Enums::PatchTypeEnum::text;
     back.SizeMM = {900, 100};
     back.Size = {0.9f, 0.1f};
     ASSERT_TRUE(Open("S1"));
@@ -103,7 +104,9 @@ TEST_F(Swapping, ASqueezedNameTakesTheRoomOfAWiderProduct) {
 }
 
 TEST_F(Swapping, ANameGetsAFontOfTheNewProduct) {
-    range->customProducts[1]->metadata->AreePatch[1]->AvailableFonts = {OstrelFontType::BARCA, OstrelFontType::LIBEL};
+    CustomMetadata_AreaPatch& back = *range->customProducts[1]->metadata->AreePatch[1];
+    back.PatchType = Enums::PatchTypeEnum::text;
+    back.AvailableFonts = {OstrelFontType::BARCA, OstrelFontType::LIBEL};
     ASSERT_TRUE(Open("S1"));
     ASSERT_TRUE(logos->GenerateTextPatch(*Find("S1"), *Find("S1")->AreePatch[1], {}, Enums::PatchTextTypeEnum::Name,
                                          "PLAYER", {OstrelFontType::ATHLETIC, "09", true, "02"}));
@@ -117,6 +120,19 @@ TEST_F(Swapping, ANameGetsAFontOfTheNewProduct) {
     EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S2");
     EXPECT_EQ(name->FontID, OstrelFontType::BARCA);
     EXPECT_FALSE(name->HasOutline);
+}
+
+TEST_F(Swapping, ANameGoesWhereTheNewProductTakesANumber) {
+    range->customProducts[1]->metadata->AreePatch[1]->PatchType = Enums::PatchTypeEnum::numbers;
+    ASSERT_TRUE(Open("S1"));
+    ASSERT_TRUE(logos->GenerateTextPatch(*Find("S1"), *Find("S1")->AreePatch[1], {}, Enums::PatchTextTypeEnum::Name,
+                                         "PLAYER", {}));
+    for (const bool goesOn : {false, true}) {
+        configurator->ChangeProduct(true);
+        Answer(goesOn);
+        EXPECT_TRUE(texts.Has("WARNING_PATCHAREAS_QUICKCHANGE"));
+        EXPECT_EQ(Record().GetAllPatchTexts(Type::SHIRT).empty(), goesOn);
+    }
 }
 
 TEST_F(Swapping, WhatHasNoTemplatesHasNoneToLose) {
