@@ -5,6 +5,7 @@
 #include "engine/core/files/interrupted_file_system.h"
 #include "engine/core/text/text.h"
 #include "engine/gfx/texture.h"
+#include "foundation/test_texts.h"
 
 namespace ostrel {
 namespace {
@@ -141,6 +142,7 @@ TEST_F(SyncRaces, WhatOthersHaveSaidStaysWhereTheirCopyIsReplaced) {
 }
 
 TEST_F(SyncRaces, AnAttachmentThatIsNowhereKeepsNothingFromTheCloudAndComesBackWithADeviceThatHasIt) {
+    const AskedTexts texts;
     for (Device* device : {&tablet, &shop}) {
         const std::string file = device->folder.Path() + "/crest.pdf";
         ASSERT_TRUE(engine::WriteFileAtomically(file, "crest"));
@@ -159,9 +161,11 @@ TEST_F(SyncRaces, AnAttachmentThatIsNowhereKeepsNothingFromTheCloudAndComesBackW
         shop.Synchronise();
         EXPECT_TRUE(!crestOn(shop)->isAttachmentDeleted && StatusOf(shop) == Status::EditedLocally);
     }
+    EXPECT_FALSE(texts.Has("ATTACHMENT_LOST"));
     Answer("nothing", {});
     shop.Synchronise();
     EXPECT_TRUE(crestOn(shop)->isAttachmentDeleted && StatusOf(shop) == Status::Synced);
+    EXPECT_TRUE(texts.Has("ATTACHMENT_LOST"));
 
     tablet.Synchronise();
     ASSERT_TRUE(tablet.screens->conflict);

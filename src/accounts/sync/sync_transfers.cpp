@@ -15,6 +15,7 @@
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
+#include "foundation/dialogs/dialogs.h"
 #include "savedata/save_clock.h"
 
 namespace ostrel {
@@ -82,11 +83,13 @@ bool FetchesRequest(const CloudSyncOperation& operation) {
 
 // Another device has removed it while this one took it over, or the disk has lost it before it was sent. With it, the
 // save could never be.
-void ForgetAttachment(const ICloudSave& save, const std::string& fileName) {
+void ForgetAttachment(ICloudSave& save, const std::string& fileName) {
     for (const auto& attachment : dynamic_cast<const SavedataBase&>(save).Attachments) {
         if (attachment->attachmentFileName != fileName) continue;
         engine::LogWarning("The attachment " + fileName + " of " + save.GetID() + " is neither here nor in the cloud");
         attachment->isAttachmentDeleted = true;
+        Announce("ATTACHMENT_LOST",
+                 TextOf("ATTACHMENT_LOST_MESSAGE", attachment->attachmentOriginalFileName, save.GetName(true)));
     }
 }
 
