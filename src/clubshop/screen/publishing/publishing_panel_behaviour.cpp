@@ -199,6 +199,9 @@ void PublishingPanelBehaviour::AskForSuggestedPrices() {
         if (!answer) return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
         m_prices->Apply(SuggestedPricesDict(*answer));
         RefreshRows();
+        if (m_prices->IsPriced()) return;
+        const std::string reason = answer->status == "success" ? "" : engine::Replace(answer->message, "\\n", "\n");
+        Tell("OSTREL_CUSTOM", engine::Trim(TextOf("CS_MISSING_PRICE_ALERT") + "\n\n" + reason));
     };
     // Not a routine of this screen: the loading panel must go whatever becomes of it.
     ClubShopPublicationManager::Self()->Start(
