@@ -387,7 +387,7 @@ engine::Routine OstrelUserManager::FetchLists(bool hasStores) {
     const std::string agentShop = m_selectedShop ? m_selectedShop->StoreID : std::string();
     const StoreListAction note = [&hasStores](const StoreListResponse* stores) { hasStores = stores != nullptr; };
     if (!hasStores) {
-        const std::string priceList = user->PriceList;
+        const std::pair before(user->PriceList, user->CurrencyString);
         do {
             co_await GetStoreListRequest(user, agentShop, note);
             if (!hasStores) co_await engine::RealSeconds(kUntilNextTry);
@@ -401,7 +401,7 @@ engine::Routine OstrelUserManager::FetchLists(bool hasStores) {
         ShowUser();
         if (agentShop.empty()) RememberStores(m_stores);
         auto* prices = IPriceTables::Find();
-        if (prices && user->PriceList != priceList) prices->OnPriceListChanged();
+        if (prices && std::pair(user->PriceList, user->CurrencyString) != before) prices->OnPriceListChanged();
     }
     co_await GetStoreRecipientsListRequest(user, {});
 }

@@ -147,6 +147,12 @@ TEST_F(Accounts, TheNextStartSignsInSilently) {
     }
 }
 
+struct CountedPriceLists : IPriceTables {
+    int changes = 0;
+    void OnUserLogout() override {}
+    void OnPriceListChanged() override { ++changes; }
+};
+
 // A list that did not arrive says nothing about a shop: what the last run knew counts until then.
 TEST_F(Accounts, TheListOfShopsIsAskedForUntilItArrives) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
@@ -160,6 +166,12 @@ TEST_F(Accounts, TheListOfShopsIsAskedForUntilItArrives) {
     EXPECT_FALSE(User().CanPublish);
     EXPECT_EQ(User().PriceList, "new");
     EXPECT_THAT(saves.steps, ElementsAre("1001"));
+
+    StartProgram();
+    const CountedPriceLists prices;
+    Fail("/api/stores", 200, R"([[{"shop":"1001","pricelist":"new","currency":"CHF"}]])");
+    SignInSilently();
+    EXPECT_EQ(prices.changes, 1) << "the same list, in another currency";
 }
 
 struct CountedPasses : IUserSync {
