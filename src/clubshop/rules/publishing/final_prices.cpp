@@ -170,8 +170,13 @@ void FinalPrices::Apply(const SuggestedPricesDict& suggestions) {
         if (entry.IsRemoved()) continue;
         const auto* suggestion = isEmpty ? nullptr : suggestions.GetProductData(entry.ID());
         const bool keepsStored = suggestion && suggestion->is_editable == 1 && !row.isChanged;
-        Suggest(row, suggestion, keepsStored ? entry.FinalPublishPrice() : 0,
-                keepsStored ? entry.FinalPublishPriceJR() : 0);
+        // A publication that failed has left none, but the revision before still has them.
+        const auto kept = [keepsStored](float stored, const std::optional<float>& previous) {
+            if (!keepsStored) return 0.0f;
+            return stored > 0 ? stored : previous.value_or(0);
+        };
+        Suggest(row, suggestion, kept(entry.FinalPublishPrice(), row.previousPrice),
+                kept(entry.FinalPublishPriceJR(), row.previousJuniorPrice));
         if (row.suggestion) entry.HasJunior() = row.CanHaveJunior() && row.sellsJunior.value_or(true);
     }
     for (BundleRow& bundle : m_bundles) {

@@ -8,6 +8,7 @@
 #include "engine/core/records/json.h"
 #include "engine/core/text/culture.h"
 #include "engine/platform/headless.h"
+#include "savedata/kit/club_prices.h"
 
 namespace ostrel {
 namespace publishing_test {
@@ -210,6 +211,7 @@ TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
     for (const Case& c :
          {Case{"a patch that is no longer allowed", [this] { kit->SetFreeCustomizationLabEnabled(false); }, 1, 25},
           Case{"unchanged", [this] { kit->SetFreeCustomizationLabEnabled(true); }, 1, 28},
+          Case{"after a publication that failed", [this] { ClearFinalPrices(*kit); }, 1, 28},
           Case{"fixed by the online shop", [] {}, 0, 25},
           Case{"a patch more", [this] { AddPatch(a, Enums::PatchTypeEnum::logo, "PT"); }, 1, 25},
           Case{"without patches", [this] { a.areas.clear(); }, 1, 25},
