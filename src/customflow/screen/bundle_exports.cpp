@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "customflow/rules/order_sheets.h"
 #include "customflow/rules/vector_files.h"
 #include "engine/core/files/files.h"
 #include "engine/platform/application.h"
@@ -10,7 +11,6 @@
 #include "export/upload_first.h"
 #include "export/xlsx_template.h"
 #include "foundation/dialogs/dialogs.h"
-#include "refdata/tables/database_dictionaries_helper.h"
 #include "review/file_export.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
@@ -35,24 +35,14 @@ void ShowPDFPanel(const ExportedBundle& bundle) {
 
 // --- order sheet
 
-XlsxTemplate OrderSheetsOf(const SavedataCustomBundle& bundle) {
-    XlsxTemplate sheets;
-    for (const auto& custom : bundle.Customs)
-        for (const auto& product : custom->GetCustomFlowInfo()->GetAllProductInfos()) {
-            const std::string productID = custom->GetProductID(product->ProductType);
-            const auto* row = DatabaseDictionariesHelper::GetProductDescriptorFromID(productID);
-            const std::string name = row ? row->NameText : productID;
-            sheets.AddSheet(name.empty() ? engine::MemberName(CustomProductType::NONE) : name, product->ProductType);
-        }
-    return sheets;
-}
-
 void OnDownloadTemplateButtonPressed(const SavedataCustomBundle& bundle) {
     const std::string name = ToVisibleName(
         ZoltUtils::RemoveInvalidFilenameCharacters(bundle.GetSaveCodeToShow() + "_" + TextOf("ORDER_FORM") + "_" +
                                                    ZoltUtils::GetIsoDate(false, false, false) + ".xlsx"));
     auto& application = engine::Application::Current();
-    const engine::FileBytes sheet = OrderSheetsOf(bundle).GenerateXlsx();
+    XlsxTemplate sheets;
+    for (const ProductSheetInfo& form : ListOrderSheets(bundle)) sheets.AddSheet(form.name, form.type);
+    const engine::FileBytes sheet = sheets.GenerateXlsx();
     // The one of this morning may be filled in by now.
     const auto path = sheet ? WriteBeside(sheet.bytes, application.FilesFolder(), name) : std::nullopt;
     if (!path) return Tell("ERROR_GENERIC", TextOf("REVIEW_FILES_NOT_EXPORTED", name));
