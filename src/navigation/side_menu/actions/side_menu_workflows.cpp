@@ -31,7 +31,9 @@ std::optional<Refusal> WhyNotInCustomFlow(const SavedataCustomBundle& bundle) {
         return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_APPVERSION_TOO_OLD"};
     if (!library || !library->IsLogoCheckServiceAvailable())
         return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_LOGO_CHECK"};
-    if (!HasAllVectorFiles(bundle)) return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_PATCH_NOT_CONTAINS_VECTOR"};
+    // Once it is sent, nobody could replace them there: the order sheet, or an answer, must not wait for it.
+    if (bundle.WFStatus == WorkflowStatus::DEFAULT && !HasAllVectorFiles(bundle))
+        return Refusal{"OSTREL_CUSTOM", "SERVICE_UNAVAILABLE_PATCH_NOT_CONTAINS_VECTOR"};
     if (!CheckProductsCategories(bundle)) return Refusal{"CUSTOM_NO_CATEGORY_TITLE", "CUSTOM_NO_CATEGORY_CONTENT"};
     // The opening refuses it, too, but only after the question about a design without a team.
     if (!Connection::Self().LoadedLatestVersion)
