@@ -251,6 +251,55 @@ TEST_F(SyncRacesOfRevisions, ASaveIsArchivedOnlyOnceItsRevisionHasArrived) {
     }
 }
 
+struct CloudsCopyOfRevision {
+    Enums::CSPatchWorkflow workflow;
+    WorkflowStatus status, parent;
+};
+struct SyncRacesOfApprovals : SyncRacesOfRevisions, testing::WithParamInterface<CloudsCopyOfRevision> {
+    void MoveRevision(Device& device, WorkflowStatus status) {
+        device.Do([&] {
+            device.FindKit("R")->CSPatchWorkflow = GetParam().workflow;
+            device.FindKit("R")->WFStatus = status;
+            device.Edit(device.FindKit("R"), &device == &shop ? "here" : "there");
+        });
+    }
+};
+
+// Else both would be made, or neither.
+TEST_P(SyncRacesOfApprovals, WithTheCloudsCopyTheParentIsArchivedOrNot) {
+    using enum WorkflowStatus;
+    MoveRevision(tablet, GetParam().status);
+    tablet.Synchronise();
+    MoveRevision(shop, GetParam().workflow == Enums::CSPatchWorkflow::FORNITURA ? LAB_APPROVED : PUBLISHED);
+    Edit(shop, "before its archiving");
+    ArchiveParent(shop);
+    shop.Synchronise();
+    ASSERT_TRUE(shop.screens->conflict);
+
+    Answer("RetrieveSave", engine::HttpReply::Answer(500));
+    shop.Do([&] { shop.screens->keepRemote(false); });
+    shop.Rest();
+    EXPECT_EQ(StatusOfParent(shop), ARCHIVED) << "this device's copy can still be kept";
+    Answer("nothing", {});
+    shop.screens->conflict.reset();
+    shop.Synchronise();
+    if (shop.screens->conflict) shop.Do([&] { shop.screens->keepRemote(false); });
+    for (Device* device : {&shop, &shop, &tablet}) device->Synchronise();
+    for (Device* device : {&shop, &tablet}) {
+        EXPECT_EQ(StatusOfParent(*device), GetParam().parent);
+        EXPECT_EQ(device->Do([&] { return device->FindKit(kitID)->kitInfo; }), "before its archiving");
+        EXPECT_EQ(device->Do([&] { return device->FindKit("R")->WFStatus; }), GetParam().status);
+    }
+}
+
+using enum Enums::CSPatchWorkflow;
+using enum WorkflowStatus;
+INSTANTIATE_TEST_SUITE_P(Sync, SyncRacesOfApprovals,
+                         testing::Values(CloudsCopyOfRevision{FORNITURA, REJECTED, LAB_APPROVED},
+                                         CloudsCopyOfRevision{FORNITURA, LAB_APPROVED, ARCHIVED},
+                                         CloudsCopyOfRevision{CSLAB, COMMERCIAL_APPROVED, LAB_APPROVED},
+                                         CloudsCopyOfRevision{CSLAB, PUBLISHED, ARCHIVED}));
+
 TEST_F(SyncRacesOfRevisions, WithADeletedRevisionItsParentComesBack) {
     tablet.Do([&] { tablet.Edit(tablet.FindKit("R"), "approved"); });
     ArchiveParent(tablet);

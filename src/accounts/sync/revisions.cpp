@@ -22,12 +22,19 @@ bool IsArchivingUnsent(const ICloudSave& save) {
     return save.GetWorkflowStatus() == WorkflowStatus::ARCHIVED && save.GetCloudSyncStatus() == Status::EditedLocally;
 }
 
+bool HasReplacedParent(const ICloudSave& revision) {
+    // On the way to its end, a save's status only rises.
+    const auto* kit = dynamic_cast<const SavedataKit*>(&revision);
+    const bool isForSale = kit && kit->CSPatchWorkflow != Enums::CSPatchWorkflow::FORNITURA;
+    return revision.GetWorkflowStatus() >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
+}
+
 std::shared_ptr<ICloudSave> FindParent(const ICloudSave& revision) {
     return GameplayManager::Self()->CurrentSavedata().GetSaveByID(ParentIDOf(revision), revision.GetCloudSaveType());
 }
 
-std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& deletedRevision) {
-    const auto parent = FindParent(deletedRevision);
+std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& revision) {
+    const auto parent = FindParent(revision);
     const auto history = parent ? parent->GetMessageHistory() : nullptr;
     if (!history || history->MessageList.empty() || parent->GetWorkflowStatus() != WorkflowStatus::ARCHIVED)
         return nullptr;

@@ -11,9 +11,11 @@ std::shared_ptr<ICloudSave> FindParent(const ICloudSave& revision);          // 
 std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived);  // nothing: it has not just been archived
 
 bool IsArchivingUnsent(const ICloudSave& save);
+bool HasReplacedParent(const ICloudSave& revision);  // at its present status
 
-// Whoever deletes a revision goes on with the save that it was made from. Gives that one when it had been archived.
-std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& deletedRevision);
+// Without the revision, or its approval, the save that it was made from goes on. Gives that one when it had been
+// archived.
+std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& revision);
 bool IsBroughtBack(const ICloudSave& parent);  // and nothing was said since
 
 }  // namespace ostrel

@@ -195,8 +195,6 @@ void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBack
         return;
     }
     Queue(Direction::Download, CloudCopyOf(*save, conflict), save, true);
-    const Save parent = FindParent(*save);
-    if (parent && IsArchivingUnsent(*parent)) Queue(Direction::Download, CloudCopyOf(*parent, conflict), parent, true);
 }
 
 void CloudSyncManager::ForgetConflicts() {

@@ -529,6 +529,9 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
                                  hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced))
         return false;
     if (team && !local) DropMovedSaves(team);
+    // What its original was archived for here did not hold. That one may have been edited before.
+    const Save parent = isGivenUp && !HasReplacedParent(*received) ? FindParent(*received) : nullptr;
+    if (parent && IsArchivingUnsent(*parent)) BringBackParent(*received);
     // The user has kept what had been deleted here together with its team.
     const auto owner = LocalSaves().GetTeamByID(teamID);
     if (operation->replacesEdits && !team && IsDeleted(*owner) && !IsDeleted(*received)) Revive(owner);
