@@ -213,13 +213,22 @@ struct SyncRacesOfRevisions : SyncRaces {
     SyncRacesOfRevisions() {
         shop.Do([&] {
             const auto parent = shop.FindKit(kitID);
+            parent->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
             parent->WFStatus = WorkflowStatus::LAB_APPROVED;
             shop.Store(parent);
             const auto revision = parent->CreateNewKitRevision("R", true);
+            revision->RevisionData->SetRevisionCreationProcedureSucceded();
             shop.FindTeam(teamID)->AddKit(revision);
             shop.Edit(revision, "revised");
         });
         for (Device* device : {&shop, &tablet}) device->Synchronise();
+    }
+    void Approve(Device& device) {
+        device.Do([&] {
+            device.FindKit("R")->WFStatus = WorkflowStatus::LAB_APPROVED;
+            device.Edit(device.FindKit("R"), "approved");
+        });
+        ArchiveParent(device);
     }
     void ArchiveParent(Device& device) {
         device.Do([&] { EXPECT_TRUE(device.ChangeStatus(device.FindKit(kitID), WorkflowStatus::ARCHIVED)); });
@@ -235,8 +244,7 @@ TEST_F(SyncRacesOfRevisions, ASaveIsArchivedOnlyOnceItsRevisionHasArrived) {
         SCOPED_TRACE(isKept);
         tablet.Do([&] { tablet.Edit(tablet.FindKit("R"), isKept ? "withdrawn" : "withdrawn again"); });
         tablet.Synchronise();
-        shop.Do([&] { shop.Edit(shop.FindKit("R"), "approved"); });
-        ArchiveParent(shop);
+        Approve(shop);
         shop.Synchronise();
         ASSERT_TRUE(shop.screens->conflict);
         EXPECT_EQ(shop.screens->conflict->localModification.id, "R");
@@ -249,6 +257,47 @@ TEST_F(SyncRacesOfRevisions, ASaveIsArchivedOnlyOnceItsRevisionHasArrived) {
             EXPECT_EQ(StatusOfParent(*device), isKept ? WorkflowStatus::ARCHIVED : WorkflowStatus::LAB_APPROVED);
         EXPECT_FALSE(shop.screens->conflict);
     }
+}
+
+TEST_F(SyncRacesOfRevisions, WhereverTheProgramEndsTheParentComesBackWithTheCloudsCopy) {
+    bool hasEnded = true;
+    for (int step = 1; hasEnded; ++step) {
+        SCOPED_TRACE(step);
+        tablet.Do([&] { tablet.Edit(tablet.FindKit("R"), "withdrawn " + std::to_string(step)); });
+        tablet.Synchronise();
+        Approve(shop);
+        shop.Synchronise();
+        ASSERT_TRUE(shop.screens->conflict);
+        world.hasQuickDisk = false;
+        {
+            engine::InterruptedFileSystem disk(step, engine::Interruption::Stop);
+            const Device::Turn turn(shop);
+            shop.screens->keepRemote(false);
+            shop.Rest();
+            hasEnded = disk.Happened();
+        }
+        world.hasQuickDisk = true;
+        shop.KillProgram();
+        shop.StartProgram();
+        shop.Synchronise();
+        if (shop.screens->conflict) shop.Do([&] { shop.screens->keepRemote(false); });
+        for (Device* device : {&shop, &shop, &tablet}) device->Synchronise();
+        ASSERT_EQ(StatusOfParent(tablet), WorkflowStatus::LAB_APPROVED);
+    }
+}
+
+// Else both would be made.
+TEST_F(SyncRacesOfRevisions, TheParentStaysArchivedWhenTheCloudsCopyOfItIsKept) {
+    Edit(tablet, "there");
+    tablet.Synchronise();
+    Approve(shop);
+    for (int pass = 0; pass < 2; ++pass) shop.Synchronise();
+    ASSERT_TRUE(shop.screens->conflict);
+    EXPECT_EQ(shop.screens->conflict->localModification.id, kitID);
+    shop.Do([&] { shop.screens->keepRemote(false); });
+    for (Device* device : {&shop, &shop, &tablet}) device->Synchronise();
+    EXPECT_EQ(StatusOfParent(tablet), WorkflowStatus::ARCHIVED);
+    EXPECT_EQ(tablet.Do([&] { return tablet.FindKit(kitID)->kitInfo; }), "there");
 }
 
 struct CloudsCopyOfRevision {
@@ -301,8 +350,7 @@ INSTANTIATE_TEST_SUITE_P(Sync, SyncRacesOfApprovals,
                                          CloudsCopyOfRevision{CSLAB, PUBLISHED, ARCHIVED}));
 
 TEST_F(SyncRacesOfRevisions, WithADeletedRevisionItsParentComesBack) {
-    tablet.Do([&] { tablet.Edit(tablet.FindKit("R"), "approved"); });
-    ArchiveParent(tablet);
+    Approve(tablet);
     for (Device* device : {&tablet, &tablet}) device->Synchronise();
     shop.Do([&] {
         shop.FindKit("R")->WFStatus = WorkflowStatus::DELETED;
@@ -319,8 +367,9 @@ TEST_F(SyncRacesOfRevisions, WithADeletedRevisionItsParentComesBack) {
 }
 
 TEST_F(SyncRacesOfRevisions, ItsParentComesBackAlthoughTheNetworkFails) {
-    ArchiveParent(shop);
-    shop.Synchronise();
+    Approve(shop);
+    for (int pass = 0; pass < 2; ++pass) shop.Synchronise();
+    ASSERT_EQ(StatusOfParent(shop), WorkflowStatus::ARCHIVED);
     shop.Do([&] {
         shop.FindKit("R")->WFStatus = WorkflowStatus::DELETED;
         shop.Store(shop.FindKit("R"));

@@ -16,32 +16,48 @@ std::string ParentIDOf(const ICloudSave& save) {
     return bundle && bundle->IsRevision() ? bundle->RevisionData->ParentID : std::string();
 }
 
+std::vector<std::shared_ptr<ICloudSave>> RevisionsOf(const ICloudSave& parent) {
+    auto saves = GameplayManager::Self()->CurrentSavedata().GetAllSaves();
+    std::erase_if(saves, [&](const auto& save) { return ParentIDOf(*save) != parent.GetID(); });
+    return saves;
+}
+
 }  // namespace
 
 bool IsArchivingUnsent(const ICloudSave& save) {
     return save.GetWorkflowStatus() == WorkflowStatus::ARCHIVED && save.GetCloudSyncStatus() == Status::EditedLocally;
 }
 
-bool HasReplacedParent(const ICloudSave& revision) {
+bool IsMade(const ICloudSave& save) {
     // On the way to its end, a save's status only rises.
-    const auto* kit = dynamic_cast<const SavedataKit*>(&revision);
+    const auto* kit = dynamic_cast<const SavedataKit*>(&save);
     const bool isForSale = kit && kit->CSPatchWorkflow != Enums::CSPatchWorkflow::FORNITURA;
-    return revision.GetWorkflowStatus() >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
+    return save.GetWorkflowStatus() >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
 }
 
 std::shared_ptr<ICloudSave> FindParent(const ICloudSave& revision) {
     return GameplayManager::Self()->CurrentSavedata().GetSaveByID(ParentIDOf(revision), revision.GetCloudSaveType());
 }
 
-std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& revision) {
-    const auto parent = FindParent(revision);
-    const auto history = parent ? parent->GetMessageHistory() : nullptr;
-    if (!history || history->MessageList.empty() || parent->GetWorkflowStatus() != WorkflowStatus::ARCHIVED)
-        return nullptr;
-    const WFStatusChangeInfo archiving = history->MessageList.back()->WFSChangeInfo;
-    if (archiving.To != int(WorkflowStatus::ARCHIVED)) return nullptr;
-    IWorkflow::Find()->ChangeWorkflowStatus(parent, WorkflowStatus(archiving.From), {}, {}, {}, false, true);
-    return parent;
+bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent) {
+    if (!parent || parent->GetWorkflowStatus() != WorkflowStatus::ARCHIVED || !parent->GetMessageHistory())
+        return false;
+    // Others may have written after it, on a device that did not know of it.
+    const auto& thread = parent->GetMessageHistory()->MessageList;
+    const auto archiving = std::find_if(thread.rbegin(), thread.rend(), [](const auto& message) {
+        return message->WFSChangeInfo.To == int(WorkflowStatus::ARCHIVED);
+    });
+    if (archiving == thread.rend()) return false;
+    const auto status = WorkflowStatus((*archiving)->WFSChangeInfo.From);
+    IWorkflow::Find()->ChangeWorkflowStatus(parent, status, {}, {}, {}, false, true);
+    return true;
+}
+
+void BringBackArchivedInVain(const std::shared_ptr<ICloudSave>& parent) {
+    if (!parent || !IsArchivingUnsent(*parent)) return;
+    const auto revisions = RevisionsOf(*parent);  // a device of the laboratory keeps none that has moved on
+    if (!revisions.empty() && std::ranges::none_of(revisions, [](const auto& revision) { return IsMade(*revision); }))
+        BringBackArchived(parent);
 }
 
 bool IsBroughtBack(const ICloudSave& parent) {
@@ -52,11 +68,9 @@ bool IsBroughtBack(const ICloudSave& parent) {
 
 std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived) {
     if (!IsArchivingUnsent(archived)) return nullptr;
-    const auto saves = GameplayManager::Self()->CurrentSavedata().GetAllSaves();
-    const auto found = std::ranges::find_if(saves, [&](const auto& save) {
-        return save->GetCloudSyncStatus() == Status::EditedLocally && ParentIDOf(*save) == archived.GetID();
-    });
-    return found == saves.end() ? nullptr : *found;
+    const auto revisions = RevisionsOf(archived);
+    const auto found = std::ranges::find(revisions, Status::EditedLocally, &ICloudSave::GetCloudSyncStatus);
+    return found == revisions.end() ? nullptr : *found;
 }
 
 }  // namespace ostrel

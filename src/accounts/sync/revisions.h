@@ -11,11 +11,12 @@ std::shared_ptr<ICloudSave> FindParent(const ICloudSave& revision);          // 
 std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived);  // nothing: it has not just been archived
 
 bool IsArchivingUnsent(const ICloudSave& save);
-bool HasReplacedParent(const ICloudSave& revision);  // at its present status
+bool IsMade(const ICloudSave& save);  // approved, or on sale: what it was made from is not any more
 
-// Without the revision, or its approval, the save that it was made from goes on. Gives that one when it had been
-// archived.
-std::shared_ptr<ICloudSave> BringBackParent(const ICloudSave& revision);
+// Without the revision, the save that it was made from goes on. False: that one is not archived.
+bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent);
+// So it does when the revision is not approved after all. Nothing happens to one whose archiving was sent.
+void BringBackArchivedInVain(const std::shared_ptr<ICloudSave>& parent);
 bool IsBroughtBack(const ICloudSave& parent);  // and nothing was said since
 
 }  // namespace ostrel

@@ -412,6 +412,7 @@ private:
             const Device::Team team = Saves(device).GetTeamBySaveID(parent->GetID());
             if (!team) return;
             const Save revision = AddRevision(team, parent, id);
+            revision->SetWorkflowStatus(PUBLISHED);  // or its original would not stay archived
             const std::string word = m_words.New();
             Store(device, revision, TextOf(revision) + " " + word);
             const auto archive = [&device, id = parent->GetID()](const Save&) {

@@ -130,6 +130,8 @@ private:
 void CloudSyncManager::SyncUserSavedata() {
     if (!CanStartPass()) return;
     StampOwner();
+    // The program may have ended once the cloud's copy of a revision was stored.
+    for (const Save& save : Store().GetAllSaves()) BringBackArchivedInVain(save);
     m_isRetrievingTOC = true;
     m_settledSinceTOC.clear();
     if (!m_repeatedPasses.IsRunning()) m_repeatedPasses = Start(RepeatPasses());

@@ -280,8 +280,8 @@ void CloudSyncManager::StoreAsSynced(const Save& save, const SaveFileInfo& commi
 }
 
 void CloudSyncManager::GoOnWithParentOf(const Save& deletedRevision, SaveFileInfo entry) {
-    const Save parent = BringBackParent(*deletedRevision);
-    if (!parent) return;
+    const Save parent = FindParent(*deletedRevision);
+    if (!BringBackArchived(parent)) return;
     entry.SaveID = parent->GetID();
     entry.FingerPrint = GetSyncedFingerprint(*parent);
     Queue(Direction::Upload, entry, parent, true);
@@ -520,18 +520,21 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     // The user has given up what he has changed, but others wait for what he has said.
     const bool isGivenUp =
         local && operation->replacesEdits && local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
+    const bool isReplaced = isGivenUp && IsArchivingUnsent(*local);
     const bool isLiving = !IsDeleted(*received) && !IsInInbox(received->GetWorkflowStatus());
     const bool hasUnsent = isGivenUp && isLiving && KeepWhatWasSaid(*local, *received, StatusMoves::Drop);
     if (local && isLiving && !(bundle && bundle->ContainsOldVersionCustom()))
         for (const auto& file : local->GetRelatedFileInfos())
             if (!received->RelatedFileInfoContains(file->FileName)) manager.DeleteFile(*received, file->FileName);
-    if (!manager.AddOrUpdateSave(received, teamID, true,
-                                 hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced))
-        return false;
+    const bool isStored = manager.AddOrUpdateSave(received, teamID, true,
+                                                  hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced);
+    BringBackArchivedInVain(FindParent(*received));
+    if (!isStored) return false;
     if (team && !local) DropMovedSaves(team);
-    // What its original was archived for here did not hold. That one may have been edited before.
-    const Save parent = isGivenUp && !HasReplacedParent(*received) ? FindParent(*received) : nullptr;
-    if (parent && IsArchivingUnsent(*parent)) BringBackParent(*received);
+    // That its revision takes its place is no edit that could be given up.
+    if (isReplaced && IsMade(*received) && received->GetWorkflowStatus() != WorkflowStatus::ARCHIVED)
+        IWorkflow::Find()->ChangeWorkflowStatus(LocalSaves().GetSaveByID(id, operation->saveType),
+                                                WorkflowStatus::ARCHIVED, {}, {}, {}, false, true);
     // The user has kept what had been deleted here together with its team.
     const auto owner = LocalSaves().GetTeamByID(teamID);
     if (operation->replacesEdits && !team && IsDeleted(*owner) && !IsDeleted(*received)) Revive(owner);
