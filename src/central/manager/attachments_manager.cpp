@@ -38,7 +38,7 @@ bool IsVectorOfCustomFlow(const std::string& fileName) {
 
 // In kilobytes. Files of the listed types may have all that the service takes, which would else refuse the whole save.
 int MaxSizeOf(const std::string& fileName, const std::vector<std::string>& listedTypes, int maxOfOthers) {
-    constexpr int kMostOfService = 60 * 1024;
+    constexpr int kMostOfService = kMostBytesOfFile / 1024;
     const std::string extension = engine::FileExtension(fileName);
     const auto isOfFile = [&](const std::string& listed) { return engine::EqualIgnoringCase(extension, "." + listed); };
     return std::ranges::any_of(listedTypes, isOfFile) ? kMostOfService : std::min(maxOfOthers, kMostOfService);

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -8,6 +9,9 @@ struct FileResult;
 }
 
 namespace ostrel {
+
+// The service takes no larger file. A save with one could never be sent.
+inline constexpr int64_t kMostBytesOfFile = 60 << 20;
 
 // Whether it worked. A failure goes to the log and to the user.
 bool IsOnDisk(const engine::FileResult& result, const std::string& path);

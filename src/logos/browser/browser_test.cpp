@@ -87,6 +87,23 @@ TEST_F(LogoBrowser, WhoStoresThePictureGetsItEncoded) {
     EXPECT_EQ(*chosen->png, engine::EncodePng(chosen->texture->Pixels()));
 }
 
+// With a larger file, the whole save could never be sent.
+TEST_F(LogoBrowser, APhotoIsStoredNoLargerThanItCanBeSent) {
+    engine::Picture photo(200, 100);
+    for (int y = 0; y < 100; ++y)
+        for (int x = 0; x < 200; ++x)
+            photo.At(x, y) = {uint8_t(x * y * 7), uint8_t(x * x + y * 31), uint8_t(y * x), 255};
+    import->mostBytes = std::ssize(engine::EncodePng(photo)) / 3;
+    browser->ShowLogoBrowser(
+        kit, [this](const ChosenLogo& logo) { chosen = logo; }, {}, true, true);
+    machine.pickers.AnswerNext(Put("own/photo.jpg", engine::EncodeJpeg(photo, 20)));
+    Press(Part("fromFolders"));
+    ASSERT_TRUE(chosen && chosen->png);
+    EXPECT_LE(std::ssize(*chosen->png), import->mostBytes);
+    EXPECT_NEAR(chosen->texture->Width(), 2 * chosen->texture->Height(), 2);
+    EXPECT_EQ(*chosen->png, engine::EncodePng(chosen->texture->Pixels())) << "an eraser begins with it";
+}
+
 TEST_F(LogoBrowser, TheImportedLogoComesFirstNextTime) {
     const std::string photo = engine::EncodeJpeg({8, 8, {200, 16, 46, 255}}, 90);
     for (const auto& [name, fingerprint] :

@@ -1,5 +1,7 @@
 #include "logos/library/image_picker_manager.h"
 
+#include <cmath>
+
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -63,6 +65,24 @@ std::optional<ChosenLogo> StoreConverted(std::shared_ptr<const ConvertedVectorIn
     return std::nullopt;
 }
 
+struct EncodedLogo {
+    std::string png;
+    engine::Picture smaller;  // the picture has been reduced to this one
+};
+
+// A large photo is several times as large as a PNG.
+EncodedLogo EncodeWithin(const engine::Picture& picture, int64_t mostBytes) {
+    EncodedLogo logo{engine::EncodePng(picture), {}};
+    while (std::ssize(logo.png) > mostBytes) {
+        const engine::Picture& source = logo.smaller.IsEmpty() ? picture : logo.smaller;
+        const double part = 0.95 * std::sqrt(double(mostBytes) / double(logo.png.size()));
+        logo.smaller =
+            engine::Resized(source, std::max(1, int(source.Width() * part)), std::max(1, int(source.Height() * part)));
+        logo.png = engine::EncodePng(logo.smaller);
+    }
+    return logo;
+}
+
 void ReportImagesCount(const ConvertedVectorInfoImage& conversion) {
     const DownloaderEnvironment environment = BuildSettings::Self().Environment;
     if (environment == DownloaderEnvironment::ALPHA || environment == DownloaderEnvironment::DEVELOPMENT)
@@ -123,11 +143,12 @@ void ImagePickerManager::ReadPicture(const std::string& path, std::function<void
 // Until it is delivered, the logo is nobody else's.
 void ImagePickerManager::AddPng(const ChosenLogo& logo, LogoAction onComplete) {
     const engine::Picture& picture = logo.texture->Pixels();
-    RunBesideFrames([&picture] { return std::make_shared<const std::string>(engine::EncodePng(picture)); },
-                    [logo, onComplete](std::shared_ptr<const std::string> png) {
-                        if (!png || png->empty()) return Tell("ERROR_GENERIC", "ERROR_LOGO_NOT_STORED");
+    RunBesideFrames([&picture, most = mostBytes] { return EncodeWithin(picture, most); },
+                    [logo, onComplete](EncodedLogo result) {
+                        if (result.png.empty()) return Tell("ERROR_GENERIC", "ERROR_LOGO_NOT_STORED");
                         ChosenLogo encoded = logo;
-                        encoded.png = std::move(png);
+                        if (!result.smaller.IsEmpty()) encoded.texture = ToLogoTexture(std::move(result.smaller));
+                        encoded.png = std::make_shared<const std::string>(std::move(result.png));
                         onComplete(encoded);
                     });
 }
@@ -148,6 +169,7 @@ void ImagePickerManager::OnImagePickerSelect(const std::string& path) {
     if (path.empty()) return engine::Log("Image picking has been canceled. Return");
     const AppConfig& config = AppConfig::Self();
     if (!config.IsSupportedExtension(path)) return Tell("ERROR_GENERIC", "MODAL_VECTOR_NOTSUPPORTED_FILE_EXTENSION");
+    if (engine::FileSize(path) > mostBytes) return Tell("ERROR_GENERIC", "ERROR_LOGO_UNREADABLE");
     if (config.IsSupportedVectorFileExtensionForConversion(path)) return OnPDFAttachmentConversion(path, OnSelect);
     if (config.IsVectorFileWithoutConversionSupport(path))
         return Tell("OSTREL_CUSTOM", "MODAL_VECTOR_NOTSUPPORTED_FILE_EXTENSION");

@@ -1,4 +1,5 @@
 #pragma once
+#include "central/storage/save_folder.h"
 #include "engine/core/background.h"
 #include "engine/core/guard.h"
 #include "foundation/singleton.h"
@@ -24,7 +25,7 @@ public:
     void OnImagePickerSelect(const std::string& path);
     // Large pictures take seconds: both work beside the frames, behind the loading panel.
     void ReadPicture(const std::string& path, std::function<void(engine::Picture)> onRead);  // empty: it is unusable
-    void AddPng(const ChosenLogo& logo, LogoAction onComplete);
+    void AddPng(const ChosenLogo& logo, LogoAction onComplete);  // with a smaller picture if need be
 
     void OnPDFAttachmentConversion(const std::string& path, LogoAction onComplete, Action onFailed = {});
     // Fetches picture and vector file behind the loading panel.
@@ -35,6 +36,8 @@ public:
     void RequestUploadAttachmentFile(const std::vector<std::string>& extensions, TextAction onUpload);
     // Copies the file into a folder of the user's choice, and answers with that folder.
     void RequestDownloadAttachmentFile(TextAction onExported, const std::string& path, Action onFail);
+
+    int64_t mostBytes = kMostBytesOfFile;  // of a file that is taken, and of a PNG that is made
 
 private:
     struct VectorImport;

@@ -48,6 +48,9 @@ TEST_F(Import, AFileThatCannotBeUsedIsToldAndGoesNowhere) {
         EXPECT_TRUE(WasTold()) << c.name;
         EXPECT_TRUE(texts.Has(c.text)) << c.name;
     }
+    import->mostBytes = std::ssize(png) - 1;
+    Pick(Put("own/large.png", png));
+    EXPECT_FALSE(chosen) << "no save with it could be sent";
 }
 
 TEST_F(Import, AFileWithOurMarkIsCopiedAndLeftAlone) {

@@ -28,6 +28,10 @@ void PatchSubForm::PickVectorFile(const std::vector<std::string>& extensions,
     constexpr size_t kLongestName = 79;
     const auto onPath = [onPicked, onFailed](const std::string& path) {
         if (path.empty()) return onFailed();
+        if (engine::FileSize(path) > ImagePickerManager::Self()->mostBytes) {
+            Tell("ERROR_GENERIC", "ERROR_LOGO_UNREADABLE");
+            return onFailed();
+        }
         const PickedFile file{StringSanitizer::Sanitize(engine::FileName(path)), engine::FileName(path),
                               std::make_shared<std::string>(engine::ReadFileOrEmpty(path))};
         if (engine::TextLength(file.name) > kLongestName)
