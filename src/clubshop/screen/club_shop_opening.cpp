@@ -242,9 +242,11 @@ void ClubShopManager::LoadPrices() {
     const bool hasAllPrices = CheckUniformAndPatchPricesInSavedata(*m_kit) &&
                               PriceManager::GetPatchesWithoutPriceFromSavedata(*m_kit, true).empty();
     if (!ClubShopRights::AddsMissingPrices(User(), *m_kit) || hasAllPrices) return ShowPatchesWithoutPriceModal(*m_kit);
-    m_prices->RetrieveMissingPrices([this] {
+    m_prices->RetrieveMissingPrices([this, before = engine::json::Write(*m_kit)] {
         // A publication stores them for all; nothing more happens to a supply, and each device of the shop adds them.
-        if (m_prices->SavePricesInfoInSavedata() && EndsInSupply(m_kit->CSPatchWorkflow)) StoreOnThisDevice(m_kit);
+        const bool isSupply = EndsInSupply(m_kit->CSPatchWorkflow);
+        if (m_prices->SavePricesInfoInSavedata() && isSupply && engine::json::Write(*m_kit) != before)
+            StoreOnThisDevice(m_kit);
         ClubShopUI::Self()->RefreshContinueButtons();
         ShowPatchesWithoutPriceModal(*m_kit);
     });
