@@ -1,5 +1,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 
+#include <algorithm>
+
 #include "accounts/users/notification_counts.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
@@ -11,6 +13,8 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
+#include "savedata/ostrel_savedata.h"
+#include "savedata/services.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {
@@ -43,6 +47,18 @@ bool IsGuest() {
     return !accounts || accounts->GetCurrentUserData()->IsGuest();
 }
 
+bool HasUnsentSaves() {
+    auto* saves = ISaveFolders::Find();
+    if (!saves) return false;
+    const auto isUnsent = [](const auto& save) {
+        return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally;
+    };
+    return std::ranges::any_of(saves->CurrentSavedata().GetAllTeams(), [&](const auto& team) {
+        const bool isInbox = team->WFStatus == WorkflowStatus::INBOX;  // which is never sent
+        return (!isInbox && isUnsent(team)) || std::ranges::any_of(team->GetAllSaves(), isUnsent);
+    });
+}
+
 }  // namespace
 
 std::string InitialsOf(const OstrelUserData& user) {
@@ -53,6 +69,14 @@ void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<vo
     auto* saves = IActiveSaves::Find();
     if (!saves || !saves->WouldLoseWork()) return leave();
     AskBeforeDeleting(owner, {titleKey, "LEAVE_SAVES_MESSAGE__UNSAVED", "CONTINUE", "CANCEL"}, std::move(leave));
+}
+
+void AskToLeaveUnsentSaves(engine::Owner owner, const char* titleKey, const char* unsentKey,
+                           std::function<void()> leave) {
+    const auto askForSaves = [=] { AskToLeaveSaves(owner, titleKey, leave); };
+    if (!HasUnsentSaves()) return askForSaves();
+    if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
+    AskBeforeDeleting(owner, {titleKey, unsentKey, "CONTINUE", "CANCEL"}, askForSaves);
 }
 
 void UserMenuBehaviour::OnWake() {
@@ -122,9 +146,11 @@ void UserMenuBehaviour::CloseUserPanel() {
 }
 
 void UserMenuBehaviour::OnLogoutButtonClick() {
-    AskToLeaveSaves(this, "SIGN_OUT", [] {
-        if (auto* accounts = OstrelUserManager::Self()) accounts->Logout();
-    });
+    auto* accounts = OstrelUserManager::Self();
+    if (!accounts) return;
+    const bool worksForShop = accounts->GetCurrentUserData(true)->currentAgentStoreInfo != nullptr;
+    AskToLeaveUnsentSaves(this, "SIGN_OUT", worksForShop ? "LEAVE_SHOP_UNSENT" : "SIGN_OUT_UNSENT",
+                          [accounts] { accounts->Logout(); });
 }
 
 // --- synchronisation

@@ -15,6 +15,9 @@ std::string InitialsOf(const OstrelUserData& user);
 
 // For each step that opens other saves. The user is asked first when something cannot be kept, as on a full disk.
 void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave);
+// The same, after another question when others have not got all that was done.
+void AskToLeaveUnsentSaves(engine::Owner owner, const char* titleKey, const char* unsentKey,
+                           std::function<void()> leave);
 
 // The user panel: the button with the signed-in user and what synchronisation does, the sign-in form, and the user's
 // screen with the inboxes. It lives in the main scene.

@@ -169,6 +169,24 @@ TEST_F(UserMenu, AnAgentIsAskedBeforeHeLeavesAShopWithUnsentWork) {
     EXPECT_FALSE(isAtWork()) << "nothing to ask";
 }
 
+// The shop waits for the laboratory's answer, which lies on a device where nobody is signed in.
+TEST_F(UserMenu, SigningOutAsksWhenSomethingHasNotBeenSent) {
+    const auto team = std::make_shared<SavedataTeam>("T");
+    team->AddKit(std::make_shared<SavedataKit>());
+    for (const char* user : {"lara.lab", "anna.shop"}) {
+        ASSERT_EQ(SignIn(user), 200);
+        folders.store.SavedataDatabase.Teams = {team};
+        team->Kits[0]->Status = Enums::CloudSyncStatus::EditedLocally;
+        panel->OnUserButtonClick();
+        for (const char* answer : {"cancel", "confirm"}) {
+            Press("logout");
+            EXPECT_FALSE(User().IsGuest());
+            Press(answer);
+        }
+        EXPECT_TRUE(User().IsGuest());
+    }
+}
+
 TEST_F(UserMenu, TheFormTellsWhatWentWrong) {
     const struct {
         const char* user;

@@ -7,8 +7,6 @@
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
-#include "savedata/ostrel_savedata.h"
-#include "savedata/services.h"
 
 namespace ostrel {
 
@@ -24,25 +22,11 @@ void SetShown(const engine::Ref<UI_ButtonBase>& button, bool isShown) {
     button->GetObject().SetActive(isShown);
 }
 
-bool HasUnsentWorkForShop() {
-    const auto user = OstrelUserManager::Self()->GetCurrentUserData(true);
-    auto* saves = ISaveFolders::Find();
-    if (!saves || !user->currentAgentStoreInfo) return false;
-    const auto isUnsent = [](const auto& save) {
-        return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally;
-    };
-    return std::ranges::any_of(saves->CurrentSavedata().GetAllTeams(), [&](const auto& team) {
-        const bool isInbox = team->WFStatus == WorkflowStatus::INBOX;  // which is never sent
-        return (!isInbox && isUnsent(team)) || std::ranges::any_of(team->GetAllSaves(), isUnsent);
-    });
-}
-
 // The shop would go on with what it had before the agent's last edits.
-void AskToLeaveShop(const engine::Owner& owner, const char* titleKey, const std::function<void()>& leave) {
-    const auto askForSaves = [=] { AskToLeaveSaves(owner, titleKey, leave); };
-    if (!HasUnsentWorkForShop()) return askForSaves();
-    if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
-    AskBeforeDeleting(owner, {titleKey, "LEAVE_SHOP_UNSENT", "CONTINUE", "CANCEL"}, askForSaves);
+void AskToLeaveShop(const engine::Owner& owner, const char* titleKey, std::function<void()> leave) {
+    const bool worksForShop = OstrelUserManager::Self()->GetCurrentUserData(true)->currentAgentStoreInfo != nullptr;
+    if (!worksForShop) return AskToLeaveSaves(owner, titleKey, std::move(leave));
+    AskToLeaveUnsentSaves(owner, titleKey, "LEAVE_SHOP_UNSENT", std::move(leave));
 }
 
 }  // namespace
