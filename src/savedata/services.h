@@ -55,6 +55,10 @@ public:
     // Runs the edit. Patches that it makes equal are one from then on, ordered with the pieces of all.
     virtual void Edit(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) = 0;
 };
+inline void EditOrder(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) {
+    auto* orders = IPatchOrders::Find();
+    orders ? orders->Edit(kit, edit) : edit();
+}
 
 // Compares a custom with the live product catalog; may wait for downloads. Answers once, always.
 class ICustomOutdatedHandler {

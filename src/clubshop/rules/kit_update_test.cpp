@@ -10,6 +10,7 @@
 #include "clubshop/rules/test_kits.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/text/text.h"
+#include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/patch_grouping.h"
 #include "refdata/products2d/test_catalogue.h"
 #include "savedata/kit/outdated_kit.h"
@@ -201,7 +202,7 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
                         ASSERT_EQ(kit->isOutdated, *change.said != '\0');
                         ASSERT_TRUE(lines.find(change.said) != std::string::npos) << lines;
                         const std::string asked = OrderOf(*kit);
-                        RepairOutdatedKit(*kit);
+                        RepairOutdatedKit(kit);
                         ASSERT_TRUE(!lines.empty() || kit->GetAllUniforms().empty() || OrderOf(*kit) == asked);
                     } else if (status != DEFAULT) {
                         const auto expected = ButtonsOf(role, *kit, false);
@@ -211,6 +212,21 @@ TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
                     }
                 }
     }
+}
+
+TEST(KitUpdate, WhatARepairMakesEqualIsOrderedTogether) {
+    Device device;
+    device.scene.AddChild("Patches")->Add<ClubShopPatchManager>();
+    const Kit kit = MakeOrder(*device.catalogue);
+    auto& uniforms = kit->SubKits[0]->uniforms;
+    uniforms.push_back(engine::json::CopyShared(*uniforms[0]));
+    uniforms[1]->ID = "other shirt";
+    uniforms[1]->GetAreaByName("BACK_NUM")->fontColorId = "09";
+    for (const auto& shirt : uniforms) shirt->GetAreaByName("BACK_NUM")->patchProcessingData->quantity = 60;
+    device.Fill("Colors", "COLORNUMBER,HEX,RGB\n09,000000,0|0|0\n");
+    ASSERT_TRUE(CheckOutdatedKit(*kit));
+    RepairOutdatedKit(kit);
+    for (const auto& shirt : uniforms) EXPECT_EQ(shirt->GetAreaByName("BACK_NUM")->patchProcessingData->quantity, 120);
 }
 
 }  // namespace kit_update_test

@@ -10,6 +10,7 @@
 #include "foundation/text_catalog.h"
 #include "logos/library/logo_library_manager.h"
 #include "savedata/optional_text.h"
+#include "savedata/services.h"
 
 namespace ostrel {
 namespace {
@@ -61,10 +62,12 @@ public:
         const auto rename = [&](auto& name) {
             if (name == oldName) name = newName;
         };
-        for (const auto& area : Areas()) {
-            rename(area->vectorFileName);
-            rename(area->patchProcessingData->vectorFileName);
-        }
+        EditOrder(m_kit, [&] {
+            for (const auto& area : Areas()) {
+                rename(area->vectorFileName);
+                rename(area->patchProcessingData->vectorFileName);
+            }
+        });
         if (m_kit->SerializedPatchDataOnSubmit)
             for (const auto& submitted : m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData)
                 rename(submitted->patchInfo->vectorFileName);

@@ -18,7 +18,7 @@ std::vector<std::string> OutdatedInfo(const SavedataKit& kit);
 std::vector<std::string> SizesToChooseAgain(const SavedataKit& kit);
 
 // Brings the record in line with the findings of its last check, in memory. Gives the products that look different now.
-std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit);
+std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(const std::shared_ptr<SavedataKit>& kit);
 // Two steps of it that nobody is asked about; false where there was nothing to do.
 bool TakeSuccessors(SavedataKit& kit);
 bool ResetSingleFrontLogos(SavedataKit& kit);

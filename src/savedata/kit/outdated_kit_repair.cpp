@@ -5,6 +5,7 @@
 #include "savedata/kit/outdated_kit.h"
 #include "savedata/kit/patch_look.h"
 #include "savedata/optional_text.h"
+#include "savedata/services.h"
 
 namespace ostrel {
 namespace {
@@ -135,8 +136,10 @@ bool ResetSingleFrontLogos(SavedataKit& kit) {
     return !places.empty();
 }
 
-std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(SavedataKit& kit) {
-    return KitMender(kit).Mend();
+std::vector<std::shared_ptr<SavedataUniform>> RepairOutdatedKit(const std::shared_ptr<SavedataKit>& kit) {
+    std::vector<std::shared_ptr<SavedataUniform>> needScreenshots;
+    EditOrder(kit, [&] { needScreenshots = KitMender(*kit).Mend(); });
+    return needScreenshots;
 }
 
 }  // namespace ostrel

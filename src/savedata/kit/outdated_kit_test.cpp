@@ -15,7 +15,8 @@ using Area = UniformAreaSaveData;
 
 struct OutdatedKit : testing::Test, ReferenceWorld {
     DatabaseController& catalogue = AddShippedCatalogue(scene);
-    SavedataKit kit;
+    const std::shared_ptr<SavedataKit> order = std::make_shared<SavedataKit>();
+    SavedataKit& kit = *order;
 
     SavedataUniform& Add(const std::string& sku) {
         const auto variant = catalogue.getFullVariantWithSKU(sku);
@@ -70,7 +71,7 @@ TEST_F(OutdatedKit, EachFindingIsFoundAndRepaired) {
         EXPECT_THAT(Check(), ElementsAre(c.finding));
         EXPECT_EQ(kit.isOutdated, c.isOutdated);
         EXPECT_EQ(kit.IsOutdatedButIgnorable, c.finding == AREA_REMOVED_EMPTY);
-        EXPECT_EQ(RepairOutdatedKit(kit).size(), c.needsScreenshots);
+        EXPECT_EQ(RepairOutdatedKit(order).size(), c.needsScreenshots);
         EXPECT_FALSE(kit.isOutdated || kit.IsOutdatedButIgnorable);
         EXPECT_THAT(Check(), ElementsAre());
     }
@@ -92,7 +93,7 @@ TEST_F(OutdatedKit, WhatIsNotTakenAnyMoreIsNamedAndOnlyLostInDrafts) {
         EXPECT_THAT(OutdatedInfo(kit), ElementsAre(HasSubstr("will be removed"), HasSubstr("choose another"),
                                                    HasSubstr("choose another")));
     }
-    RepairOutdatedKit(kit);
+    RepairOutdatedKit(order);
     EXPECT_TRUE(shirt.GetAreaByName("FRONT_HEART")->IsEmpty());
     EXPECT_EQ(shirt.GetAreaByName("BACK_NUM")->fontColorId, "09");
     EXPECT_EQ(hidden.fontColorId, "gone") << "the kit does not count it";
@@ -119,7 +120,7 @@ TEST_F(OutdatedKit, AReplacedProductIsNamedOnceAndKeptUnderItsNewSKU) {
     Check();
     EXPECT_EQ(kit.outdatedType[SKU_VARIANT_OUTDATED], "AR-00");
     EXPECT_THAT(OutdatedInfo(kit), ElementsAre("id AR-00", "id AR-00", HasSubstr("\"Front old\"")));
-    RepairOutdatedKit(kit);
+    RepairOutdatedKit(order);
     ASSERT_EQ(kit.KitProductsCount(), 2);
     EXPECT_EQ(kit.GetAllUniforms()[1]->SKU, "AR-01");
     EXPECT_THAT(Check(), ElementsAre()) << "its areas are those of its successor";
@@ -179,7 +180,7 @@ TEST_F(OutdatedKit, WhatIsFilledOrUsedElsewhereStays) {
     Check();
     EXPECT_THAT(OutdatedInfo(kit), ElementsAre(HasSubstr("\"Front old\""), HasSubstr("\"Back old\""),
                                                HasSubstr(TitleOfArea(name, AreaType::Variant))));
-    RepairOutdatedKit(kit);
+    RepairOutdatedKit(order);
     EXPECT_EQ(shirt.GetAreaByName(name)->logoFileName, "shared.png");
     EXPECT_TRUE(kit.RelatedFileInfoContains("shared.png"));
     EXPECT_FALSE(kit.RelatedFileInfoContains("alone.png"));
@@ -190,7 +191,7 @@ TEST_F(OutdatedKit, AProductThatGoesTakesItsCopiesAndItsOtherFindingsAlong) {
     AddArea(Add("AR-01"), "FRONT_OLD", "crest.png");
     Check();
     kit.outdatedType[AREA_REMOVED] = "id XX-01:FRONT_OLD," + kit.outdatedType[AREA_REMOVED];
-    RepairOutdatedKit(kit);
+    RepairOutdatedKit(order);
     EXPECT_EQ(kit.defaultSubkit->GetTotalUniformCount(), 1);
     EXPECT_THAT(Check(), ElementsAre());
 }

@@ -21,8 +21,7 @@ std::shared_ptr<SavedataKit> SavedataKit::CreateNewKitDuplicate(bool keepCSData)
     Forget(*copy, {Recipient, Round, Sale, FinalPrices, Identity});
     if (!keepCSData) Forget(*copy, {Making, Order});
     const auto forgetCodes = [&] { Forget(*copy, {Codes}); };  // some patches may differ in nothing else
-    auto* orders = keepCSData ? IPatchOrders::Find() : nullptr;
-    orders ? orders->Edit(copy, forgetCodes) : forgetCodes();
+    keepCSData ? EditOrder(copy, forgetCodes) : forgetCodes();
     copy->ID = engine::NewGuid();
     copy->kitName = "(" + TextOf("COPY") + ")" + kitName;
     copy->FromInbox = false;  // the customer has sent only the first one
