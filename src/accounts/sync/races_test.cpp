@@ -231,7 +231,8 @@ struct SyncRacesOfRevisions : SyncRaces {
         ArchiveParent(device);
     }
     void ArchiveParent(Device& device) {
-        device.Do([&] { EXPECT_TRUE(device.ChangeStatus(device.FindKit(kitID), WorkflowStatus::ARCHIVED)); });
+        device.Do(
+            [&] { WorkflowManager::Self()->ChangeWorkflowStatus(device.FindKit(kitID), WorkflowStatus::ARCHIVED); });
     }
     WorkflowStatus StatusOfParent(Device& device) {
         return device.Do([&] { return device.FindKit(kitID)->WFStatus; });
@@ -298,6 +299,39 @@ TEST_F(SyncRacesOfRevisions, TheParentStaysArchivedWhenTheCloudsCopyOfItIsKept) 
     for (Device* device : {&shop, &shop, &tablet}) device->Synchronise();
     EXPECT_EQ(StatusOfParent(tablet), WorkflowStatus::ARCHIVED);
     EXPECT_EQ(tablet.Do([&] { return tablet.FindKit(kitID)->kitInfo; }), "there");
+}
+
+// The laboratory does not hear that its archiving has arrived, and the shop undoes that.
+TEST_F(SyncRacesOfRevisions, AParentThatAnotherDeviceHasBroughtBackStaysSo) {
+    shop.Do([&] {
+        shop.FindKit("R")->WFStatus = WorkflowStatus::REVIEW;
+        shop.Edit(shop.FindKit("R"), "for review");
+    });
+    shop.Synchronise();
+    Device lab(world, "lara.lab");
+    lab.Synchronise();
+    lab.Do([&] { lab.sync->DownloadSingleSaveData(kitID, teamID, Enums::CloudSaveType::KIT, {}, {}); });
+    lab.Rest();
+    Approve(lab);
+    bool isCut = false;
+    lab.network = [&](const engine::HttpRequest& request) {
+        if (isCut) return engine::HttpReply::Failure("lost");
+        engine::HttpReply reply = world.Answer(request);
+        isCut = engine::Contains(request.address, "EndTransaction") &&
+                engine::Contains(reply.body, "\"SaveID\":\"" + kitID);
+        return isCut ? engine::HttpReply::Failure("lost") : reply;
+    };
+    for (int pass = 0; pass < 3; ++pass) lab.Synchronise();
+    ASSERT_TRUE(isCut);
+    EXPECT_EQ(StatusOf(lab), Status::EditedLocally);
+    shop.Synchronise();
+    ASSERT_EQ(StatusOfParent(shop), WorkflowStatus::ARCHIVED);
+    shop.Do([&] { shop.Delete(shop.FindKit("R")); });
+    for (int pass = 0; pass < 2; ++pass) shop.Synchronise();
+    isCut = false;
+    lab.network = [this](const engine::HttpRequest& request) { return world.Answer(request); };
+    for (Device* device : {&lab, &lab, &lab, &shop}) device->Synchronise();
+    EXPECT_EQ(StatusOfParent(shop), WorkflowStatus::LAB_APPROVED);
 }
 
 struct CloudsCopyOfRevision {

@@ -520,7 +520,8 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     // The user has given up what he has changed, but others wait for what he has said.
     const bool isGivenUp =
         local && operation->replacesEdits && local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
-    const bool isReplaced = isGivenUp && IsArchivingUnsent(*local);
+    // Whoever knew of its archiving may have undone that.
+    const bool isReplaced = isGivenUp && IsArchivingUnsent(*local) && !WasMadeFrom(*received, local->GetFingerprint());
     const bool isLiving = !IsDeleted(*received) && !IsInInbox(received->GetWorkflowStatus());
     const bool hasUnsent = isGivenUp && isLiving && KeepWhatWasSaid(*local, *received, StatusMoves::Drop);
     if (local && isLiving && !(bundle && bundle->ContainsOldVersionCustom()))
