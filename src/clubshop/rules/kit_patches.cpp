@@ -1,5 +1,6 @@
 #include "clubshop/rules/kit_patches.h"
 
+#include "clubshop/rules/rights.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
@@ -34,6 +35,12 @@ bool LacksMandatoryInfo(const OstrelUserData& user, const SavedataKit& kit, cons
     if (user.Type == OstrelUserData::UserType::Store) return !HasAllMandatoryInfoForStoreSubmit(patch, false);
     return user.Type == OstrelUserData::UserType::Lab && kit.WFStatus == WorkflowStatus::REVIEW &&
            !HasAllMandatoryInfoForLabApprove(patch, false);
+}
+
+bool IsListed(const OstrelUserData& user, const SavedataKit& kit, const CSPatchData& patch) {
+    return LacksMandatoryInfo(user, kit, patch) || std::ranges::any_of(patch.GetPlaces(), [&](const PatchPlace& place) {
+               return ClubShopRights::CanSeePatch(user, kit, place.area->areaType);
+           });
 }
 
 int QuantityRule::Read(std::string_view typed) const {

@@ -17,6 +17,9 @@ bool CSPatchEditedByLab(const SavedataKit& kit, const CSPatchData& patch);
 // Only for those who can still fill it in.
 bool LacksMandatoryInfo(const OstrelUserData& user, const SavedataKit& kit, const CSPatchData& patch);
 
+// Of a patch on free areas only, a shop without a right to them sees no more than what it still has to fill in.
+bool IsListed(const OstrelUserData& user, const SavedataKit& kit, const CSPatchData& patch);
+
 // How many of a patch are to be ordered.
 struct QuantityRule {
     bool isShown = false;

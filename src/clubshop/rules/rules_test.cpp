@@ -10,6 +10,7 @@
 #include "clubshop/rules/workflow_choice.h"
 #include "engine/platform/headless.h"
 #include "foundation/text_catalog.h"
+#include "patches/rules/test_kit.h"
 
 namespace ostrel {
 namespace rules_test {
@@ -302,6 +303,23 @@ TEST(KitValidity, NamesWhatIsWrongUntilTheKitIsOnSale) {
 TEST(KitValidity, ReadsTheServersDate) {
     EXPECT_EQ(ReadServerDate("\"2025-1-9\""), "2025-01-09");
     EXPECT_EQ(ReadServerDate("2025/01/09"), std::nullopt);
+}
+
+TEST(PatchList, AShopSeesWhatStandsOnItsAreasAndWhatItStillHasToFillIn) {
+    for (const auto& [isAlsoOnTheChest, isComplete, isAllowed, isListed] : {std::tuple{false, true, false, false},
+                                                                            {true, true, false, true},
+                                                                            {false, false, false, true},
+                                                                            {false, true, true, true}}) {
+        TestKit shop;
+        shop.user.FreeCustomizationAvailable = isAllowed;
+        PatchInfoSavedata record = TestKit::Transfer();
+        record.quantity = 100;
+        if (!isComplete) record.dimension = Enums::PatchDimension::None;
+        shop.Put("SHIRT", "FE0", PatchType::logo, record)->areaType = AreaType::FreeArea;
+        if (isAlsoOnTheChest) shop.Put("SHIRT", "F1", PatchType::logo, record);
+        EXPECT_EQ(IsListed(shop.user, *shop.kit, *GroupPatches(shop.kit).at(0)), isListed)
+            << isAlsoOnTheChest << isComplete << isAllowed;
+    }
 }
 
 TEST(OrderQuantity, IsAskedWhereTheWorkflowWantsOne) {

@@ -1,6 +1,6 @@
 #include "clubshop/screen/tabs/cs_ui_details_panel.h"
 
-#include "clubshop/rules/rights.h"
+#include "clubshop/rules/kit_patches.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "foundation/text_catalog.h"
 #include "patches/rules/club_shop_patch_manager.h"
@@ -18,8 +18,7 @@ void CSUIDetailsPanel::Compile() {
     const auto kit = ClubShopManager::Self()->GetSelectedKit();
     SortPatches(ClubShopPatchManager::Self()->AllCSPatchesData);
     CSPatchList patches = ClubShopPatchManager::Self()->AllCSPatchesData;
-    std::erase_if(patches,
-                  [&](const auto& patch) { return !ClubShopRights::CanSeePatch(user, *kit, patch->AreaType()); });
+    std::erase_if(patches, [&](const auto& patch) { return !IsListed(user, *kit, *patch); });
     Frame()->ShowMissingData(
         std::ranges::any_of(patches, [&](const auto& patch) { return LacksMandatoryInfo(user, *kit, *patch); }));
     if (!IsShown()) return;
