@@ -275,6 +275,13 @@ TEST_F(PatchForm, WhatAProductAdvisesAgainstIsMarked) {
     EXPECT_THAT(products[0].processes.Dimensions, ElementsAre("DIMENSION_SMALL"));
 }
 
+TEST_F(PatchForm, WhatWasOrderedGetsItsCodeThoughItsAreaIsGone) {
+    Put("SHIRT", "FORMER", Type::logo, Transfer())->patchProcessingData->personalizationCodeJRTU = "A";
+    EXPECT_FALSE(DescribeForm(Open(kLab)).canConfirm);
+    kit->WFStatus = WorkflowStatus::REVIEW;
+    EXPECT_TRUE(DescribeForm(Open(kLab)).canConfirm);
+}
+
 TEST_F(PatchForm, WhatEachRoleMayDo) {
     const struct {
         const char* name;

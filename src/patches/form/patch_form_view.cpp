@@ -152,12 +152,21 @@ void DescribeCodes(const PatchDraft& draft, PatchFormView& view) {
     view.offersGenericCode = view.offersCodeList && draft.Kit().CSPatchWorkflow == Enums::CSPatchWorkflow::FORNITURA;
 }
 
+// What was ordered still gets its code when the catalogue has dropped its area.
+bool IsOrderedOnFormerArea(const PatchDraft& draft) {
+    return draft.Kit().WFStatus != WorkflowStatus::DEFAULT &&
+           std::ranges::any_of(draft.Places(), [](const PatchPlace& place) {
+               return !FindProductArea(place.uniform->SKU, place.area->areaName);
+           });
+}
+
 void DescribeConfirm(const PatchDraft& draft, PatchFormView& view) {
     const auto areas =
         PatchCompatibilityManager::CountCompatible(draft.Record(), draft.Places(), draft.Kit().CSPatchWorkflow);
     const bool canBeBooked = !draft.GetTempSKU().empty() && PersonalizationCode_MandatoryInfoFilled(draft.Record());
     view.confirmText = TextOf("PWB_CONFIRM") + " " + areas.ToText();
-    view.canConfirm = view.canEdit && areas.AreaCompatibleNumber > 0 && (!draft.Rights().IsLab() || canBeBooked);
+    view.canConfirm = view.canEdit && (areas.AreaCompatibleNumber > 0 || IsOrderedOnFormerArea(draft)) &&
+                      (!draft.Rights().IsLab() || canBeBooked);
 }
 
 }  // namespace
