@@ -19,28 +19,37 @@ void ShareCode(const std::vector<CSPatchData::Record>& records, std::optional<st
     for (const auto& record : records) *record.*code = shared;
 }
 
-// Of names and numbers that look alike, before they are grouped: one without a code would else join others with another
-// outline that have none either, and bring them the code of its own.
-void ShareCodesOfOutlines(const std::shared_ptr<SavedataKit>& kit) {
-    std::vector<std::pair<std::shared_ptr<UniformAreaSaveData>, CSPatchData>> texts;
-    for (const auto& uniform : kit->GetAllUniforms())
-        for (const auto& area : uniform->areas)
-            if (IsLettering(area->logoType) && !area->IsEmpty() && !IsForbidden(*kit, *area))
-                texts.emplace_back(area, CSPatchData(kit, *area));
-    const auto codeOf = [](const auto& area) -> auto& {
-        return area->patchProcessingData->personalizationCodeJRTU;
-    };
-    for (const auto& [coded, patch] : texts) {
-        if (OrEmpty(codeOf(coded)).empty()) continue;
-        for (const auto& [area, own] : texts)
-            if (OrEmpty(codeOf(area)).empty() && area->fontOutlineId == coded->fontOutlineId && patch.Carries(*area))
-                codeOf(area) = codeOf(coded);
-    }
-}
-
+// Nothing for letters. Patches with another one are never alike.
 std::string LogoOf(const CSPatchData& patch) {
     if (patch.LogoType() != Enums::PatchTypeEnum::logo) return {};
     return patch.LogoFP().empty() ? OrEmpty(patch.PatchInfo()->logoFilename) : patch.LogoFP();
+}
+
+bool HasSameOutline(const UniformAreaSaveData& a, const UniformAreaSaveData& b) {
+    return !IsLettering(a.logoType) || a.fontOutlineId == b.fontOutlineId;
+}
+
+// Of what looks alike, before it is grouped: one without a code would else join others that have another code, or
+// another outline and none either, and bring them the code of its own.
+void ShareCodesOfLooks(const std::shared_ptr<SavedataKit>& kit) {
+    using Place = std::pair<std::shared_ptr<UniformAreaSaveData>, CSPatchData>;
+    std::unordered_map<std::string, std::vector<Place>> withSameLogo;
+    for (const auto& uniform : kit->GetAllUniforms())
+        for (const auto& area : uniform->areas) {
+            if (area->IsEmpty() || IsForbidden(*kit, *area)) continue;
+            CSPatchData patch(kit, *area);
+            withSameLogo[LogoOf(patch)].emplace_back(area, std::move(patch));
+        }
+    const auto codeOf = [](const auto& area) -> auto& {
+        return area->patchProcessingData->personalizationCodeJRTU;
+    };
+    for (const auto& [logo, places] : withSameLogo)
+        for (const auto& [coded, patch] : places) {
+            if (OrEmpty(codeOf(coded)).empty()) continue;
+            for (const auto& [area, own] : places)
+                if (OrEmpty(codeOf(area)).empty() && HasSameOutline(*area, *coded) && patch.Carries(*area))
+                    codeOf(area) = codeOf(coded);
+        }
 }
 
 using Record = CSPatchData::Record;
@@ -78,7 +87,7 @@ void PrecompilePatchInfoSaveData(UniformAreaSaveData& area) {
 
 CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit) {
     CSPatchList patches;
-    std::unordered_map<std::string, CSPatchList> withSameLogo;  // no others can be one patch
+    std::unordered_map<std::string, CSPatchList> withSameLogo;
     for (const auto& uniform : kit->GetAllUniforms()) {
         for (const auto& area : uniform->areas) {
             if (area->IsEmpty() || IsForbidden(*kit, *area)) continue;
@@ -104,7 +113,7 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit) {
             PrecompilePatchInfoSaveData(*area);
         }
     }
-    ShareCodesOfOutlines(kit);
+    ShareCodesOfLooks(kit);
     CSPatchList patches = GroupPatchesAsStored(kit);
     for (const auto& patch : patches) {
         const auto records = patch->GetAllRelatedPatchInfoSavedataList();

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "engine/core/text/text.h"
 #include "patches/rules/club_shop_patch_manager.h"
 #include "patches/rules/submitted_patches.h"
 #include "patches/rules/test_kit.h"
@@ -138,6 +139,22 @@ TEST_F(KitPatches, ACodeReachesAllOfItsOutlineAndNoOtherWhateverTheirOrder) {
                 << order << " " << i;
         std::ranges::next_permutation(numbers, {}, [](const Number& each) { return each.outline + each.code; });
     }
+}
+
+TEST_F(KitPatches, ALogoWithoutACodeBringsNoOtherTheCodeOfAThird) {
+    std::vector<std::string> codes{"", "LG-1", "LG-2"};
+    do {
+        Clear();
+        for (const char* product : {"SHIRT", "BAG", "OLD"}) Put(product, "F1", Type::logo, Transfer());
+        const auto& uniforms = kit->defaultSubkit->uniforms;
+        for (size_t i = 0; i < codes.size(); ++i)
+            uniforms[i]->areas[0]->patchProcessingData->personalizationCodeJRTU = codes[i];
+        EXPECT_EQ(GroupPatches(kit).size(), 2u);
+        for (size_t i = 0; i < codes.size(); ++i)
+            EXPECT_TRUE(codes[i].empty() ||
+                        uniforms[i]->areas[0]->patchProcessingData->personalizationCodeJRTU == codes[i])
+                << engine::Join(codes, ", ");
+    } while (std::ranges::next_permutation(codes).found);
 }
 
 TEST_F(KitPatches, WhatAnEditMakesEqualIsOrderedTogether) {
