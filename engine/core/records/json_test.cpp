@@ -185,6 +185,25 @@ TEST(Json, MalformedTextIsReportedAndChangesNothing) {
     }
 }
 
+struct Shelf {
+    std::vector<json::Unread> sizes;
+    JSON_FIELDS(sizes)
+};
+
+TEST(Json, OneBadEntryCostsNoOther) {
+    const std::string deep = std::string(5000, '[') + "\"]}\"" + std::string(5000, ']');
+    const auto text = R"({"more":1,"sizes":[ {"width":1}, {"a":)" + deep + R"(},null,{"width":}, 7 ,{"width":2}]})";
+    const auto shelf = json::Read<Shelf>(text);
+    ASSERT_TRUE(shelf);
+    std::vector<float> widths;
+    for (const json::Unread& entry : shelf->sizes)
+        if (const auto size = json::Read<Size>(entry.text)) widths.push_back(size->width);
+    EXPECT_EQ(shelf->sizes.size(), 6u);
+    EXPECT_EQ(widths, (std::vector<float>{1, 2}));
+    for (const std::string_view cut : {R"({"sizes":[{"width":1)", R"({"sizes":[{"width":1}")", R"({"sizes":[)"})
+        EXPECT_FALSE(json::Read<Shelf>(cut)) << cut;
+}
+
 TEST(Json, EveryTruncatedTextIsRefused) {
     for (size_t length = 0; length < sampleText.size(); ++length)
         ASSERT_FALSE(json::Read<Product>(sampleText.substr(0, length))) << length;

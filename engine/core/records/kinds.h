@@ -9,6 +9,11 @@
 
 namespace engine::json {
 
+// A value as it stands in the text, which must outlive it: to be read by itself. Cannot be written.
+struct Unread {
+    std::string_view text;
+};
+
 template <class T>
 constexpr bool isPointer = false;
 template <class T>

@@ -38,7 +38,9 @@ private:
     template <class T>
     void Value(T& value) {
         const char next = m_text.Next();
-        if constexpr (std::is_same_v<T, bool>) {
+        if constexpr (std::is_same_v<T, Unread>) {
+            value.text = m_text.WholeValue();
+        } else if constexpr (std::is_same_v<T, bool>) {
             if (next == 't' && m_text.Take("true"))
                 value = true;
             else if (next == 'f' && m_text.Take("false"))

@@ -159,4 +159,22 @@ void Scanner::SkipValue() {
     }
 }
 
+std::string_view Scanner::WholeValue() {
+    const bool isRecord = Next() == '{';
+    const char* const start = m_at;
+    if (!isRecord) SkipValue();
+    int open = 0;
+    while (isRecord && (open > 0 || m_at == start)) {
+        const char mark = Next();
+        if (m_at == m_end) Fail("unexpected end");
+        if (mark == '"') {
+            SkipText();
+            continue;
+        }
+        open += (mark == '{' || mark == '[') - (mark == '}' || mark == ']');
+        ++m_at;
+    }
+    return {start, size_t(m_at - start)};
+}
+
 }  // namespace engine::json

@@ -45,6 +45,7 @@ public:
     void Text(std::string& out);
     std::string_view Number();
     void SkipValue();
+    std::string_view WholeValue();  // unread: a record may be nested without end, or be damaged in itself
     void ExpectEnd() {
         if (Next() != '\0' || m_at != m_end) Fail("text after the end");
     }

@@ -259,6 +259,37 @@ TEST_F(ReceivedSave, ADesignInARequestHasNoMorePartsThanPeopleMake) {
     EXPECT_TRUE(receivesDesign(400, 400, WorkflowStatus::DEFAULT));
 }
 
+// Without the program, as anybody can. The files are sent under the names that the record lists.
+void SendByHand(SyncWorld& world, const std::string& id, const std::string& fields, const std::string& file = {}) {
+    const server::TestClient stranger{*world.backEnd};
+    const auto put =
+        stranger.Post("/sync/PutSave", R"({"BearerToken":"STS#1001","FileInfo":{"SaveType":2,"WFStatus":9,)"
+                                       R"("SaveID":")" +
+                                           id + R"("},"Payload":{"ID":")" + id +
+                                           R"(","STSInfo":{"targetStoreID":"1001"},)" + fields + "}}");
+    const auto answer = engine::json::Read<PutSave_Response>(put.body);
+    ASSERT_EQ(answer->Results.ResultCode, 200);
+    const std::string& token = answer->Payload.TransactionToken;
+    if (!file.empty()) stranger.Send("PUT", "/sync/PutImage/" + token + "/" + file, "of another file");
+    ASSERT_EQ(stranger.Post("/sync/EndTransaction/" + token, "{}").status, 200);
+}
+
+// The table of contents repeats his messages. Nested too deeply, they would end the synchronisation of the shop for
+// good; a million empty ones would fill its memory with every pass.
+TEST(ReceivedSaves, NoRequestHidesTheOtherSaves) {
+    std::string many = "{}", deep = std::string(196, '[') + std::string(196, ']');
+    for (int i = 0; i < 10'000; ++i) many += ",{}";
+    for (const std::string& messages : {R"({"MessageList":[)" + many + "]}", R"({"more":)" + deep + "}"}) {
+        SyncWorld world;
+        SendByHand(world, "hostile", R"("MessageHistory":)" + messages);
+        const std::string id = SendRequest(world);
+        Device shop(world);
+        shop.Synchronise();
+        EXPECT_TRUE(shop.FindKit(id)) << messages.substr(0, 30);
+        EXPECT_EQ(shop.sync->CountFailures(), 0);
+    }
+}
+
 TEST(ReceivedSaves, ARequestThatCannotBeReadCanBeRefused) {
     SyncWorld world;
     const std::string id = SendRequest(world);

@@ -31,8 +31,8 @@ namespace {
 
 constexpr const char* kAgentHeader = "agent-shop-name";
 constexpr double kContentsTimeout = 40;
-constexpr size_t kLargeReply = 100'000;  // bytes; reading one takes longer than a frame may
-constexpr const char* kAbsent = "?";
+constexpr size_t kLargeReply = 100'000;    // bytes; reading one takes longer than a frame may
+constexpr size_t kLargestEntry = 1 << 20;  // as json::ReadWithin counts: thousands of messages
 
 // A value from a record or a service must not add headers of its own.
 bool IsSendable(const HttpRequest& request) {
@@ -50,14 +50,34 @@ std::string Token() {
     return accounts ? accounts->GetCurrentUserData()->Token() : std::string();
 }
 
-// Nothing for a reply without results or without its list: that is no empty cloud.
+struct UnreadEntries {
+    std::vector<engine::json::Unread> Saves;
+    JSON_FIELDS(Saves)
+};
+struct UnreadContents {
+    CallResults Results;
+    UnreadEntries Payload;
+    JSON_FIELDS(Results, Payload)
+};
+
+// Nothing for a reply without results or without its list: that is no empty cloud. Entries repeat what strangers have
+// written into their requests. One that cannot be read, or fills the memory, must not hide all others.
 std::shared_ptr<RetrieveTOC_Response> ReadContents(const std::string& text) {
+    UnreadContents contents;
+    contents.Payload.Saves.emplace_back();
+    if (!engine::json::ReadDocument(contents, text, nullptr) || contents.Results.ResultCode == 0) return nullptr;
+    auto& entries = contents.Payload.Saves;
+    const bool hasNoList = entries.size() == 1 && entries[0].text.empty();
+    if (hasNoList && contents.Results.ResultCode == 200) return nullptr;
     auto response = std::make_shared<RetrieveTOC_Response>();
-    response->Payload.Saves.emplace_back().SaveID = kAbsent;
-    if (!engine::json::Overwrite(*response, text) || response->Results.ResultCode == 0) return nullptr;
-    auto& saves = response->Payload.Saves;
-    const bool hasNoList = saves.size() == 1 && saves[0].SaveID == kAbsent;
-    if (hasNoList && response->Results.ResultCode == 200) return nullptr;
+    response->Results = std::move(contents.Results);
+    for (const auto& entry : entries) {
+        std::string error;
+        if (auto save = engine::json::ReadWithin<SaveFileInfo>(kLargestEntry, entry.text, &error))
+            response->Payload.Saves.push_back(std::move(*save));
+        else if (!hasNoList)
+            engine::LogWarning("An entry of the table of contents cannot be read: " + error);
+    }
     return response;
 }
 
@@ -203,7 +223,7 @@ engine::Routine CloudSyncManager::RetrieveSaveRequest(std::string saveID, Enums:
     if (reply.status != 200) co_return;
 
     std::string error;
-    auto info = engine::json::Read<SaveDataInfo>(reply.body, &error);
+    auto info = engine::json::ReadWithin<SaveDataInfo>(kLargestEntry, reply.body, &error);
     if (!info || info->Results.ResultCode == 0) {
         answer->Results = {500, 505, "Internal Error: " + (info ? "no results" : error)};
         co_return;
