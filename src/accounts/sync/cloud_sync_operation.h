@@ -17,7 +17,8 @@ struct CloudSyncFileOperationInfo {
     std::string fingerprint;  // as the save records it
     Status status = Status::Pending;
     int triesCounter = 0;
-    std::string bytes;  // received; written once all is there
+    std::string bytes;       // received; written once all is there
+    bool isLeftOut = false;  // a stranger has listed it, and sent another one or none
     engine::RoutineHandle fileSyncCoroutine;
 };
 

@@ -195,6 +195,12 @@ std::shared_ptr<ICloudSave> Read(const std::string& reply, const SaveFileInfo& f
 
 }  // namespace
 
+void ForgetFile(ICloudSave& request, const std::string& fileName) {
+    std::erase_if(request.GetRelatedFileInfos(), [&](const auto& file) { return file->FileName == fileName; });
+    if (auto* kit = dynamic_cast<SavedataKit*>(&request)) ForgetUnusableNames(*kit, true);
+    if (auto* bundle = dynamic_cast<SavedataCustomBundle*>(&request)) ForgetUnusableNames(*bundle, true);
+}
+
 std::shared_ptr<ICloudSave> RequestWithoutContent(const SaveFileInfo& file) {
     if (file.SaveType == int(Enums::CloudSaveType::KIT)) return Admit(WithoutContent<SavedataKit>(file), file);
     return Admit(WithoutContent<SavedataCustomBundle>(file), file);

@@ -15,6 +15,8 @@ struct SaveFileInfo;
 // A request is one until a device of the shop has stored its own copy: between that and the acceptance, the service has
 // what the stranger has sent, but no longer calls it a request.
 std::shared_ptr<ICloudSave> ReadReceivedSave(const std::string& reply, const SaveFileInfo& file, std::string& reason);
+// Nothing in the request names the file any more.
+void ForgetFile(ICloudSave& request, const std::string& fileName);
 // For one whose files are too large.
 std::shared_ptr<ICloudSave> RequestWithoutContent(const SaveFileInfo& file);
 

@@ -290,6 +290,28 @@ TEST(ReceivedSaves, NoRequestHidesTheOtherSaves) {
     }
 }
 
+// Else the shop had an error that nobody could mend, and nothing to refuse.
+TEST(ReceivedSaves, ARequestArrivesWithoutAFileThatIsNotAsListed) {
+    SyncWorld world;
+    SendByHand(world, "hostile",
+               R"("kitName":"Offer","defaultSubkit":{"uniforms":[{"ScreenshotFrontFileName":"crest.png"}]},)"
+               R"("RelatedFileInfos":[{"FileName":"crest.png","FingerPrint":"0123456789ABCDEF0123456789ABCDEF"}])",
+               "crest.png");
+    Device shop(world);
+    for (int pass = 1; pass < 3; ++pass) {  // after that of the start
+        EXPECT_FALSE(shop.FindKit("hostile")) << "the file may still come";
+        shop.Synchronise();
+    }
+    const auto request = shop.FindKit("hostile");
+    ASSERT_TRUE(request);
+    EXPECT_EQ(request->kitName, "Offer");
+    EXPECT_EQ(request->GetAllUniforms().at(0)->ScreenshotFrontFileName, "");
+    EXPECT_EQ(shop.sync->CountFailures(), 0);
+    TakeRequests(shop);
+    shop.Synchronise();
+    EXPECT_EQ(TakeRequests(shop), std::vector<std::string>{"RetrieveTOC"}) << "it is not fetched again";
+}
+
 TEST(ReceivedSaves, ARequestThatCannotBeReadCanBeRefused) {
     SyncWorld world;
     const std::string id = SendRequest(world);

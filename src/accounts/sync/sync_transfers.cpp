@@ -471,7 +471,12 @@ engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operati
     }
     engine::Log(GetCurrentUTCTimeLogFormat() + " <color=red> ERROR </color> in RetrieveImage - imageBytes is null: " +
                 operation->ToString() + " " + file->filename);
-    file->status = FileStatus::Failed;
+    // Anybody can list a file that he does not send. In the end the request comes without it: one that never arrives
+    // could not be refused either.
+    const bool isAnswered = reply.status == 200 || reply.status == 404;
+    file->isLeftOut = isAnswered && FetchesRequest(*operation) &&
+                      m_operations.GetFailedCounter(operation->saveID) >= maxRetriesSyncOperation;
+    file->status = file->isLeftOut ? FileStatus::Success : FileStatus::Failed;
 }
 
 bool CloudSyncManager::MayReplaceLocal(const CloudSyncOperation& operation) const {
@@ -502,7 +507,10 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(received);
     if (local && !team && !MoveToTeam(local, teamID)) return false;
     for (const FileOperation& file : operation->cloudSyncFileOperationInfos) {
-        if (!WriteReceived(*operation, *file)) return false;
+        if (file->isLeftOut)
+            ForgetFile(*received, file->filename);
+        else if (!WriteReceived(*operation, *file))
+            return false;
         file->bytes = {};
     }
 
