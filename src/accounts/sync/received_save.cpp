@@ -88,6 +88,23 @@ void ForgetUnusableNames(SaveRecord& save, bool isRequest) {
     std::erase_if(save.Attachments, [&](const auto& each) { return !isUsable(each->attachmentFileName); });
 }
 
+// Whatever is looked for by its ID: of two with the same, the second would be missing in the order.
+template <class Entries>
+void GiveOwnIDs(const Entries& entries, auto field) {
+    std::unordered_set<std::string> taken;
+    for (const auto& entry : entries)
+        if (std::string& id = (*entry).*field; !taken.insert(id).second) id = engine::NewGuid();
+}
+void GiveOwnIDs(SavedataTeam&) {}
+void GiveOwnIDs(SavedataCustomBundle& bundle) {
+    GiveOwnIDs(bundle.Customs, &SavedataCustom::customID);
+    for (const auto& design : bundle.Customs) GiveOwnIDs(design->AllPatches(), &CustomPatchInfo::ID);
+}
+void GiveOwnIDs(SavedataKit& kit) {
+    GiveOwnIDs(kit.GetAllSubkits(), &SavedataSubKit::ID);
+    GiveOwnIDs(kit.GetAllUniforms(), &SavedataUniform::ID);
+}
+
 size_t CountProducts(const SavedataTeam&) {
     return 0;
 }
@@ -174,6 +191,7 @@ std::shared_ptr<ICloudSave> Admit(const std::shared_ptr<SaveRecord>& save, const
         save->MessageHistory = answers;
         save->SetWorkflowStatus(WorkflowStatus(file.WFStatus));  // else it would lie in the inbox and not show
         save->SetFromInbox(!isInInbox);                          // the service does not mark what it has accepted
+        GiveOwnIDs(*save);
     }
     ForgetUnusableNames(*save, isOfStranger);
     SetAnew(*save);

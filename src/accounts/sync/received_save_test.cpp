@@ -146,6 +146,28 @@ TEST_F(ReceivedSave, ARequestBringsOnlyADesign) {
     EXPECT_EQ(own->RecipientBPID, "4711");
 }
 
+// The patches of a product whose ID another one has would be missing in the order.
+TEST_F(ReceivedSave, InARequestEveryPartHasAnIDOfItsOwn) {
+    for (const char* sku : {"AR-01", "BR-01"}) {
+        kit.defaultSubkit->uniforms.push_back(std::make_shared<SavedataUniform>());
+        kit.defaultSubkit->uniforms.back()->ID = "same";
+        kit.defaultSubkit->uniforms.back()->SKU = sku;
+    }
+    kit.defaultSubkit->uniformReferences = {std::make_shared<SavedataUniformRef>("same")};
+    const auto request =
+        std::dynamic_pointer_cast<SavedataKit>(Receive(ReplyWith(kit), CloudSaveType::KIT, "K", WorkflowStatus::INBOX));
+    for (const auto& uniform : request->GetAllUniforms()) EXPECT_EQ(request->GetUniformByID(uniform->ID), uniform);
+    EXPECT_EQ(request->GetUniformByID("same")->SKU, "AR-01");
+
+    SavedataCustomBundle bundle;
+    bundle.ID = "B";
+    bundle.STSInfo = kit.STSInfo;
+    bundle.Customs.assign(2, std::make_shared<SavedataCustom>());
+    const auto designs = std::dynamic_pointer_cast<SavedataCustomBundle>(
+        Receive(ReplyWith(bundle), CloudSaveType::CUSTOMBUNDLE, "B", WorkflowStatus::INBOX));
+    EXPECT_NE(designs->Customs.at(0)->customID, designs->Customs.at(1)->customID);
+}
+
 // It would pass for the shop's own once it was accepted.
 TEST_F(ReceivedSave, ARequestThatNamesTheWrongShopHasNoContent) {
     struct Case {
