@@ -151,6 +151,11 @@ engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next) {
     return Asked({"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(next)), "CONFIRM", "CANCEL"});
 }
 
+void SendWhatIsInReview(const std::shared_ptr<ICloudSave>& save) {
+    auto* cloud = CloudSyncManager::Self();
+    if (cloud && save->GetWorkflowStatus() == WorkflowStatus::REVIEW) cloud->ForceCloudSyncSave(save, {});
+}
+
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {
     const ReviewedKit kit = std::dynamic_pointer_cast<SavedataKit>(save);
     if (!kit) return RefuseWrongKind("Trying to open ClubShop on a save different than Kit");

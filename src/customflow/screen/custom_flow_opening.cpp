@@ -34,8 +34,10 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
         co_await RefreshLogos(bundle, &isOk);
         if (!isOk) co_return;
     }
-    if (newStatus)  // what failed before leaves it waiting
+    if (newStatus) {  // what failed before leaves it waiting
         if (const auto refused = ChangeStatusOfBundle(bundle, {*newStatus})) co_return TellRefusedChange(*refused);
+        SendWhatIsInReview(bundle);
+    }
 
     // Patches are merged by the fingerprints of their files. Whoever stores the bundle ends that job without an answer.
     const auto isCalculating = [&] {
