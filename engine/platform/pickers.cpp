@@ -1,5 +1,7 @@
 #include "engine/platform/pickers.h"
 
+#include <filesystem>
+
 namespace engine {
 
 void ScriptedPickers::PickFile(std::vector<std::string> endings, Answer answer) {
@@ -17,6 +19,9 @@ void ScriptedPickers::Reply(const Answer& answer) {
     if (!m_answers.empty()) {
         path = std::move(m_answers.front());
         m_answers.pop_front();
+        // A person picks the file, not the link that leads to it.
+        std::error_code failure;
+        if (std::filesystem::is_symlink(*path, failure)) path = std::filesystem::canonical(*path, failure).string();
     }
     answer(std::move(path));
 }
