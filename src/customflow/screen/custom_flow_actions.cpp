@@ -126,6 +126,10 @@ void CustomFlowBehaviour::OnContinueWorkflowButtonPressed(size_t index) {
 // --- changes of status
 
 void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
+    // Others would approve what they cannot see, and the design could then no longer be opened for its pictures.
+    if (change.target == WorkflowStatus::WAITING_REVIEW && Rights().CanEditCustom() &&
+        std::ranges::any_of(selectedCustomBundle->Customs, &SavedataCustom::IsMissingScreenshots))
+        return Tell("OSTREL_CUSTOM", "FCC_SEND_MISSING_SCREENSHOTS");
     Question question{"OSTREL_CUSTOM", ConfirmationOf(change, selectedCustomBundle->WFStatus), "CONFIRM", "CANCEL"};
     if (change.forceCloseAndSync) question = BeforeLeaving(question);
     Ask(WhileOpen(), question, [this, change] {
