@@ -103,6 +103,14 @@ TEST_F(SyncPass, TheLaboratorysOwnDraftsTravelThoughItsTableLacksThem) {
     other.Synchronise();
     EXPECT_EQ(uploads(), 0);
     EXPECT_EQ(lab.Saves(), (Names{"Trials", "Trials/Home: second"}));
+    Device::Kit mistake;
+    lab.Do(
+        [&] { mistake = lab.AddKit(lab.FindTeam(lab.manager->CurrentSavedata().GetTeamByKitID(draft->ID)->ID), "x"); });
+    EXPECT_EQ(uploads(), 1);
+    lab.Do([&] { lab.Delete(mistake); });
+    EXPECT_EQ(uploads(), 1) << "its deletion, too";
+    EXPECT_EQ(uploads(), 0);
+    EXPECT_EQ(lab.Saves(), (Names{"Trials", "Trials/Home: second"}));
     lab.Do([&] { lab.Edit(lab.FindKit(draft->ID), "third"); });
     EXPECT_EQ(uploads(), 1);
     other.Do([&] { other.Edit(other.FindKit(draft->ID), "fourth"); });

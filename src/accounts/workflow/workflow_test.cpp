@@ -40,7 +40,8 @@ TEST_F(Workflow, TheTableTellsWhoMovesWhat) {
         bool isAllowed;
     } cases[] = {
         {UserType::Store, DEFAULT, WAITING_REVIEW, true},
-        {UserType::Lab, DEFAULT, DELETED, false},
+        {UserType::Lab, DEFAULT, WAITING_REVIEW, false},
+        {UserType::Lab, DEFAULT, DELETED, true},  // who can make a draft can throw it away
         {UserType::Guest, DEFAULT, DELETED, true},
         {UserType::Lab, REVIEW, LAB_APPROVED, true},
         {UserType::Store, REVIEW, LAB_APPROVED, false},
@@ -105,6 +106,7 @@ TEST_F(Workflow, TakingUpASaveReadsNothing) {
 
 TEST_F(Workflow, RevisionsCanAlwaysBeDeletedWhenForced) {
     accounts.GetCurrentUserData()->Type = UserType::Lab;
+    kit->SetWorkflowStatus(WorkflowStatus::REVIEW);
     EXPECT_EQ(Move(WorkflowStatus::DELETED, true), "refused") << "no revision";
     kit->RevisionData = std::make_shared<RevisionData>();
     kit->RevisionData->ParentID = "P";

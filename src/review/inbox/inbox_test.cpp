@@ -72,7 +72,8 @@ TEST(Inbox, DepartmentsAreSentWhatTheySeeAndWhatTheyMove) {
             for (const WorkflowStatus status : inbox->GetVisibleWorkFlowStatuses(user)) needed.insert(status);
         for (const auto& [status, state] : workflows)
             for (const auto& transition : state.Transitions)
-                if (std::ranges::count(transition.AllowedUsers, user) > 0) needed.insert(status);
+                if (transition.Destination != DELETED && std::ranges::count(transition.AllowedUsers, user) > 0)
+                    needed.insert(status);  // what they delete are drafts of their own
         for (const WorkflowStatus status : needed)
             EXPECT_TRUE(sent.contains(status)) << engine::MemberName(user) << ": " << engine::MemberName(status);
     }
