@@ -47,6 +47,12 @@ bool IsGuest() {
     return !accounts || accounts->GetCurrentUserData()->IsGuest();
 }
 
+}  // namespace
+
+std::string InitialsOf(const OstrelUserData& user) {
+    return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
+}
+
 bool HasUnsentSaves() {
     auto* saves = ISaveFolders::Find();
     if (!saves) return false;
@@ -57,12 +63,6 @@ bool HasUnsentSaves() {
         const bool isInbox = team->WFStatus == WorkflowStatus::INBOX;  // which is never sent
         return (!isInbox && isUnsent(team)) || std::ranges::any_of(team->GetAllSaves(), isUnsent);
     });
-}
-
-}  // namespace
-
-std::string InitialsOf(const OstrelUserData& user) {
-    return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
 }
 
 void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave) {

@@ -1,3 +1,5 @@
+#include "accounts/users/services.h"
+#include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
 #include "engine/platform/application.h"
@@ -34,7 +36,11 @@ bool GameplayManager::ShowModalBeforeClosing() {
 
 void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
-    if (!cloud || cloud->GetTotalOperationCount() < 1) return CloseApplication();
+    // What was handed over a moment ago waits for the table of contents before it is an operation.
+    auto* sync = IUserSync::Find();
+    const bool isPending =
+        (cloud && cloud->GetTotalOperationCount() > 0) || (sync && sync->IsBusy() && HasUnsentSaves());
+    if (!isPending) return CloseApplication();
     Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__PENDINGSYNCH"), [this] { CloseApplication(); });
 }
 
