@@ -73,7 +73,7 @@ private:
         if (!m_isLogo) return !IsMandatory(height) || IsFilled(m_record.heightTagliaUnica);
         if (!IsMandatory(width) && !IsMandatory(height)) return true;
         if (IsOneSize()) return IsFilled(m_record.heightTagliaUnica) && IsFilled(m_record.widthTagliaUnica);
-        return IsFilled(m_record.widthJunior) || IsFilled(m_record.heightJunior) || IsFilled(m_record.widthSenior) ||
+        return IsFilled(m_record.widthJunior) && IsFilled(m_record.heightJunior) && IsFilled(m_record.widthSenior) &&
                IsFilled(m_record.heightSenior);
     }
 

@@ -66,7 +66,7 @@ TEST_F(MandatoryInfo, WhatTheShopMustFillIn) {
         {"above the limit", [](auto& r) { r.widthTagliaUnica = "9.01"; }, false},
         {"junior and senior", [&](auto& r) { juniorAndSenior(r, "9"); }, true},
         {"one of four sizes missing", [&](auto& r) { juniorAndSenior(r, ""); }, false},
-        {"… on an area without limits", [&](auto& r) { juniorAndSenior(r, ""); }, true, "OLD"},
+        {"… on an area without limits", [&](auto& r) { juniorAndSenior(r, ""); }, false, "OLD"},
         {"no colours", [](auto& r) { r.usedColors.clear(); }, false},
         {"the vector's colours",
          [](auto& r) { r.usedColors.clear(), r.patchColorPalette = Enums::PatchColorPalette::UseVectorFileColors; },
