@@ -105,7 +105,8 @@ bool UsesCurrentPrices(const OstrelUserData& user, const SavedataKit& kit) {
 bool AddsMissingPrices(const OstrelUserData& user, const SavedataKit& kit) {
     const bool isBeforeSale =
         kit.WFStatus == WorkflowStatus::COMMERCIAL_APPROVED || kit.WFStatus == WorkflowStatus::PATCHES_AVAILABLE;
-    const bool isSupplied = kit.WFStatus == WorkflowStatus::LAB_APPROVED && IsSupplyWorkflow(kit.CSPatchWorkflow);
+    const bool isSupplied = IsSupplyWorkflow(kit.CSPatchWorkflow) &&
+                            (kit.WFStatus == WorkflowStatus::REVIEW || kit.WFStatus == WorkflowStatus::LAB_APPROVED);
     return user.Type == Role::Store && (isBeforeSale || isSupplied);
 }
 
