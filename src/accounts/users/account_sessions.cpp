@@ -114,7 +114,10 @@ void OstrelUserManager::Open(UserPtr user, UserPtr shop, const AdapterAction& op
     m_selectedShop = std::move(shop);
     m_session = m_sessions.Current();
     const OstrelUserData& owner = *GetCurrentUserData();
-    if (owner.IsGuest()) m_stores.Clear();
+    if (owner.IsGuest()) {
+        m_stores.Clear();
+        m_areStoresOfToday = false;
+    }
     m_recipients.clear();  // each shop has its own
     open(owner.IsGuest() ? GetGuestUserAdapter() : GetLoggedUserAdapter(owner));
     ShowUser();

@@ -187,6 +187,14 @@ TEST_F(UserMenu, SigningOutAsksWhenSomethingHasNotBeenSent) {
     }
 }
 
+TEST_F(UserMenu, WithoutTheListOfShopsNobodySaysThatAnAgentHasNone) {
+    for (int tries = 0; tries < 2; ++tries) Fail("/api/stores", 500);
+    ASSERT_EQ(SignIn("aldo.agent"), 200);
+    panel->OnUserButtonClick();
+    Press("selectStoreBtn");
+    EXPECT_EQ(Shown("title"), "Network error");
+}
+
 TEST_F(UserMenu, TheFormTellsWhatWentWrong) {
     const struct {
         const char* user;

@@ -135,6 +135,7 @@ void UserScreen::ChooseStore() {
     const auto stores = accounts->StoreInfoDict().All();  // as they are listed: the table may come anew meanwhile
     std::vector<std::string> ids;
     for (const auto& store : stores) ids.push_back(store->shop);
+    if (ids.empty() && !accounts->AreStoresOfToday()) return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");
     if (ids.empty()) return Tell("TOBEIMPLEMENTED_TITLE", "AREAMANAGER_STORE_NO_STORE_AVAILABLE");
     const engine::Owner session = accounts->Session();
     const auto choose = engine::Guard(session, [session, stores](int index) {
