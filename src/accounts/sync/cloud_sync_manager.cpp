@@ -182,6 +182,7 @@ void CloudSyncManager::ForgetFailures(const Save& save) {
 }
 
 void CloudSyncManager::ResetAllSyncFailedCounters() {
+    for (const Operation& operation : GetMaxFailedCounterReachedSaves()) m_triedAgain.insert(operation->saveID);
     m_operations.ClearAllOperationFailedCounters();
     m_hasCountChanged = true;
 }
@@ -252,6 +253,7 @@ void CloudSyncManager::OnUserLogout() {
     m_listedByTeam.clear();
     m_listedTeams.clear();
     m_gaveWayTo.clear();
+    m_triedAgain.clear();
     m_currentTOC = nullptr;
     ForgetConflicts();
 }

@@ -233,6 +233,7 @@ private:
     std::map<std::string, engine::Instant> m_deletedWithWork;  // teams in which something lives on, and since when
     std::unordered_set<std::string> m_settledSinceTOC;         // saves whose operation ended after it was asked for
     std::unordered_map<std::string, std::string> m_gaveWayTo;  // by save ID, the fingerprint of the last time
+    std::unordered_set<std::string> m_triedAgain;              // saves that had failed, once the user has seen it
     std::deque<CloudSyncConflict> m_conflicts;                 // wait for the dialog
     CloudSyncConflict m_shownConflict;
     bool m_isShowingConflict = false;

@@ -320,10 +320,11 @@ TEST(ReceivedSaves, ARequestArrivesWithoutAFileThatIsNotAsListed) {
                R"("RelatedFileInfos":[{"FileName":"crest.png","FingerPrint":"0123456789ABCDEF0123456789ABCDEF"}])",
                "crest.png");
     Device shop(world);
-    for (int pass = 1; pass < 3; ++pass) {  // after that of the start
-        EXPECT_FALSE(shop.FindKit("hostile")) << "the file may still come";
-        shop.Synchronise();
-    }
+    for (int pass = 0; pass < 4; ++pass) shop.Synchronise();
+    EXPECT_FALSE(shop.FindKit("hostile")) << "the service may have been in trouble";
+    EXPECT_EQ(shop.sync->CountFailures(), 1);
+    shop.Do([&] { shop.sync->ResetFailures(); });
+    shop.Synchronise();
     const auto request = shop.FindKit("hostile");
     ASSERT_TRUE(request);
     EXPECT_EQ(request->kitName, "Offer");

@@ -471,11 +471,11 @@ engine::Routine CloudSyncManager::ExecuteDownloadFileOperation(Operation operati
     }
     engine::Log(GetCurrentUTCTimeLogFormat() + " <color=red> ERROR </color> in RetrieveImage - imageBytes is null: " +
                 operation->ToString() + " " + file->filename);
-    // Anybody can list a file that he does not send. In the end the request comes without it: one that never arrives
-    // could not be refused either.
+    // Anybody can list a file that he does not send. Once the user has it tried again, the request comes without it:
+    // one that never arrives could not be refused either.
     const bool isAnswered = reply.status == 200 || reply.status == 404;
-    file->isLeftOut = isAnswered && FetchesRequest(*operation) &&
-                      m_operations.GetFailedCounter(operation->saveID) >= maxRetriesSyncOperation;
+    file->isLeftOut = isAnswered && file->triesCounter >= maxRetriesInFileSyncOperation && FetchesRequest(*operation) &&
+                      m_triedAgain.contains(operation->saveID);
     file->status = file->isLeftOut ? FileStatus::Success : FileStatus::Failed;
 }
 
