@@ -301,6 +301,20 @@ TEST_F(SyncRacesOfRevisions, TheParentStaysArchivedWhenTheCloudsCopyOfItIsKept) 
     EXPECT_EQ(tablet.Do([&] { return tablet.FindKit(kitID)->kitInfo; }), "there");
 }
 
+TEST_F(SyncRacesOfRevisions, ANoteOnAnArchivedParentDoesNotBringItBackWhileItsRevisionIsWithdrawn) {
+    const auto moveRevision = [this](WorkflowStatus status) {
+        shop.Do(
+            [&] { WorkflowManager::Self()->ChangeWorkflowStatus(shop.FindKit("R"), status, {}, {}, {}, false, true); });
+    };
+    moveRevision(WorkflowStatus::LAB_APPROVED);
+    ArchiveParent(shop);
+    for (int pass = 0; pass < 2; ++pass) shop.Synchronise();
+    moveRevision(WorkflowStatus::DEFAULT);
+    Edit(shop, "with a note");
+    for (Device* device : {&shop, &tablet}) device->Synchronise();
+    EXPECT_EQ(StatusOfParent(tablet), WorkflowStatus::ARCHIVED);
+}
+
 // The laboratory does not hear that its archiving has arrived, and the shop undoes that.
 TEST_F(SyncRacesOfRevisions, AParentThatAnotherDeviceHasBroughtBackStaysSo) {
     shop.Do([&] {

@@ -22,6 +22,22 @@ std::vector<std::shared_ptr<ICloudSave>> RevisionsOf(const ICloudSave& parent) {
     return saves;
 }
 
+bool IsMadeAt(const ICloudSave& save, WorkflowStatus status) {
+    // On the way to its end, a save's status only rises.
+    const auto* kit = dynamic_cast<const SavedataKit*>(&save);
+    const bool isForSale = kit && kit->CSPatchWorkflow != Enums::CSPatchWorkflow::FORNITURA;
+    return status >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
+}
+
+// Whoever withdraws an approved revision goes on with that one.
+bool HasReplacedParent(const std::shared_ptr<ICloudSave>& revision) {
+    if (revision->GetWorkflowStatus() == WorkflowStatus::DELETED) return false;
+    const auto history = revision->GetMessageHistory();
+    return IsMade(*revision) || (history && std::ranges::any_of(history->MessageList, [&](const auto& message) {
+                                     return IsMadeAt(*revision, WorkflowStatus(message->WFSChangeInfo.To));
+                                 }));
+}
+
 }  // namespace
 
 bool IsArchivingUnsent(const ICloudSave& save) {
@@ -29,10 +45,7 @@ bool IsArchivingUnsent(const ICloudSave& save) {
 }
 
 bool IsMade(const ICloudSave& save) {
-    // On the way to its end, a save's status only rises.
-    const auto* kit = dynamic_cast<const SavedataKit*>(&save);
-    const bool isForSale = kit && kit->CSPatchWorkflow != Enums::CSPatchWorkflow::FORNITURA;
-    return save.GetWorkflowStatus() >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
+    return IsMadeAt(save, save.GetWorkflowStatus());
 }
 
 std::shared_ptr<ICloudSave> FindParent(const ICloudSave& revision) {
@@ -56,8 +69,7 @@ bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent) {
 void BringBackArchivedInVain(const std::shared_ptr<ICloudSave>& parent) {
     if (!parent || !IsArchivingUnsent(*parent)) return;
     const auto revisions = RevisionsOf(*parent);  // a device of the laboratory keeps none that has moved on
-    if (!revisions.empty() && std::ranges::none_of(revisions, [](const auto& revision) { return IsMade(*revision); }))
-        BringBackArchived(parent);
+    if (!revisions.empty() && std::ranges::none_of(revisions, HasReplacedParent)) BringBackArchived(parent);
 }
 
 bool IsBroughtBack(const ICloudSave& parent) {

@@ -15,7 +15,7 @@ bool IsMade(const ICloudSave& save);  // approved, or on sale: what it was made 
 
 // Without the revision, the save that it was made from goes on. False: that one is not archived.
 bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent);
-// So it does when the revision is not approved after all. Nothing happens to one whose archiving was sent.
+// So it does when the revision was never approved, as the cloud has it. Archivings that were sent stay.
 void BringBackArchivedInVain(const std::shared_ptr<ICloudSave>& parent);
 bool IsBroughtBack(const ICloudSave& parent);  // and nothing was said since
 
