@@ -1,3 +1,4 @@
+#include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "central/manager/manager_test.h"
 
@@ -97,6 +98,12 @@ TEST_F(GuardsTest, TheWindowStaysOpenWhileThePassThatSendsAnEditBegins) {
     EXPECT_EQ(quits, 1);
     kit->Status = EditedLocally;
     sync.isBusy = false;
+    manager->CheckIfIsSynchBeforeClose();
+    EXPECT_EQ(quits, 2);
+
+    // The next start does not send it when it is an agent's work for a shop.
+    auto* accounts = machine.scene.AddChild("Accounts")->Add<OstrelUserManager>();
+    accounts->GetCurrentUserData(true)->SetAgentStoreInfo(std::make_shared<StoreInfo>());
     manager->CheckIfIsSynchBeforeClose();
     EXPECT_EQ(quits, 2);
 }

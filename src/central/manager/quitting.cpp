@@ -1,3 +1,4 @@
+#include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
@@ -13,6 +14,12 @@ namespace {
 
 Question BeforeClosing(const char* message) {
     return {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL", true};
+}
+
+// An agent's next start is in his own profile, from where nothing of the shop is sent.
+bool LeavesShop() {
+    const auto* accounts = OstrelUserManager::Self();
+    return accounts && accounts->GetCurrentUserData(true)->currentAgentStoreInfo;
 }
 
 }  // namespace
@@ -38,9 +45,10 @@ void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
     // What was handed over a moment ago waits for the table of contents before it is an operation.
     auto* sync = IUserSync::Find();
-    const bool isPending =
-        (cloud && cloud->GetTotalOperationCount() > 0) || (sync && sync->IsBusy() && HasUnsentSaves());
+    const bool isPending = (cloud && cloud->GetTotalOperationCount() > 0) ||
+                           (HasUnsentSaves() && (LeavesShop() || (sync && sync->IsBusy())));
     if (!isPending) return CloseApplication();
+    if (sync) sync->SyncUserSavedata();  // it may be sent while he reads
     Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__PENDINGSYNCH"), [this] { CloseApplication(); });
 }
 
