@@ -202,6 +202,9 @@ void ClubShopManager::ChooseRecipient(std::function<void(const StoreRecipientInf
 // --- publishing
 
 void ClubShopManager::Publish() {
+    // A price that the service did not tell at the opening would still be missing at the end.
+    if (!m_prices->IsWaiting() && !m_prices->HasServiceAnswered() && !CheckUniformAndPatchPricesInSavedata(*m_kit))
+        LoadPrices();
     const auto openWizard = [this] {
         if (!RefuseIfVersionTooOld()) PublishingPanelBehaviour::Self()->Show(m_kit, FindRevisionParent(*m_kit));
     };
