@@ -92,7 +92,10 @@ std::vector<std::string> Pictures() {
     std::vector<engine::Pixel> pixels;
     for (int i = 0; i < 15; ++i) pixels.push_back({uint8_t(i * 17), 10, 200, uint8_t(255 - i)});
     const engine::Picture picture(5, 3, pixels);
-    return {engine::EncodePng(picture), engine::EncodeJpeg(picture, 80)};
+    std::vector<std::string> examples{engine::EncodePng(picture), engine::EncodeJpeg(picture, 80)};
+    for (const std::string& path : engine::ListFiles("engine/gfx/fixtures"))  // every kind of both formats
+        examples.push_back(engine::ReadFileOrEmpty(path));
+    return examples;
 }
 
 void ReadModel(std::string_view bytes) {
