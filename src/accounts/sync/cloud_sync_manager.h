@@ -62,7 +62,8 @@ public:
     // Sends a copy of a kit or custom bundle to the inbox of a shop; nobody needs to be signed in.
     // No operation: it has failed already.
     Operation SendToStore(const Save& save, const std::string& targetShopID, Action onSuccess, Action onFail);
-    void Cancel(Operation operation);  // it answers as failed, unless its commit has been asked for
+    bool FitsIntoRequest(const ICloudSave& save) const;  // else a shop gets it without its content
+    void Cancel(Operation operation);                    // it answers as failed, unless its commit has been asked for
     // Has the service reserve the ID. Answers with a key of the text catalog when it refuses.
     using RevisionAction = std::function<void(const Save& parent, const std::string& newID)>;
     void RequestNewRevision_StartProcedure(const Save& parent, const std::string& newRevisionID,

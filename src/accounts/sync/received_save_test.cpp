@@ -365,6 +365,9 @@ TEST(ReceivedSaves, ARequestWithTooLargeFilesHasNoContent) {
         shop.Synchronise();
         ASSERT_TRUE(shop.FindKit(id));
         EXPECT_EQ(shop.FindKit(id)->KitProductsCount() > 0, bytes > 5) << bytes;
+        shop.sync->maxBytesOfRequest = 5;
+        EXPECT_EQ(shop.Do([&] { return shop.sync->FitsIntoRequest(*shop.FindKit(id)); }), bytes == 5)
+            << "nobody sends what would arrive empty";
         EXPECT_EQ(shop.sync->CountFailures(), 0);
         TakeRequests(shop);
         shop.Synchronise();

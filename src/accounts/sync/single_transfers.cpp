@@ -3,6 +3,8 @@
 #include "accounts/sync/sent_save.h"
 #include "accounts/sync/synced_copy.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/save_file_path.h"
+#include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/records/json.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -19,6 +21,13 @@ std::shared_ptr<SavedataTeam> TeamOf(const std::shared_ptr<ICloudSave>& save) {
 }
 
 }  // namespace
+
+bool CloudSyncManager::FitsIntoRequest(const ICloudSave& save) const {
+    size_t bytes = 0;
+    for (const auto& file : const_cast<ICloudSave&>(save).GetRelatedFileInfos())  // only handed out to be changed
+        bytes += size_t(engine::FileSize(PathOfSaveFile(save, file->FileName)));
+    return bytes <= maxBytesOfRequest;
+}
 
 CloudSyncManager::Operation CloudSyncManager::SendToStore(const Save& save, const std::string& targetShopID,
                                                           Action onSuccess, Action onFail) {

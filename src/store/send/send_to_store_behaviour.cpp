@@ -50,6 +50,8 @@ engine::Routine SendToStoreBehaviour::OpenWizard(std::shared_ptr<ICloudSave> sav
     const engine::Awaited<bool> hasAll;
     WithAllPictures(this, save, hasAll.Receiver(true));
     if (!co_await hasAll || !IsStored(save)) co_return;
+    if (!CloudSyncManager::Self()->FitsIntoRequest(*save))
+        co_return Tell("STS_SEND_FAILED_TITLE", "STS_TOO_LARGE_MESSAGE");
     m_save = save;
     if (auto* host = IReviewHost::Find()) host->HideSideMenu();
     Open();
