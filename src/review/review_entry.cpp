@@ -151,9 +151,8 @@ engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next) {
     return Asked({"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(next)), "CONFIRM", "CANCEL"});
 }
 
-void SendWhatIsInReview(const std::shared_ptr<ICloudSave>& save) {
-    auto* cloud = CloudSyncManager::Self();
-    if (cloud && save->GetWorkflowStatus() == WorkflowStatus::REVIEW) cloud->ForceCloudSyncSave(save, {});
+void SendNewStatus(const std::shared_ptr<ICloudSave>& save) {
+    if (auto* cloud = CloudSyncManager::Self()) cloud->ForceCloudSyncSave(save, {});
 }
 
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {

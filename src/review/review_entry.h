@@ -19,9 +19,9 @@ void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save);
 
 // Whoever opens what waits for him moves it on by that, and is asked before anything changes.
 engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next);
-// The synchronisation leaves an open save alone. Without this, whoever has sent it could take it back and go on with it
-// for as long as the review lasts, and what is approved would be another version.
-void SendWhatIsInReview(const std::shared_ptr<ICloudSave>& save);
+// Of a save that stays open: the synchronisation leaves it alone until it is closed. Others would meanwhile go by the
+// old status, take back what is in review, begin to review what was taken back, or revise what is in production.
+void SendNewStatus(const std::shared_ptr<ICloudSave>& save);
 
 class IClubShopEntry : public engine::Service<IClubShopEntry> {
 public:

@@ -118,7 +118,7 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         if (!isOk) co_return;
     }
     if (newStatus && !MoveKit(kit, *newStatus)) co_return;  // what failed before leaves it waiting
-    if (newStatus) SendWhatIsInReview(kit);
+    if (newStatus) SendNewStatus(kit);
     bool isChosen = false;
     co_await SettlePatchWorkflow(kit, &isChosen);
     if (!isChosen) co_return;

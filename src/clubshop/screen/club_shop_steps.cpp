@@ -128,6 +128,7 @@ void ClubShopManager::TakeStep(const KitStatusChange& change) {
         Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", m_kit->GetName(false)));
         return CloseClubShop(false);
     }
+    if (GoesThroughLaboratory(m_kit->CSPatchWorkflow)) SendNewStatus(m_kit);  // else nobody else waits for it
     std::vector<std::string> updates;
     if (m_kit->WFStatus == WorkflowStatus::DEFAULT) {  // again: what was ordered waited for this
         updates = DescribeUpdates(User(), *m_kit);

@@ -7,6 +7,7 @@
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "foundation/dialogs/dialogs.h"
 #include "review/download_parent.h"
+#include "review/review_entry.h"
 #include "review/review_host.h"
 #include "review/save_looks.h"
 
@@ -158,7 +159,8 @@ void CustomFlowBehaviour::ContinueOnClickButtonAction(StatusChange change) {
         const auto parent = StatusOfParent(*selectedCustomBundle);
         change.archiveParentSave = parent && ApprovalArchivesParent(*parent);
     }
-    if (!ChangeStatus(change) || !change.forceCloseAndSync) return;
+    if (!ChangeStatus(change)) return;
+    if (!change.forceCloseAndSync) return SendNewStatus(selectedCustomBundle);
     Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", selectedCustomBundle->GetName(false)));
     CloseAndSynchronise();
 }

@@ -36,7 +36,7 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
     }
     if (newStatus) {  // what failed before leaves it waiting
         if (const auto refused = ChangeStatusOfBundle(bundle, {*newStatus})) co_return TellRefusedChange(*refused);
-        SendWhatIsInReview(bundle);
+        SendNewStatus(bundle);
     }
 
     // Patches are merged by the fingerprints of their files. Whoever stores the bundle ends that job without an answer.
