@@ -2,6 +2,7 @@
 
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
+#include "prices/price_manager.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
 
@@ -123,6 +124,18 @@ bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit) {
         return HaveFinalPrices(subkit->uniforms, *subkit) && HaveFinalPrices(subkit->uniformReferences, *subkit) &&
                HasBundlePrice(*subkit);
     });
+}
+
+bool LacksPrices(const SavedataKit& kit) {
+    if (!CheckUniformAndPatchPricesInSavedata(kit)) return true;
+    if (!kit.SerializedPatchDataOnSubmit) return false;
+    const auto wasFree = [&](const std::string& sku) {
+        return std::ranges::any_of(kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData, [&](const auto& patch) {
+            return OrEmpty(patch->patchInfo->SKU) == sku && patch->patchInfo->price == 0;
+        });
+    };
+    const auto unpriced = PriceManager::GetPatchesWithoutPriceFromSavedata(kit, true);
+    return !std::ranges::all_of(unpriced, wasFree);
 }
 
 }  // namespace ostrel

@@ -32,4 +32,8 @@ void WritePrices(SavedataKit& kit, const KitPriceList& list);
 bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit);
 bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit);
 
+// Whether a price is missing that the shop has not ordered without. Patches of a supply that were free then stay so,
+// whatever the list of today says.
+bool LacksPrices(const SavedataKit& kit);
+
 }  // namespace ostrel

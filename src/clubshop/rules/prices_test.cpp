@@ -4,6 +4,7 @@
 #include "clubshop/rules/kit_prices.h"
 #include "clubshop/rules/publishing/publish_payload.h"
 #include "clubshop/rules/test_kits.h"
+#include "patches/rules/submitted_patches.h"
 #include "savedata/kit/forbidden_areas.h"
 
 namespace ostrel {
@@ -51,6 +52,20 @@ TEST(KitPrices, WhatStandsOnAForbiddenAreaStaysAndCountsNowhere) {
         EXPECT_EQ(CheckUniformAndPatchPricesInSavedata(*kit), !isAllowed);
         EXPECT_EQ(published().size(), isAllowed ? 1u : 0u);
     }
+}
+
+TEST(KitPrices, WhatASupplyWasOrderedWithoutStaysFree) {
+    const auto kit = MakeKit(FORNITURA);
+    SavedataUniform& uniform = AddProduct(*kit->defaultSubkit, "A");
+    PatchInfoSavedata& patch = *AddPatch(uniform, Enums::PatchTypeEnum::logo, "PT-S", 0).patchProcessingData;
+    kit->SetPatchInfosOnSubmit(SerializePatches(*kit, GroupPatches(kit)));
+    EXPECT_FALSE(LacksPrices(*kit));
+    patch.SKU = "PT-L";  // by the laboratory
+    EXPECT_TRUE(LacksPrices(*kit));
+    patch.price = 3;
+    EXPECT_FALSE(LacksPrices(*kit));
+    uniform.Price = 0;
+    EXPECT_TRUE(LacksPrices(*kit));
 }
 
 TEST(KitPrices, FinalPricesCountOnceTheKitIsOnSale) {

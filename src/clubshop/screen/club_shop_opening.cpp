@@ -240,9 +240,8 @@ void ClubShopManager::LoadPrices() {
     if (ClubShopRights::UsesCurrentPrices(User(), *m_kit)) return m_prices->RetrieveAndUpdateKitPrices(m_kit);
     m_prices->UseStoredPrices(m_kit);
     // Also in a supply, which may go on without: a larger patch of the laboratory's would make it cheaper.
-    const bool hasAllPrices = CheckUniformAndPatchPricesInSavedata(*m_kit) &&
-                              PriceManager::GetPatchesWithoutPriceFromSavedata(*m_kit, true).empty();
-    if (!ClubShopRights::AddsMissingPrices(User(), *m_kit) || hasAllPrices) return ShowPatchesWithoutPriceModal(*m_kit);
+    if (!ClubShopRights::AddsMissingPrices(User(), *m_kit) || !LacksPrices(*m_kit))
+        return ShowPatchesWithoutPriceModal(*m_kit);
     m_prices->RetrieveMissingPrices([this, before = engine::json::Write(*m_kit)] {
         // A publication stores them for all; nothing more happens to a supply, and each device of the shop adds them.
         const bool isSupply = EndsInSupply(m_kit->CSPatchWorkflow);
