@@ -438,6 +438,54 @@ TEST_F(SyncRacesOfRevisions, ItsParentComesBackAlthoughTheNetworkFails) {
     EXPECT_FALSE(shop.screens->conflict);
 }
 
+// Done to the revision or its parent, here and there, and which copy of the revision stays.
+struct ChoicesOfTwo {
+    const char* name;
+    bool wasSent;
+    const char *here, *there;
+    bool keepsOwn;
+    WorkflowStatus revision;
+};
+struct SyncRacesOfChoices : SyncRacesOfRevisions, testing::WithParamInterface<ChoicesOfTwo> {
+    void Change(Device& device, const std::string& what) {
+        if (engine::Contains(what, "parent")) Edit(device, "a note " + what);
+        if (engine::Contains(what, "deleted")) device.Do([&] { device.Delete(device.FindKit("R")); });
+        if (engine::Contains(what, "edited")) device.Do([&] { device.Edit(device.FindKit("R"), what); });
+    }
+};
+
+TEST_P(SyncRacesOfChoices, EitherARevisionOrItsParentIsMade) {
+    Approve(shop);
+    for (Device* device : {&shop, &shop, &tablet})
+        if (GetParam().wasSent) device->Synchronise();
+    Change(shop, GetParam().here);
+    Change(tablet, GetParam().there);
+    for (int pass = 0; pass < 2; ++pass) tablet.Synchronise();
+    for (int pass = 0; pass < 5; ++pass) {
+        shop.Synchronise();
+        const auto conflict = std::exchange(shop.screens->conflict, {});
+        if (!conflict) continue;
+        const bool isOwn = GetParam().keepsOwn && conflict->localModification.id == "R";
+        shop.Do([&] { isOwn ? shop.screens->keepLocal() : shop.screens->keepRemote(false); });
+        shop.Rest();
+    }
+    for (Device* device : {&tablet, &tablet, &shop}) device->Synchronise();
+    const bool isMade = GetParam().revision == LAB_APPROVED;
+    for (Device* device : {&shop, &tablet}) {
+        const auto revision = device->Do([&] { return device->FindKit("R"); });
+        EXPECT_EQ(revision ? revision->WFStatus : DELETED, GetParam().revision);
+        EXPECT_EQ(StatusOfParent(*device), isMade ? ARCHIVED : LAB_APPROVED);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Sync, SyncRacesOfChoices,
+    testing::Values(ChoicesOfTwo{"GivenUpDeletion", true, "deleted, parent", "edited there", false, LAB_APPROVED},
+                    ChoicesOfTwo{"TwoDeletions", false, "deleted", "deleted", false, DELETED},
+                    ChoicesOfTwo{"KeptAgainstADeletion", true, "edited here", "deleted", true, LAB_APPROVED},
+                    ChoicesOfTwo{"TwoNotesOnTheParent", true, "deleted, parent", "parent", false, DELETED}),
+    [](const auto& info) { return info.param.name; });
+
 struct SyncRacesWhereTheLastCommitWins : SyncRaces {
     SyncRacesWhereTheLastCommitWins() : SyncRaces(false) {}
 };

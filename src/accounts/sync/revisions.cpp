@@ -29,9 +29,10 @@ bool IsMadeAt(const ICloudSave& save, WorkflowStatus status) {
     return status >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
 }
 
-// Whoever withdraws an approved revision goes on with that one.
+// Whoever withdraws an approved revision goes on with that one. Until a deletion has arrived, it may be given up.
 bool HasReplacedParent(const std::shared_ptr<ICloudSave>& revision) {
-    if (revision->GetWorkflowStatus() == WorkflowStatus::DELETED) return false;
+    if (revision->GetWorkflowStatus() == WorkflowStatus::DELETED)
+        return revision->GetCloudSyncStatus() == Status::EditedLocally;
     const auto history = revision->GetMessageHistory();
     return IsMade(*revision) || (history && std::ranges::any_of(history->MessageList, [&](const auto& message) {
                                      return IsMadeAt(*revision, WorkflowStatus(message->WFSChangeInfo.To));
@@ -76,6 +77,14 @@ bool IsBroughtBack(const ICloudSave& parent) {
     const auto history = parent.GetMessageHistory();
     return history && !history->MessageList.empty() &&
            history->MessageList.back()->WFSChangeInfo.From == int(WorkflowStatus::ARCHIVED);
+}
+
+bool HasOnlyDeletedRevisions(const ICloudSave& parent) {
+    const auto revisions = RevisionsOf(parent);
+    return !revisions.empty() && std::ranges::all_of(revisions, [](const auto& revision) {
+        return revision->GetWorkflowStatus() == WorkflowStatus::DELETED &&
+               revision->GetCloudSyncStatus() != Status::EditedLocally;
+    });
 }
 
 std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived) {

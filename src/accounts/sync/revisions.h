@@ -18,5 +18,6 @@ bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent);
 // So it does when the revision was never approved, as the cloud has it. Archivings that were sent stay.
 void BringBackArchivedInVain(const std::shared_ptr<ICloudSave>& parent);
 bool IsBroughtBack(const ICloudSave& parent);  // and nothing was said since
+bool HasOnlyDeletedRevisions(const ICloudSave& parent);
 
 }  // namespace ostrel

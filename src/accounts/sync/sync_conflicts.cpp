@@ -181,6 +181,11 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
     save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);
     Queue(Direction::Upload, CloudCopyOf(*save, conflict), save, true);
+    // Its deletion has brought back what it was made from: both would be made.
+    const Save parent = FindParent(*save);
+    const bool wasDeleted = conflict.cloudModification.status == WorkflowStatus::DELETED;
+    if (wasDeleted && IsMade(*save) && parent && IsBroughtBack(*parent))
+        IWorkflow::Find()->ChangeWorkflowStatus(parent, WorkflowStatus::ARCHIVED, {}, {}, {}, false, true);
 }
 
 void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBackup) {

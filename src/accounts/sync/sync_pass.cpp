@@ -509,7 +509,10 @@ void CloudSyncManager::Decide(const SaveFileInfo& entry, const Save& local, cons
             const bool isOwnDeletion =
                 isEdited && local->GetWorkflowStatus() == WorkflowStatus::DELETED && IsOwnCopy(entry, *local);
             if (isOverridden || isEdited) StoreAsSynced(local, entry, true);
-            if (isOwnDeletion) GoOnWithParentOf(local, entry);
+            if (isOwnDeletion)
+                GoOnWithParentOf(local, entry);
+            else if (isEdited)
+                BringBackArchivedInVain(FindParent(*local));  // the other device knew of no archiving
             ForgetFailures(local);
             return LogDifference(entry, "is already <color=#57A64A> Up to date - SKIP </color>");
         }

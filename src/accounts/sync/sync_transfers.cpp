@@ -530,6 +530,7 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
         local && operation->replacesEdits && local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
     // Whoever knew of its archiving may have undone that.
     const bool isReplaced = isGivenUp && IsArchivingUnsent(*local) && !WasMadeFrom(*received, local->GetFingerprint());
+    const bool goesOn = isGivenUp && IsBroughtBack(*local) && HasOnlyDeletedRevisions(*local);
     const bool isLiving = !IsDeleted(*received) && !IsInInbox(received->GetWorkflowStatus());
     const bool hasUnsent = isGivenUp && isLiving && KeepWhatWasSaid(*local, *received, StatusMoves::Drop);
     if (local && isLiving && !(bundle && bundle->ContainsOldVersionCustom()))
@@ -540,7 +541,8 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     BringBackArchivedInVain(FindParent(*received));
     if (!isStored) return false;
     if (team && !local) DropMovedSaves(team);
-    // That its revision takes its place is no edit that could be given up.
+    // That its revision takes its place, or has gone, is no edit that could be given up.
+    if (goesOn) BringBackArchived(LocalSaves().GetSaveByID(id, operation->saveType));
     if (isReplaced && IsMade(*received) && received->GetWorkflowStatus() != WorkflowStatus::ARCHIVED)
         IWorkflow::Find()->ChangeWorkflowStatus(LocalSaves().GetSaveByID(id, operation->saveType),
                                                 WorkflowStatus::ARCHIVED, {}, {}, {}, false, true);
