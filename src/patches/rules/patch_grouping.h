@@ -14,7 +14,7 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit);
 CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit);
 
 // Runs an edit of the kit's patches, and keeps the order right: two that it makes equal are one from then on, ordered
-// with the pieces of both, and an area that leaves its patch has none yet.
+// with the pieces of both, and an area that leaves its patch has none yet. Not within another one: both would add up.
 void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit);
 
 // The same for an editor that writes a product anew after each of its steps: all of them are one edit, and what was
