@@ -44,10 +44,14 @@ Difference CompareLogos(const CustomPatchInfo& a, const CustomPatchInfo& b, cons
     if (a.GetLogoWidthCM() != b.GetLogoWidthCM()) return LogoDiffers("Width", a.GetLogoWidthCM(), b.GetLogoWidthCM());
     if (const Difference difference = CompareHeightAndPalette(a, b)) return difference;
     if (a.Colors.size() != b.Colors.size()) return LogoDiffers("Color Count", a.Colors.size(), b.Colors.size());
-    for (const CFColorScrollerData& colour : a.Colors)
-        if (std::ranges::count(b.Colors, colour.pantoneHex, &CFColorScrollerData::pantoneHex) == 0)
-            return "This Area Logo Color not found in other logo Colors ";
-    return {};
+    // Each way: "02" and "186 C" are one red, and a logo in both is not one in red and white.
+    const auto isIn = [](const CustomPatchInfo& patch) {
+        return [&patch](const CFColorScrollerData& colour) {
+            return std::ranges::count(patch.Colors, colour.pantoneHex, &CFColorScrollerData::pantoneHex) > 0;
+        };
+    };
+    if (std::ranges::all_of(a.Colors, isIn(b)) && std::ranges::all_of(b.Colors, isIn(a))) return {};
+    return "This Area Logo Color not found in other logo Colors ";
 }
 
 Difference CompareTexts(const CustomPatchInfo& a, const CustomPatchInfo& b) {

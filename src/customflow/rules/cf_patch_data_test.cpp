@@ -44,7 +44,7 @@ TEST_F(MergingTest, RecordsMergeWhenTheyAreTheSamePatch) {
         {"colours in another order", LogoPatch, [](Patch&, Patch& b) { std::swap(b.Colors[0], b.Colors[1]); }, true},
         {"a palette in sight", LogoPatch, [](Patch&, Patch& b) { b.ColorPalette = Enums::PatchColorPalette::PantoneC; },
          true},
-        {"the first repeats a colour", LogoPatch, [](Patch& a, Patch&) { a.Colors[1] = a.Colors[0]; }, true},
+        {"the first repeats a colour", LogoPatch, [](Patch& a, Patch&) { a.Colors[1] = a.Colors[0]; }, false},
         {"the second repeats a colour", LogoPatch, [](Patch&, Patch& b) { b.Colors[1] = b.Colors[0]; }, false},
         {"a blank after the notes", LogoPatch, [](Patch& a, Patch& b) { a.PatchNotes = "x", b.PatchNotes = "x "; },
          true},

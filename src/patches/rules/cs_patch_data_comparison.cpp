@@ -125,9 +125,13 @@ bool CSPatchData::IsEqual(const PatchInfoSavedata& other, Enums::PatchTypeEnum o
     const auto& colors = patchInfo->usedColors;
     if (colors.size() != other.usedColors.size())
         return fields.Differ("colors", colors.size(), other.usedColors.size());
-    return std::ranges::all_of(colors, [&](const CSColorScrollerData& color) {
-        return other.ContainsColor(color) || fields.Differ("color", color.pantoneHex, "not found");
-    });
+    // Each way: "02" and "186 C" are one red, and a logo in both is not one in red and white.
+    const auto isIn = [&](const PatchInfoSavedata& patch) {
+        return [&](const CSColorScrollerData& color) {
+            return patch.ContainsColor(color) || fields.Differ("color", color.pantoneHex, "not found");
+        };
+    };
+    return std::ranges::all_of(colors, isIn(other)) && std::ranges::all_of(other.usedColors, isIn(*patchInfo));
 }
 
 // A code was made for one outline. An area with another one only shares it where somebody has given it to both.

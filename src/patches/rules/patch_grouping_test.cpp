@@ -43,6 +43,7 @@ TEST_F(KitPatches, AreasWithTheSameProductionAreOnePatch) {
         {"size of the other kind", Type::logo, [](auto&, auto& record) { record.heightJunior = "7"; }, 1},
         {"colours in other order", Type::logo, [](auto&, auto& record) { std::ranges::reverse(record.usedColors); }, 1},
         {"other colour", Type::logo, [](auto&, auto& record) { record.usedColors[1] = Color("O3"); }, 2},
+        {"one colour twice", Type::logo, [](auto&, auto& r) { r.usedColors[1] = r.usedColors[0]; }, 2},
         {"other code", Type::logo, [](auto&, auto& record) { record.personalizationCodeJRTU = "B"; }, 2},
         {"no code", Type::logo, [](auto&, auto& record) { record.personalizationCodeJRTU = ""; }, 1},
         {"font of a logo", Type::logo, [](auto& area, auto&) { area.fontId = 4; }, 1},

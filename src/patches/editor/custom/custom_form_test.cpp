@@ -206,6 +206,17 @@ TEST_F(CustomPatchForm, ATextKeepsTheWidthOfItsArea) {
     EXPECT_EQ(narrow->LogoWidth, 8);
 }
 
+TEST_F(CustomPatchForm, ALogoInOneRedTwiceDoesNotGiveItsColoursToOneInRedAndWhite) {
+    const Record twice = AddLogo(""), other = AddLogo("");
+    const CFColorScrollerData red{"02", {}, "C8102E", "", false, true}, pantone{"186 C", {}, "C8102E", "", false, true},
+        white{"01", {}, "FFFFFF", "", false, true};
+    twice->Colors = {red, pantone};
+    other->Colors = {red, white};
+    Open();
+    Tap("confirmButton");
+    EXPECT_EQ(other->Colors.at(1).pantoneID, "01");
+}
+
 TEST_F(CustomPatchForm, ATypedSizeReachesOnlyTheAreasThatAllowIt) {
     const Record front = AddLogo("a.pdf"), back = AddLogo("a.pdf");
     back->AreaName = "BackTop";
