@@ -125,7 +125,7 @@ void ApplyReference(const SavedataKit& kit, const SavedataUniformRef& reference,
     product.orderInSubkit = reference.orderInSubkit;
     if (!SellsAtFinalPrices(kit) || reference.FinalPublishPrice <= 0) return;
     product.TotalPrice = PriceIn(kit, reference.FinalPublishPrice);
-    if (reference.HasJunior) product.TotalPriceJR = PriceIn(kit, reference.FinalPublishPriceJR);
+    product.TotalPriceJR = reference.HasJunior ? PriceIn(kit, reference.FinalPublishPriceJR) : std::string();
 }
 
 void SetTotals(const SavedataKit& kit, const SavedataSubKit& subkit, float sum, PDFSubkit& result) {

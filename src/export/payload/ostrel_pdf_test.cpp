@@ -107,6 +107,13 @@ TEST_F(BrochureDocument, AKitOnSaleShowsItsFinalPrices) {
     EXPECT_EQ(section.Uniforms[0].TotalPrice + section.Uniforms[0].TotalPriceJR, "28.00 €22.00 €");
     EXPECT_EQ(section.Uniforms[0].TotalPriceValue, 30);
 
+    shirt->HasJunior = true;
+    shirt->FinalPublishPriceJR = 25;
+    match.uniformReferences[0]->HasJunior = false;
+    const PDFKit sold = OfKit().Kits[0];
+    EXPECT_EQ(sold.SubKits[0].Uniforms[0].TotalPriceJR, "25.00 €");
+    EXPECT_EQ(sold.SubKits[1].Uniforms[0].TotalPriceJR, "") << "junior sizes are not sold there";
+
     // It waits for its patches before it has ever been published.
     kit->WFStatus = WorkflowStatus::WAITING_PATCHES;
     match.SetFinalPublishPrice(0);
