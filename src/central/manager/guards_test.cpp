@@ -1,6 +1,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
 #include "central/manager/manager_test.h"
+#include "foundation/test_texts.h"
 
 namespace ostrel {
 namespace {
@@ -104,8 +105,10 @@ TEST_F(GuardsTest, TheWindowStaysOpenWhileThePassThatSendsAnEditBegins) {
     // The next start does not send it when it is an agent's work for a shop.
     auto* accounts = machine.scene.AddChild("Accounts")->Add<OstrelUserManager>();
     accounts->GetCurrentUserData(true)->SetAgentStoreInfo(std::make_shared<StoreInfo>());
+    const AskedTexts texts;
     manager->CheckIfIsSynchBeforeClose();
     EXPECT_EQ(quits, 2);
+    EXPECT_TRUE(texts.Has("LEAVE_SHOP_UNSENT"));
 }
 
 }  // namespace

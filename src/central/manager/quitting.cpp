@@ -45,11 +45,13 @@ void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
     // What was handed over a moment ago waits for the table of contents before it is an operation.
     auto* sync = IUserSync::Find();
-    const bool isPending = (cloud && cloud->GetTotalOperationCount() > 0) ||
-                           (HasUnsentSaves() && (LeavesShop() || (sync && sync->IsBusy())));
+    const bool leavesUnsent = HasUnsentSaves() && LeavesShop();
+    const bool isPending =
+        leavesUnsent || (cloud && cloud->GetTotalOperationCount() > 0) || (HasUnsentSaves() && sync && sync->IsBusy());
     if (!isPending) return CloseApplication();
     if (sync) sync->SyncUserSavedata();  // it may be sent while he reads
-    Ask(this, BeforeClosing("QUIT_APPLICATION_MESSAGE__PENDINGSYNCH"), [this] { CloseApplication(); });
+    const char* message = leavesUnsent ? "LEAVE_SHOP_UNSENT" : "QUIT_APPLICATION_MESSAGE__PENDINGSYNCH";
+    Ask(this, BeforeClosing(message), [this] { CloseApplication(); });
 }
 
 void GameplayManager::CloseApplication() {
