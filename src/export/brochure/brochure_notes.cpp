@@ -1,5 +1,6 @@
 #include "export/brochure/brochure_notes.h"
 
+#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/whose_turn.h"
 #include "engine/core/text/text.h"
@@ -7,9 +8,10 @@
 namespace ostrel {
 namespace {
 
-// Not by their codes: a save has none before it has been in the cloud.
-std::set<std::string> SaveIDsOf(const IBrochurePanel::Request& contents) {
-    std::set<std::string> ids;
+// Not by their codes: a save has none before it has been in the cloud. With who is at work: what the laboratory has
+// written is not for the brochure of the next one who signs in here.
+std::set<std::string> KeyOf(const IBrochurePanel::Request& contents) {
+    std::set<std::string> ids{OstrelUserManager::Self()->GetCurrentUserData()->StoreID};
     for (const auto& bundle : contents.customBundles) ids.insert(bundle->ID);
     for (const auto& kit : contents.kits) ids.insert(kit->ID);
     return ids;
@@ -33,8 +35,8 @@ bool BrochureNotes::IsStoredWithSave(const IBrochurePanel::Request& contents) {
 
 std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
     const bool isStored = IsStoredWithSave(contents);
-    const auto known = isStored ? m_bySaveIDs.end() : m_bySaveIDs.find(SaveIDsOf(contents));
-    if (known != m_bySaveIDs.end()) return known->second;
+    const auto known = isStored ? m_notes.end() : m_notes.find(KeyOf(contents));
+    if (known != m_notes.end()) return known->second;
     if (IsOneSave(contents)) return NotesOfOnlySave(contents);
     std::vector<std::string> blocks;
     const auto add = [&blocks](const SavedataBase& save, const std::string& code) {
@@ -48,7 +50,7 @@ std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
 void BrochureNotes::Set(const IBrochurePanel::Request& contents, const std::string& text) {
     constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
     if (text == Get(contents)) return;
-    if (!IsStoredWithSave(contents)) return void(m_bySaveIDs[SaveIDsOf(contents)] = text);
+    if (!IsStoredWithSave(contents)) return void(m_notes[KeyOf(contents)] = text);
     NotesOfOnlySave(contents) = text;
     if (contents.kits.empty())
         GameplayManager::Self()->UpdateCustomBundleSavedata(contents.customBundles.front(), contents.team, true,

@@ -17,7 +17,7 @@ public:
     void Set(const IBrochurePanel::Request& contents, const std::string& text);
 
 private:
-    std::map<std::set<std::string>, std::string> m_bySaveIDs;
+    std::map<std::set<std::string>, std::string> m_notes;
 };
 
 }  // namespace ostrel

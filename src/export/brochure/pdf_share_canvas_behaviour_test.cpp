@@ -121,6 +121,10 @@ TEST_F(BrochurePanel, StoresTheNoteOfOneSaveAndRemembersThatOfSeveral) {
     EXPECT_EQ(kit->PDFNotes, "By June");
     Show({.kits = {kit}});
     EXPECT_EQ(Field("pdfNotes").Text(), "By July");
+
+    users->GetCurrentUserData()->StoreID = "a colleague's";
+    Show({.kits = {kit}});
+    EXPECT_EQ(Field("pdfNotes").Text(), "By June");
 }
 
 TEST_F(BrochurePanel, ARemovedLogoIsGoneFromTheTeamAndTheDisk) {
