@@ -3,6 +3,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/log.h"
 #include "patches/rules/patch_tables.h"
+#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
@@ -72,6 +73,7 @@ void ClubShopPriceManager::RequestPrices(const std::function<void()>& onEnded) {
         if (--m_openRequests > 0) return;
         m_hasServiceAnswered = !m_hasFailed;
         m_isComplete |= m_hasServiceAnswered;
+        m_prices.isOfToday = m_hasServiceAnswered;
         RefreshAllPrices();
         if (onEnded) onEnded();
     });
@@ -84,9 +86,11 @@ void ClubShopPriceManager::RequestPrices(const std::function<void()>& onEnded) {
 
 void ClubShopPriceManager::CopyProductPrices() {
     const PriceManager& service = *PriceManager::Self();
-    for (const auto& uniform : m_kit->GetAllUniforms())
-        if (service.ProductPriceDictContainsKey(uniform->SKU))
-            Note(m_prices.products, uniform->SKU, service.GetProductPrice(uniform->SKU));
+    for (const auto& uniform : m_kit->GetAllUniforms()) {
+        if (!service.ProductPriceDictContainsKey(uniform->SKU)) continue;
+        if (!HasSubmittedSKU(*m_kit, *uniform)) m_prices.products.erase(uniform->SKU);  // that of its former colour
+        Note(m_prices.products, uniform->SKU, service.GetProductPrice(uniform->SKU));
+    }
 }
 
 void ClubShopPriceManager::CopyPatchPrices() {

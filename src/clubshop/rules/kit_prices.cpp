@@ -1,7 +1,9 @@
 #include "clubshop/rules/kit_prices.h"
 
+#include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
+#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
@@ -52,6 +54,19 @@ bool TakesFinalPrice(const SavedataKit& kit, float finalPrice) {
     return finalPrice > 0;
 }
 
+bool WasOrderedFree(const SavedataKit& kit, const std::string& patchSKU) {
+    return std::ranges::any_of(kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData, [&](const auto& patch) {
+        return OrEmpty(patch->patchInfo->SKU) == patchSKU && patch->patchInfo->price == 0;
+    });
+}
+
+// Only in a supply; and not what the laboratory has chosen there, until the shop has asked for its price.
+bool IsFree(const SavedataKit& kit, const PatchInfoSavedata& patch, const KitPriceList& list) {
+    if (patch.price != 0 || !EndsInSupply(kit.CSPatchWorkflow)) return false;
+    const bool isOwnChoice = !IsSupplyWorkflow(kit.CSPatchWorkflow) || IsWithShop(kit.WFStatus);
+    return isOwnChoice || list.isOfToday || !HasSubmitSnapshot(kit) || WasOrderedFree(kit, OrEmpty(patch.SKU));
+}
+
 }  // namespace
 
 float KitPriceList::OfProduct(const std::string& sku) const {
@@ -74,8 +89,7 @@ float GetFinalOrTotalPriceForUniform(const SavedataKit& kit, const SavedataUnifo
     for (const auto& area : uniform.areas) {
         if (IsForbidden(kit, *area)) continue;
         const PatchInfoSavedata& patch = *area->patchProcessingData;
-        if (patch.price == 0 && EndsInSupply(kit.CSPatchWorkflow)) continue;
-        if (patch.price <= 0 && !OrEmpty(patch.SKU).empty()) return 0;
+        if (patch.price <= 0 && !OrEmpty(patch.SKU).empty() && !IsFree(kit, patch, list)) return 0;
         total += patch.price;
     }
     return static_cast<float>(total);
@@ -128,12 +142,9 @@ bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit) {
 
 bool LacksPrices(const SavedataKit& kit) {
     if (!CheckUniformAndPatchPricesInSavedata(kit)) return true;
-    if (!kit.SerializedPatchDataOnSubmit) return false;
-    const auto wasFree = [&](const std::string& sku) {
-        return std::ranges::any_of(kit.SerializedPatchDataOnSubmit->allSerializedCSPatchData, [&](const auto& patch) {
-            return OrEmpty(patch->patchInfo->SKU) == sku && patch->patchInfo->price == 0;
-        });
-    };
+    if (!HasSubmitSnapshot(kit)) return false;
+    if (!HasSubmittedSKUs(kit)) return true;
+    const auto wasFree = [&](const std::string& sku) { return WasOrderedFree(kit, sku); };
     const auto unpriced = PriceManager::GetPatchesWithoutPriceFromSavedata(kit, true);
     return !std::ranges::all_of(unpriced, wasFree);
 }

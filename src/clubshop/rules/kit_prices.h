@@ -12,6 +12,7 @@ namespace ostrel {
 struct KitPriceList {
     std::map<std::string, float> products;
     std::map<std::string, float> patches;
+    bool isOfToday = false;  // the service has told all: what has no price here has none
 
     float OfProduct(const std::string& sku) const;
     float OfPatch(const std::string& sku) const;
@@ -33,7 +34,7 @@ bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit);
 bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit);
 
 // Whether a price is missing that the shop has not ordered without. Patches of a supply that were free then stay so,
-// whatever the list of today says.
+// whatever the list of today says. A colour that the laboratory has changed still has the price of the former one.
 bool LacksPrices(const SavedataKit& kit);
 
 }  // namespace ostrel

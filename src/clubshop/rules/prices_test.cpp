@@ -60,8 +60,15 @@ TEST(KitPrices, WhatASupplyWasOrderedWithoutStaysFree) {
     PatchInfoSavedata& patch = *AddPatch(uniform, Enums::PatchTypeEnum::logo, "PT-S", 0).patchProcessingData;
     kit->SetPatchInfosOnSubmit(SerializePatches(*kit, GroupPatches(kit)));
     EXPECT_FALSE(LacksPrices(*kit));
+    kit->WFStatus = WorkflowStatus::LAB_APPROVED;
+    KitPriceList list{{{"A", 10}}, {}};
+    const auto total = [&] { return GetFinalOrTotalPriceForUniform(*kit, uniform, list); };
+    EXPECT_EQ(total(), 10);
     patch.SKU = "PT-L";  // by the laboratory
     EXPECT_TRUE(LacksPrices(*kit));
+    EXPECT_EQ(total(), 0) << "rather none than one without the new patch";
+    list.isOfToday = true;
+    EXPECT_EQ(total(), 10);
     patch.price = 3;
     EXPECT_FALSE(LacksPrices(*kit));
     uniform.Price = 0;

@@ -4,6 +4,7 @@
 #include "clubshop/rules/publishing/online_shop.h"
 #include "clubshop/rules/test_kits.h"
 #include "foundation/text_catalog.h"
+#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 
 namespace ostrel {
@@ -47,6 +48,20 @@ TEST(ClubShopPrices, EndOnceAndOutliveTheServicesTables) {
     shop.kit->SubKits.clear();
     shop.Retrieve();
     EXPECT_EQ(shop.endings, 2);
+}
+
+TEST(ClubShopPrices, WhatWasOrderedKeepsItsPriceButNotInAnotherColour) {
+    Shop shop;
+    shop.kit->SetPatchInfosOnSubmit(SerializePatches(*shop.kit, GroupPatches(shop.kit)));
+    for (const auto& [sku, price] : {std::pair{"AR-01", 11.f}, {"ZA-01", 19.9f}}) {
+        shop.shirt.SKU = sku;
+        EXPECT_EQ(LacksPrices(*shop.kit), price != 11);
+        shop.prices.UseStoredPrices(shop.kit);
+        shop.prices.RetrieveMissingPrices({});
+        shop.Run(1);
+        EXPECT_TRUE(shop.prices.SavePricesInfoInSavedata());
+        EXPECT_EQ(shop.shirt.Price, price);
+    }
 }
 
 TEST(ClubShopPrices, NothingIsWrittenUnlessAllHaveArrived) {
