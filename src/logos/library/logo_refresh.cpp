@@ -40,6 +40,8 @@ public:
 
     virtual void SetMissingID(const std::string& fileName, const std::string& libraryID) = 0;
     virtual void RenameVector(const std::string& oldName, const std::string& newName) = 0;
+    // The library has another drawing now. What was made for the old one is not made with it.
+    virtual void LetOldCodesGo(const std::string& /*vectorName*/, const LogoData& /*logo*/) {}
 
 private:
     virtual std::vector<Vector> VectorOfEachPatch() const = 0;
@@ -73,7 +75,34 @@ public:
                 rename(submitted->patchInfo->vectorFileName);
     }
 
+    void LetOldCodesGo(const std::string& vectorName, const LogoData& logo) override {
+        using enum Enums::CSPatchWorkflow;
+        // Nobody could enter others in the shop's own review.
+        const bool isInOwnReview = m_kit->CSPatchWorkflow == CSDIRETTO || m_kit->CSPatchWorkflow == CSINDIRETTO;
+        if (isInOwnReview && m_kit->WFStatus != WorkflowStatus::DEFAULT) return;
+        const auto clean = [&](PatchInfoSavedata& patch) {
+            if (patch.vectorFileName != vectorName) return;
+            for (const auto code :
+                 {&PatchInfoSavedata::personalizationCodeJRTU, &PatchInfoSavedata::personalizationCodeSR})
+                if (!IsCodeOf(logo, patch, OrEmpty(patch.*code))) patch.*code = "";
+        };
+        EditOrder(m_kit, [&] {
+            for (const auto& area : Areas()) clean(*area->patchProcessingData);
+        });
+        if (m_kit->SerializedPatchDataOnSubmit)
+            for (const auto& submitted : m_kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData)
+                clean(*submitted->patchInfo);
+    }
+
 private:
+    // The article itself is a code that suits every drawing.
+    static bool IsCodeOf(const LogoData& logo, const PatchInfoSavedata& patch, const std::string& code) {
+        return engine::Trim(code) == engine::Trim(OrEmpty(patch.SKU)) ||
+               std::ranges::any_of(logo.Patches, [&](const auto& profile) {
+                   return code == profile.code || code == profile.codeJR || code == profile.codeSR;
+               });
+    }
+
     std::vector<std::shared_ptr<UniformAreaSaveData>> Areas() const {
         std::vector<std::shared_ptr<UniformAreaSaveData>> areas;
         for (const auto& uniform : m_kit->GetAllUniforms())
@@ -224,6 +253,7 @@ void RenameRelatedFile(ICloudSave& save, const std::string& oldName, const std::
 // The old files go only once the record on the disk names the new ones.
 bool ReplaceOldVectorFileNames(RefreshedSave& save, const std::vector<OutdatedVector>& replaced) {
     for (const OutdatedVector& vector : replaced) {
+        save.LetOldCodesGo(vector.fileName, *vector.logo);
         RenameRelatedFile(save.Record(), vector.fileName, vector.newFileName);
         save.RenameVector(vector.fileName, vector.newFileName);
     }

@@ -78,6 +78,33 @@ TEST_F(Refresh, AFailedDownloadLeavesASaveWithAllItsFiles) {
     }
 }
 
+TEST_F(Refresh, ACodeOfTheReplacedDrawingGoesUnlessTheLibraryStillHasIt) {
+    using enum Enums::CSPatchWorkflow;
+    auto& profile = Serve(42).Patches.emplace_back();
+    profile.code = "LG-1";
+    PatchInfoSavedata& patch = *AddKnown("A.pdf", "42")->patchProcessingData;
+    patch.SKU = "PT-HD";
+    struct Case {
+        Enums::CSPatchWorkflow workflow;
+        WorkflowStatus status;
+        const char *code, *after;
+    };
+    for (const Case& c : {Case{FORNITURA, WorkflowStatus::REVIEW, "LG-2", ""},
+                          {FORNITURA, WorkflowStatus::REVIEW, "LG-1", "LG-1"},
+                          {FORNITURA, WorkflowStatus::REVIEW, "PT-HD", "PT-HD"},
+                          {CSINDIRETTO, WorkflowStatus::DEFAULT, "LG-2", ""},
+                          {CSINDIRETTO, WorkflowStatus::REVIEW, "LG-2", "LG-2"}}) {
+        kit->CSPatchWorkflow = c.workflow;
+        kit->WFStatus = c.status;
+        patch.personalizationCodeJRTU = c.code;
+        // The second time, the new file has the name of the old one.
+        PutInto(*kit, *patch.vectorFileName, "older");
+        EXPECT_TRUE(RefreshKitVectors());
+        EXPECT_EQ(patch.vectorFileName, "42_vector.pdf");
+        EXPECT_EQ(patch.personalizationCodeJRTU, c.after) << c.code;
+    }
+}
+
 TEST_F(Refresh, AnOpeningThatWasCalledOffLeavesTheKitToItsNextEditor) {
     Serve(42);
     const std::string kept = PutInto(*kit, "A.pdf", "older");
