@@ -27,14 +27,18 @@ struct OneShirtCatalogue : IVariantDatabase {
     std::vector<Ostrel2D::Model::VariantArea> getAreasFromSKU(const std::string&) override { return {}; }
 };
 
-// Has today's descriptions, and takes its time.
+// Has today's descriptions where a test gives no former one, and takes its time.
 struct SlowArchive : IArchivedMetadata {
     bool fails = false;
+    std::map<std::string, CustomMetadataPtr> former;
     void GetArchivedCustomMetadata(const std::shared_ptr<SavedataCustom>&, const std::string& productID,
                                    const std::string&, std::function<void(CustomMetadataPtr)> onSuccess,
                                    std::function<void()> onFail) override {
         engine::World::Current().GetTweens().Delay(1, [=, this] {
-            fails ? onFail() : onSuccess(CustomMetadataManager::Self()->GetCustomLiveMetadata(productID));
+            if (fails) return onFail();
+            const auto found = former.find(productID);
+            onSuccess(found != former.end() ? found->second
+                                            : CustomMetadataManager::Self()->GetCustomLiveMetadata(productID));
         });
     }
 };

@@ -83,9 +83,10 @@ engine::Routine ToPDFCustom(ConvertedCustom custom, PDFcustom* result) {
     DescriptionsByType descriptions;
     for (const auto& [type, product] : kProductsOfCustom) {
         if (!custom->HasProduct(type)) continue;
-        result->*product = DescribeProduct(*custom, type);
-        std::ranges::move(DescribeLettering(*custom, type), std::back_inserter(result->NumberAndTextLogoInfos));
         if (!custom->IsOldVersion()) co_await FindDescription(custom, type, &descriptions[type]);
+        const CustomMetadata* madeWith = custom->IsOldVersion() ? nullptr : descriptions[type].get();
+        result->*product = DescribeProduct(*custom, type, madeWith);
+        std::ranges::move(DescribeLettering(*custom, type), std::back_inserter(result->NumberAndTextLogoInfos));
     }
     result->CustomFlowInfo = CopyOrderDataForPrint(*custom, descriptions);
 }

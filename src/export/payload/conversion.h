@@ -44,8 +44,8 @@ engine::Routine ToPDFKit(std::shared_ptr<SavedataKit> kit, ConversionOptions opt
 engine::Routine ToPDFSetup(std::shared_ptr<SavedataCustomBundle> bundle,
                            std::vector<std::shared_ptr<SavedataCustom>> selection, ConversionOptions options,
                            PDFSetup* result);
-// All but its pictures.
-PDFProduct DescribeProduct(SavedataCustom& custom, CustomProductType type);
+// All but its pictures. An old design does not know what it was made with.
+PDFProduct DescribeProduct(SavedataCustom& custom, CustomProductType type, const CustomMetadata* madeWith);
 std::vector<NumberAndTextLogoInfo> DescribeLettering(const SavedataCustom& custom, CustomProductType type);
 
 // The order data with readable areas and colours. It takes the descriptions of a current design's products.

@@ -74,15 +74,17 @@ void DescribeOldProduct(const SavedataCustom& custom, CustomProductType type, PD
                 ->TemplateText;
 }
 
-void DescribeCurrentProduct(const SavedataCustom& custom, CustomProductType type, PDFProduct& product) {
+// With all parts that were coloured, whatever the catalogue has made of the product since.
+void DescribeCurrentProduct(const SavedataCustom& custom, CustomProductType type, const CustomMetadata& madeWith,
+                            PDFProduct& product) {
     const CustomMetadataPtr live =
         Required(CustomMetadataManager::Self()->GetCustomLiveMetadata(product.ProductID), "product", product.ProductID);
     product.ProductNAME = live->productDisplayName;
-    product.SportName = live->sportID;
-    product.Gender = live->productGender;
+    product.SportName = madeWith.sportID;
+    product.Gender = madeWith.productGender;
     const auto areas = custom.GetAllAreaColore(type);
     for (const auto& area : areas->GetAreeColore()) {
-        const auto description = live->GetAreaColoreMeta(area->GetAreaName());
+        const auto description = madeWith.GetAreaColoreMeta(area->GetAreaName());
         if (!description || !description->IsConfigurable) continue;
         product.BodyColors.push_back(area->GetCataloguedName() + ": (" + area->GetColorID() + ")");
         product.BodyColorsGroup.push_back(TextOf("AREACOLORESECTION_" + engine::MemberName(description->Category)));
@@ -128,7 +130,7 @@ std::vector<NumberAndTextLogoInfo> DescribeOldLettering(const SavedataCustom& cu
 
 }  // namespace
 
-PDFProduct DescribeProduct(SavedataCustom& custom, CustomProductType type) {
+PDFProduct DescribeProduct(SavedataCustom& custom, CustomProductType type, const CustomMetadata* madeWith) {
     PDFProduct product;
     product.isPresent = true;
     product.ProductID = custom.GetProductID(type);
@@ -137,7 +139,7 @@ PDFProduct DescribeProduct(SavedataCustom& custom, CustomProductType type) {
     DescribeTemplate(custom, type, product);
     if (IsLostOldShirt(custom, type)) return product;
 
-    custom.IsOldVersion() ? DescribeOldProduct(custom, type, product) : DescribeCurrentProduct(custom, type, product);
+    madeWith ? DescribeCurrentProduct(custom, type, *madeWith, product) : DescribeOldProduct(custom, type, product);
     const auto keys = CustomDescriptions::GetProductTechnicalInfoTextData(custom, type);
     const auto textOf = [](const std::string& key) {
         return key.empty() ? key : CatalogManager::GetValueByKeyONLINE(key);

@@ -160,6 +160,18 @@ TEST_F(BrochureDocument, AnOldDesignIsDescribedByTheTables) {
         << "a logo that is not the design's is left out";
 }
 
+TEST_F(BrochureDocument, NamesEveryColourOfADesignWhoseProductHasChanged) {
+    const auto former =
+        std::make_shared<CustomMetadata>(*CustomMetadataManager::Self()->GetCustomLiveMetadata("SH101"));
+    former->AreeColore.push_back(
+        std::make_shared<CustomMetadata_AreaColore>(CustomMetadata_AreaColore{.Name = "Gone", .IsConfigurable = true}));
+    former->productGender = OstrelGender::F;
+    archive.former["SH101"] = former;
+    const PDFcustom design = OfDesign();
+    EXPECT_THAT(design.Shirt.BodyAreaNames, ElementsAre("Body", "Gone"));
+    EXPECT_EQ(design.Shirt.Gender, OstrelGender::F) << "it was ordered for women";
+}
+
 TEST_F(BrochureDocument, AnOutlineHasAThicknessOnlyWhereTheDesignNamesItsCatalog) {
     const auto thickness = [this] {
         return OfDesign().CustomFlowInfo.ProductInfos[0]->LogoInfos[1]->OutlineThicknessMM;
