@@ -201,10 +201,10 @@ void CustomOutdatedHandler::LogOutdatedDictionary() const {
 
 CustomMetadataPtr CustomOutdatedHandler::FindReplacement(const SavedataCustom& design, CustomProductType type) const {
     CustomMetadataPtr former = ArchivedDescriptionOf(type);
-    if (!former) former = LiveDescriptionOf(design, type);
+    if (!former) former = CustomMetadataManager::Self()->GetCustomLiveMetadata(design.GetProductID(type));
     if (former) {
-        const auto alike = CustomMetadataManager::Self()->GetAllCustomMetadata(former->sportID, former->productType,
-                                                                               former->productGender);
+        const auto alike =
+            CustomMetadataManager::Self()->GetAllCustomMetadata(former->sportID, type, former->productGender);
         if (!alike.empty()) return alike[0];
     }
     engine::Log("<color=red> Not Compatible products found </color>");

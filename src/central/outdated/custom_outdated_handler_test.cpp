@@ -71,12 +71,15 @@ TEST_F(OutdatedHandlerTest, ADesignKeepsItsVersionsWhereNewerProductsAreKnown) {
 
 // A repair removes it, and the question before says so.
 TEST_F(OutdatedHandlerTest, AProductIsWithdrawnWhenNothingLikeItIsOffered) {
-    custom->ShortsProductID = "GONE";
-    custom->IsOutdated({});
-    arrivals.at(0)();
-    auto& handler = CustomOutdatedHandler::Of(*custom);
-    EXPECT_TRUE(handler.IsWithdrawn(CustomProductType::SHORTS));
-    EXPECT_FALSE(handler.IsWithdrawn(CustomProductType::SHIRT));
+    for (const char* id : {"GONE", "SH1"}) {  // that has become a shirt
+        custom->ShortsProductID = id;
+        arrivals.clear();
+        auto& handler = CustomOutdatedHandler::Of(*custom);
+        handler.IsOutdated({}, true);
+        for (const auto& arrive : arrivals) arrive();
+        EXPECT_TRUE(handler.IsWithdrawn(CustomProductType::SHORTS)) << id;
+        EXPECT_FALSE(handler.IsWithdrawn(CustomProductType::SHIRT));
+    }
 }
 
 TEST_F(OutdatedHandlerTest, ACheckThatEndsLateStoresNothingOverANewerBundle) {

@@ -14,7 +14,8 @@ namespace ostrel {
 
 CustomMetadataPtr LiveDescriptionOf(const SavedataCustom& custom, CustomProductType type) {
     if (!custom.HasProduct(type)) return nullptr;
-    return CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
+    const auto live = CustomMetadataManager::Self()->GetCustomLiveMetadata(custom.GetProductID(type));
+    return live && live->productType == type ? live : nullptr;
 }
 
 std::string LiveCatalogHash() {
