@@ -134,7 +134,7 @@ engine::Routine OpenCustomFlow(std::shared_ptr<SavedataCustomBundle> bundle) {
     // A design that was made with newer products could only be rejected here, unless it is approved.
     using enum WorkflowStatus;
     const std::set approved{CUSTOM_APPROVED, IN_PRODUCTION, ARCHIVED};
-    if (!approved.contains(bundle->WFStatus) && Connection::Self().HasNewerContent()) {
+    if (!approved.contains(bundle->WFStatus) && Connection::Self().HasNewer3DProducts()) {
         const engine::Awaited<bool> isOutdated;
         bundle->ContainsOutdatedCustom(isOutdated.Receiver(), false);
         if (co_await isOutdated) co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CF_NEEDLATEST_VERSION_MESSAGE");

@@ -142,7 +142,7 @@ void CustomOutdatedHandler::CompareWithArchived(const Custom& design, CustomProd
         ProductOriginalMetaComparison({*design, *live, LiveSupplies(), FindingsOf(type)}, *archived);
     // A stamp ends all further checks of this product, so nothing may be left for them to find.
     if (FindingsOf(type).IsOutdated() || design->outdateHandler.get() != this) return;
-    if (Connection::Self().HasNewerContent()) return;  // of which it may be
+    if (Connection::Self().HasNewer3DProducts()) return;  // of which it may be
     updateAvailableDict[type] = false;
     SetLiveVersioningData(*design, *live);
     // While the check waited, it may have been deleted, or another user may have signed in.
@@ -150,6 +150,7 @@ void CustomOutdatedHandler::CompareWithArchived(const Custom& design, CustomProd
 }
 
 bool CustomOutdatedHandler::HasUpdateAvailable() {
+    if (Connection::Self().lacks3DCatalogue) return false;
     if (const Custom design = custom.lock()) {
         for (const auto& product : design->GetCustomFlowInfo()->GetAllProductInfos()) {
             const auto version = design->GetProductVersioningData(product->ProductType);

@@ -8,6 +8,7 @@
 #include "engine/core/records/json.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "startup/content/connection.h"
 
 namespace ostrel {
 
@@ -61,6 +62,8 @@ engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom> design, TentativeR
         bool areNewer = false;
         co_await LookForNewerProducts(&areNewer);
         if (areNewer || !IsStored(design)) co_return;
+        // As newer products do, this counts only while a restart can get them.
+        if (Connection::Self().lacks3DCatalogue && Connection::Self().IsOnline()) co_return TellOfNewerProducts();
         const auto isWanted = AskForRepair(*design);
         if (!co_await isWanted || !IsStored(design)) co_return;
         repair->Begin(*design);

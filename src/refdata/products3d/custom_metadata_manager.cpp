@@ -50,10 +50,11 @@ void CustomMetadataManager::Init() {
 }
 
 void CustomMetadataManager::LoadMetaCatalogFromAssetBundles() {
-    customCatalogLoadedFromAB = false;
+    customCatalogLoaded = customCatalogLoadedFromAB = false;
     Log("<color=orange>LoadMetaFromAssetBundles</color>");
     auto* bundles = AssetBundleManager::Self();
     const auto* downloader = DownloaderManager::Self();
+    Connection::Self().lacks3DCatalogue = false;
     if (!bundles || (downloader && downloader->IsShippedContent())) return LoadMetaCatalogFromAssetInProject();
     const std::string url = bundles->GetCustomProductsCatalogBundleURL();
     const auto release = [url] {
@@ -62,6 +63,7 @@ void CustomMetadataManager::LoadMetaCatalogFromAssetBundles() {
     };
     const auto onFailed = [this, release] {
         release();
+        Connection::Self().lacks3DCatalogue = true;
         ReadShippedCatalog();
         Log("<color=red>Custom Meta from AB failed - load from project </color> " + customCatalog->Hash());
         LoadMetaCatalogFromAssetInProject();

@@ -97,6 +97,7 @@ TEST_F(ProductRange, ComesFromTheServerElseFromWhatShips) {
     manager.OnCustomMetaCatalogLoadedCallback.Add(&manager, [&](bool isFromServer) { loads.push_back(isFromServer); });
     Load();
     EXPECT_THAT(loads, ElementsAre(false));
+    EXPECT_TRUE(Connection::Self().HasNewer3DProducts()) << "what ships only stands in for them";
     EXPECT_TRUE(manager.CustomCatalogLoaded());
     EXPECT_THAT(manager.GetAllCustomMetadata(OstrelSport::NONE, CustomProductType::NONE, OstrelGender::ANY),
                 SizeIs(15));
@@ -117,6 +118,7 @@ TEST_F(ProductRange, ComesFromTheServerElseFromWhatShips) {
     Connection::Self().OnOnlineUpdateApplied.Raise();
     Load();
     EXPECT_THAT(loads, ElementsAre(false, true));
+    EXPECT_FALSE(Connection::Self().HasNewer3DProducts());
     EXPECT_TRUE(manager.GetCustomLiveMetadata("NEW"));
     EXPECT_FALSE(manager.GetCustomLiveMetadata("SH101"));
     EXPECT_FALSE(bundles.LoadedBundleContainsURL(url));

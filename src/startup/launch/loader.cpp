@@ -208,7 +208,9 @@ engine::Routine Loader::LoadMainScene() {
     while (!load->IsDone()) {
         // Work done before the user's saves are open would end up among those of a guest.
         const auto* accounts = OstrelUserManager::Self();
-        const bool waits = accounts && !accounts->Session();
+        // Nor may products change under an open design: a new version's catalog may still be on its way.
+        ICustomCatalog* catalog = ICustomCatalog::Find();
+        const bool waits = (accounts && !accounts->Session()) || (catalog && !catalog->IsLoaded());
         if (load->Progress() >= 0.9f && !waits) load->allowActivation = true;
         co_await engine::NextFrame();
     }

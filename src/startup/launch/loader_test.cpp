@@ -15,9 +15,10 @@ namespace ostrel {
 namespace {
 
 struct Catalog : ICustomCatalog {
-    bool IsLoaded() override { return false; }
+    bool IsLoaded() override { return isLoaded; }
     bool IsLoadedFromBundles() override { return false; }
     engine::Event<bool>& OnLoaded() override { return onLoaded; }
+    bool isLoaded = false;
     engine::Event<bool> onLoaded;
 };
 
@@ -65,6 +66,9 @@ TEST(Loader, TheCatalogStartsTheApplicationOnce) {
     EXPECT_NE(world.world.GetScenes().ActiveName(), "Main");
     world.http.HoldReplies(false);
     world.http.ReleaseAll();
+    world.Run(2);
+    EXPECT_NE(world.world.GetScenes().ActiveName(), "Main") << "products must not change under an open design";
+    catalog.isLoaded = true;
     world.Run(2);
     EXPECT_EQ(entered, 1);
     EXPECT_EQ(world.world.GetScenes().ActiveName(), "Main");
