@@ -8,6 +8,7 @@
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 #include "foundation/log_manager.h"
+#include "refdata/lookups.h"
 #include "savedata/kit/club_prices.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
@@ -45,9 +46,11 @@ std::vector<RevisedEntry> GetRevisedEntries(const SavedataKit& kit, const std::s
     return entries;
 }
 
-// What its price is made of.
+// What its price is made of. A revision has the SKU of today, its original may have the one before.
 std::multiset<std::pair<std::string, bool>> GetPricedParts(const SavedataKit& kit, const SavedataUniform& uniform) {
-    std::multiset<std::pair<std::string, bool>> parts{{uniform.SKU, false}};
+    auto* updates = ISkuUpdates::Find();
+    std::multiset<std::pair<std::string, bool>> parts;
+    parts.emplace(updates ? updates->GetUpdatedUniformSKU(uniform.SKU) : uniform.SKU, false);
     for (const auto& area : uniform.areas) {
         const PatchInfoSavedata& patch = *area->patchProcessingData;
         if (!area->IsEmpty() && !IsForbidden(kit, *area) && !OrEmpty(patch.SKU).empty())

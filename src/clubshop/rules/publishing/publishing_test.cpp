@@ -8,6 +8,7 @@
 #include "engine/core/records/json.h"
 #include "engine/core/text/culture.h"
 #include "engine/platform/headless.h"
+#include "savedata/fake_services.h"
 #include "savedata/kit/club_prices.h"
 
 namespace ostrel {
@@ -202,6 +203,7 @@ TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
     a.FinalPublishPrice = copyOfB.FinalPublishPrice = 28;
     const auto parent = engine::json::CopyShared(*kit);
     MakeRevision(*kit);
+    FakeSkuUpdates updates;
     struct Case {
         const char* what;
         std::function<void()> edit;
@@ -211,11 +213,12 @@ TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
     for (const Case& c :
          {Case{"a patch that is no longer allowed", [this] { kit->SetFreeCustomizationLabEnabled(false); }, 1, 25},
           Case{"unchanged", [this] { kit->SetFreeCustomizationLabEnabled(true); }, 1, 28},
+          Case{"under its next SKU", [&] { updates.successors["A"] = a.SKU = "A2"; }, 1, 28},
           Case{"after a publication that failed", [this] { ClearFinalPrices(*kit); }, 1, 28},
           Case{"fixed by the online shop", [] {}, 0, 25},
           Case{"a patch more", [this] { AddPatch(a, Enums::PatchTypeEnum::logo, "PT"); }, 1, 25},
           Case{"without patches", [this] { a.areas.clear(); }, 1, 25},
-          Case{"another product", [this] { a.SKU = "A2"; }, 1, 25}}) {
+          Case{"another product", [this] { a.SKU = "B2"; }, 1, 25}}) {
         c.edit();
         FinalPrices prices(kit, parent);
         prices.Apply(SuggestedPricesDict({.data = {{"A", "", "", 30, 25, 20, c.isEditable}}}));
