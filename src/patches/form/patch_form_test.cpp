@@ -275,11 +275,21 @@ TEST_F(PatchForm, WhatAProductAdvisesAgainstIsMarked) {
     EXPECT_THAT(products[0].processes.Dimensions, ElementsAre("DIMENSION_SMALL"));
 }
 
-TEST_F(PatchForm, WhatWasOrderedGetsItsCodeThoughItsAreaIsGone) {
-    Put("SHIRT", "FORMER", Type::logo, Transfer())->patchProcessingData->personalizationCodeJRTU = "A";
-    EXPECT_FALSE(DescribeForm(Open(kLab)).canConfirm);
-    kit->WFStatus = WorkflowStatus::REVIEW;
-    EXPECT_TRUE(DescribeForm(Open(kLab)).canConfirm);
+TEST_F(PatchForm, WhatWasOrderedGetsItsCodeThoughItsAreaIsGoneOrTakesOnlySmallerOnes) {
+    for (const char* areaName : {"FORMER", "F1"}) {
+        kit->defaultSubkit->uniforms.clear();
+        kit->WFStatus = WorkflowStatus::DEFAULT;
+        Record& logo = *Put("SHIRT", areaName, Type::logo, Transfer())->patchProcessingData;
+        logo.personalizationCodeJRTU = "A";
+        logo.widthTagliaUnica = "12";
+        EXPECT_FALSE(DescribeForm(Open(kLab)).canConfirm);
+        kit->WFStatus = WorkflowStatus::REVIEW;
+        PatchDraft draft = Open(kLab);
+        EXPECT_TRUE(DescribeForm(draft).canConfirm) << areaName;
+        if (areaName == std::string("FORMER")) continue;
+        draft.TypeSize(&Record::widthTagliaUnica, "11");
+        EXPECT_FALSE(DescribeForm(draft).canConfirm) << "nobody has ordered it so";
+    }
 }
 
 TEST_F(PatchForm, WhatEachRoleMayDo) {

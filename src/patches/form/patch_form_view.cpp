@@ -6,6 +6,7 @@
 #include "patches/rules/mandatory_info.h"
 #include "patches/rules/patch_size_utils.h"
 #include "patches/rules/patch_texts.h"
+#include "savedata/kit/patch_look.h"
 
 namespace ostrel {
 namespace {
@@ -152,11 +153,14 @@ void DescribeCodes(const PatchDraft& draft, PatchFormView& view) {
     view.offersGenericCode = view.offersCodeList && draft.Kit().CSPatchWorkflow == Enums::CSPatchWorkflow::FORNITURA;
 }
 
-// What was ordered still gets its code when the catalogue has dropped its area.
-bool IsOrderedOnFormerArea(const PatchDraft& draft) {
+// What was ordered still gets its code when the catalogue has dropped its area, or lets it take only smaller ones.
+bool IsAsOrdered(const PatchDraft& draft) {
+    const bool canBeMade =
+        PatchCompatibilityManager::IsPatchCompatibleWithCurrentWorkflow(draft.Record(), draft.Kit().CSPatchWorkflow);
     return draft.Kit().WFStatus != WorkflowStatus::DEFAULT &&
-           std::ranges::any_of(draft.Places(), [](const PatchPlace& place) {
-               return !FindProductArea(place.uniform->SKU, place.area->areaName);
+           std::ranges::any_of(draft.Places(), [&](const PatchPlace& place) {
+               return !FindProductArea(place.uniform->SKU, place.area->areaName) ||
+                      (canBeMade && HasSameSizes(*place.area->patchProcessingData, draft.Record()));
            });
 }
 
@@ -165,7 +169,7 @@ void DescribeConfirm(const PatchDraft& draft, PatchFormView& view) {
         PatchCompatibilityManager::CountCompatible(draft.Record(), draft.Places(), draft.Kit().CSPatchWorkflow);
     const bool canBeBooked = !draft.GetTempSKU().empty() && PersonalizationCode_MandatoryInfoFilled(draft.Record());
     view.confirmText = TextOf("PWB_CONFIRM") + " " + areas.ToText();
-    view.canConfirm = view.canEdit && (areas.AreaCompatibleNumber > 0 || IsOrderedOnFormerArea(draft)) &&
+    view.canConfirm = view.canEdit && (areas.AreaCompatibleNumber > 0 || IsAsOrdered(draft)) &&
                       (!draft.Rights().IsLab() || canBeBooked);
 }
 

@@ -17,14 +17,6 @@ bool HasSameColors(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
            IsSamePalette(a.patchColorPalette, b.patchColorPalette);
 }
 
-bool HasSameSizes(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
-    if (a.size != b.size) return false;
-    if (a.size == Enums::PatchSize::JuniorAndSenior)
-        return IsSameSize(a.widthJunior, b.widthJunior) && IsSameSize(a.heightJunior, b.heightJunior) &&
-               IsSameSize(a.widthSenior, b.widthSenior) && IsSameSize(a.heightSenior, b.heightSenior);
-    return IsSameSize(a.widthTagliaUnica, b.widthTagliaUnica) && IsSameSize(a.heightTagliaUnica, b.heightTagliaUnica);
-}
-
 // One that was never noted tells nothing.
 bool IsOther(const std::optional<std::string>& color, const std::optional<std::string>& former) {
     return !OrEmpty(color).empty() && !OrEmpty(former).empty() && color != former;
@@ -44,11 +36,18 @@ bool IsSameSize(const std::optional<std::string>& a, const std::optional<std::st
     return SameText(a, b) || (read(a) && read(a) == read(b));
 }
 
+bool HasSameSizes(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
+    if (a.size != b.size || a.dimension != b.dimension) return false;
+    if (a.size == Enums::PatchSize::JuniorAndSenior)
+        return IsSameSize(a.widthJunior, b.widthJunior) && IsSameSize(a.heightJunior, b.heightJunior) &&
+               IsSameSize(a.widthSenior, b.widthSenior) && IsSameSize(a.heightSenior, b.heightSenior);
+    return IsSameSize(a.widthTagliaUnica, b.widthTagliaUnica) && IsSameSize(a.heightTagliaUnica, b.heightTagliaUnica);
+}
+
 bool HasSameLook(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
     return SameText(a.logoFilename, b.logoFilename) && SameText(a.vectorFileName, b.vectorFileName) &&
            a.patchApplicationType == b.patchApplicationType && a.patchProcessingType == b.patchProcessingType &&
-           a.dimension == b.dimension && HasSameSizes(a, b) && HasSameColors(a, b) && a.fontID == b.fontID &&
-           !IsOther(a.fontColorID, b.fontColorID);
+           HasSameSizes(a, b) && HasSameColors(a, b) && a.fontID == b.fontID && !IsOther(a.fontColorID, b.fontColorID);
 }
 
 void ChangeLook(UniformAreaSaveData& area, UniformAreaSaveData shown) {

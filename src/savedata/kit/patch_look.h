@@ -14,6 +14,8 @@ bool IsSamePalette(Enums::PatchColorPalette a, Enums::PatchColorPalette b);
 // "5,2" is "5.2" and "5.20".
 bool IsSameSize(const std::optional<std::string>& a, const std::optional<std::string>& b);
 
+bool HasSameSizes(const PatchInfoSavedata& a, const PatchInfoSavedata& b);
+
 // A code of the one makes the other, too.
 bool HasSameLook(const PatchInfoSavedata& a, const PatchInfoSavedata& b);
 

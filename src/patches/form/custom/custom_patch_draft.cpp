@@ -48,6 +48,15 @@ bool CustomPatchDraft::CheckConfirmButtonAvailable() const {
     return m_rights.CanEditPatchDetails() || CanEditVectorFile() || m_rights.CanEditPatchNotes();
 }
 
+// What was sent is made in the size in which it was ordered, though its area may take others today.
+bool CustomPatchDraft::Fits(const CustomPairing& place) const {
+    const CustomPatchInfo& ordered = *place.PatchInfo();
+    const bool keepsSize = !IsLogo() || (Lead().GetLogoWidthCM() == ordered.GetLogoWidthCM() &&
+                                         Lead().GetLogoHeightCM() == ordered.GetLogoHeightCM());
+    return (m_rights.status != WorkflowStatus::DEFAULT && keepsSize) ||
+           PatchCompatibilityManager::IsPatchCompatible(Lead(), place);
+}
+
 // Applying rounds and shortens, which is no change of the user's.
 bool CustomPatchDraft::HasChanges() const {
     CustomPatchInfo before = *Patch().LogoInfo(), after = before;

@@ -24,7 +24,7 @@ public:
     const CustomFlowRights& Rights() const { return m_rights; }
     bool IsLogo() const { return Lead().LogoType == Enums::PatchTypeEnum::logo; }
 
-    bool Fits(const CustomPairing& place) const { return PatchCompatibilityManager::IsPatchCompatible(Lead(), place); }
+    bool Fits(const CustomPairing& place) const;
     bool CheckConfirmButtonAvailable() const;
     bool HasChanges() const;
     void ApplyChangesFromTempToOriginal();  // on the areas where the patch fits
