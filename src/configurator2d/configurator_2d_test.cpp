@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "accounts/users/ostrel_user_manager.h"
 #include "configurator2d/test_configurator_2d.h"
 #include "engine/gfx/codecs.h"
 #include "engine/gfx/device.h"
 #include "engine/gfx/render_target.h"
+#include "prices/price_manager.h"
 
 namespace ostrel {
 namespace {
@@ -379,6 +381,25 @@ TEST_F(Configurator2D, AnotherColourKeepsTheAreasAndTheOwnName) {
     other->SKU = "GONE";
     panel->CompileNewProductFromSaveData(other, [&](bool answer) { isLoaded = answer; }, {});
     EXPECT_EQ(isLoaded, false);
+}
+
+TEST_F(Configurator2D, AnotherColourHasItsOwnPrice) {
+    machine.scene.AddChild("Accounts")->Add<OstrelUserManager>()->GetCurrentUserData()->PriceList = "EU";
+    PriceManager& prices = *machine.scene.AddChild("Prices")->Add<PriceManager>();
+    shirt->Price = 24;
+    Open(shirt);
+    Settle();
+    Tap("color_AR-02");
+    EXPECT_EQ(Stored()->Price, 24) << "nobody knows another one yet";
+    ProductPriceResponseData reply;
+    for (const auto& [sku, price] : {std::pair{"AR-02", "24"}, {"AR-03", "26"}})
+        reply.items.push_back({.sku = sku, .custom_attributes = {{"common_price_eu", price}}});
+    prices.PopulateProductPriceDictionary(reply, "", {});
+    for (const auto& [color, price] : {std::pair{"color_AR-03", 26.f}, {"color_AR-01", 0.f}}) {
+        Settle();
+        Tap(color);
+        EXPECT_EQ(Stored()->Price, price) << color;
+    }
 }
 
 TEST_F(Configurator2D, PicturesFollowAProductIntoAnotherKit) {

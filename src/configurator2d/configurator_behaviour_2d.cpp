@@ -13,6 +13,7 @@
 #include "foundation/text_catalog.h"
 #include "logos/browser/logo_browser_manager.h"
 #include "logos/library/logo_library_manager.h"
+#include "prices/price_manager.h"
 #include "refdata/lookups.h"
 
 namespace ostrel {
@@ -76,6 +77,10 @@ void ConfiguratorBehaviour2D::ChangeColor(const Variant& variant) {
     if (variant.variantSKU == m_variantToShow.variantSKU) {
         m_parts->mainTab->GenerateVariantsIcons(variant.variantSKU);  // another try for pictures that did not come
     } else {
+        // Where the shop's prices have come, they tell that of the new colour, or that it has none.
+        const PriceManager* prices = PriceManager::Self();
+        if (m_product.uniform->Price > 0 && prices && prices->ProductPriceDictContainsKey(m_product.uniform->SKU))
+            m_product.uniform->Price = prices->GetProductPrice(variant.variantSKU);
         m_product.kit->TakeVariant(*m_product.uniform, variant);
         m_product.StoreWithoutPictures();
     }
