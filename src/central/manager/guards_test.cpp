@@ -105,6 +105,12 @@ TEST_F(GuardsTest, TheWindowStaysOpenWhileThePassThatSendsAnEditBegins) {
     // The next start does not send it when it is an agent's work for a shop.
     auto* accounts = machine.scene.AddChild("Accounts")->Add<OstrelUserManager>();
     accounts->GetCurrentUserData(true)->SetAgentStoreInfo(std::make_shared<StoreInfo>());
+    struct Designer : IOpenWork {
+        explicit Designer(SavedataKit& edited) : kit(edited) {}
+        void StoreAndClose() override { kit.Status = EditedLocally; }
+        SavedataKit& kit;
+    } designer(*kit);
+    kit->Status = Synced;
     const AskedTexts texts;
     manager->CheckIfIsSynchBeforeClose();
     EXPECT_EQ(quits, 2);

@@ -45,6 +45,7 @@ void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
     // What was handed over a moment ago waits for the table of contents before it is an operation.
     auto* sync = IUserSync::Find();
+    if (LeavesShop()) StoreAndCloseOpenEditors();  // an edit that is stored only then counts, too
     const bool leavesUnsent = HasUnsentSaves() && LeavesShop();
     const bool isPending =
         leavesUnsent || (cloud && cloud->GetTotalOperationCount() > 0) || (HasUnsentSaves() && sync && sync->IsBusy());
