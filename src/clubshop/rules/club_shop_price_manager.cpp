@@ -3,7 +3,6 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/log.h"
 #include "patches/rules/patch_tables.h"
-#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
@@ -86,11 +85,9 @@ void ClubShopPriceManager::RequestPrices(const std::function<void()>& onEnded) {
 
 void ClubShopPriceManager::CopyProductPrices() {
     const PriceManager& service = *PriceManager::Self();
-    for (const auto& uniform : m_kit->GetAllUniforms()) {
-        if (!service.ProductPriceDictContainsKey(uniform->SKU)) continue;
-        if (!HasSubmittedSKU(*m_kit, *uniform)) m_prices.products.erase(uniform->SKU);  // that of its former colour
-        Note(m_prices.products, uniform->SKU, service.GetProductPrice(uniform->SKU));
-    }
+    for (const auto& uniform : m_kit->GetAllUniforms())
+        if (service.ProductPriceDictContainsKey(uniform->SKU))
+            Note(m_prices.products, uniform->SKU, service.GetProductPrice(uniform->SKU));
 }
 
 void ClubShopPriceManager::CopyPatchPrices() {

@@ -3,7 +3,6 @@
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
-#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
@@ -143,7 +142,6 @@ bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit) {
 bool LacksPrices(const SavedataKit& kit) {
     if (!CheckUniformAndPatchPricesInSavedata(kit)) return true;
     if (!HasSubmitSnapshot(kit)) return false;
-    if (!HasSubmittedSKUs(kit)) return true;
     const auto wasFree = [&](const std::string& sku) { return WasOrderedFree(kit, sku); };
     const auto unpriced = PriceManager::GetPatchesWithoutPriceFromSavedata(kit, true);
     return !std::ranges::all_of(unpriced, wasFree);

@@ -34,7 +34,7 @@ bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit);
 bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit);
 
 // Whether a price is missing that the shop has not ordered without. Patches of a supply that were free then stay so,
-// whatever the list of today says. A colour that the laboratory has changed still has the price of the former one.
+// whatever the list of today says.
 bool LacksPrices(const SavedataKit& kit);
 
 }  // namespace ostrel

@@ -4,7 +4,6 @@
 #include "clubshop/rules/publishing/online_shop.h"
 #include "clubshop/rules/test_kits.h"
 #include "foundation/text_catalog.h"
-#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 
 namespace ostrel {
@@ -50,12 +49,17 @@ TEST(ClubShopPrices, EndOnceAndOutliveTheServicesTables) {
     EXPECT_EQ(shop.endings, 2);
 }
 
-TEST(ClubShopPrices, WhatWasOrderedKeepsItsPriceButNotInAnotherColour) {
+TEST(ClubShopPrices, WhatWasOrderedKeepsItsPriceAndAnotherColourGetsItsOwnOnce) {
     Shop shop;
-    shop.kit->SetPatchInfosOnSubmit(SerializePatches(*shop.kit, GroupPatches(shop.kit)));
-    for (const auto& [sku, price] : {std::pair{"AR-01", 11.f}, {"ZA-01", 19.9f}}) {
+    struct Case {
+        const char* sku;
+        float before, after;
+    };
+    for (const auto& [sku, before, price] :
+         {Case{"AR-01", 11, 11}, {"ZA-01", 0, 19.9f}, {"ZA-01", 18, 18}}) {  // the list has changed since
         shop.shirt.SKU = sku;
-        EXPECT_EQ(LacksPrices(*shop.kit), price != 11);
+        shop.shirt.Price = before;
+        EXPECT_EQ(LacksPrices(*shop.kit), before == 0);
         shop.prices.UseStoredPrices(shop.kit);
         shop.prices.RetrieveMissingPrices({});
         shop.Run(1);

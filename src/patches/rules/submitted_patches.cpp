@@ -153,6 +153,7 @@ void ResetSKU(SavedataKit& kit, const SubmittedProduct& product) {
     if (!uniform || !catalogue || HasSubmittedSKU(*uniform, product)) return;
     if (const auto variant = catalogue->getFullVariantWithSKU(SKUOfToday(product.SKU))) {
         kit.TakeVariant(*uniform, *variant);
+        uniform->Price = 0;  // the other colour had none, or its own: the shop adds it again
         MakePicturesDue(*uniform);
     }
 }
@@ -191,15 +192,12 @@ bool IsPlacedAsSubmitted(const CSPatchData& patch) {
     });
 }
 
-bool HasSubmittedSKU(const SavedataKit& kit, const SavedataUniform& uniform) {
-    const auto& submitted = kit.SerializedPatchDataOnSubmit;
-    const SubmittedProduct* product = submitted ? submitted->FindProduct(uniform.ID) : nullptr;
-    return !product || HasSubmittedSKU(uniform, *product);
-}
-
 bool HasSubmittedSKUs(const SavedataKit& kit) {
-    return std::ranges::all_of(kit.GetAllUniforms(),
-                               [&](const auto& uniform) { return HasSubmittedSKU(kit, *uniform); });
+    const auto& submitted = kit.SerializedPatchDataOnSubmit;
+    return !submitted || std::ranges::all_of(submitted->products, [&](const SubmittedProduct& product) {
+        const auto uniform = kit.GetUniformByID(product.uniformID);
+        return !uniform || HasSubmittedSKU(*uniform, product);
+    });
 }
 
 void ResetAllPatchesToOriginal(SavedataKit& kit) {
