@@ -25,7 +25,9 @@ public:
 
     bool AnswersAllQuestions(bool ignoreOrderQtyCheck) const {
         if (!m_entry) return false;
-        if (IsMandatory(m_entry->dimensionRequirement) && m_record.dimension == Enums::PatchDimension::None)
+        // One from the workflow that the kit had before may not be made in this one.
+        if (IsMandatory(m_entry->dimensionRequirement) &&
+            std::ranges::count(m_entry->availableDimensions, m_record.dimension) == 0)
             return false;
         if (IsMandatory(m_entry->sizeRequirement) && m_record.size == Enums::PatchSize::None) return false;
         if (!HasHeightAndWidth() || !HasColors()) return false;

@@ -89,6 +89,14 @@ TEST_F(MandatoryInfo, WhatTheShopMustFillIn) {
     }
 }
 
+TEST_F(MandatoryInfo, ADimensionOfTheFormerWorkflowIsNoAnswer) {
+    Put("SHIRT", "F1", Type::logo, Transfer())->patchProcessingData->dimension = Dimension::LogoUnicoFronte;
+    for (const auto workflow : {Workflow::FORNITURA, Workflow::FORNITURAOSTRELSTORE}) {
+        kit->CSPatchWorkflow = workflow;
+        EXPECT_EQ(HasAllMandatoryInfoForStoreSubmit(kit), workflow == Workflow::FORNITURA);
+    }
+}
+
 TEST_F(MandatoryInfo, WhoNeedsCodes) {
     const Area area = Put("SHIRT", "F1", Type::logo, Transfer());
     const struct {
