@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "accounts/users/account_replies.h"
+#include "accounts/users/fake_user_sync.h"
 #include "accounts/users/last_year_date_handler.h"
-#include "accounts/users/services.h"
 #include "accounts/users/test_accounts.h"
 #include "engine/core/text/text.h"
 
@@ -174,18 +174,6 @@ TEST_F(Accounts, TheListOfShopsIsAskedForUntilItArrives) {
     EXPECT_EQ(prices.changes, 1) << "the same list, in another currency";
 }
 
-struct CountedPasses : IUserSync {
-    int passes = 0;
-    void SyncUserSavedata() override { ++passes; }
-    void SetHostEndpoint(const std::string&) override {}
-    void OnUserLogout() override {}
-    bool IsBusy() override { return false; }
-    std::vector<FailedOperation> GetFailedOperations() override { return {}; }
-    int CountFailures() override { return 0; }
-    void ResetFailures() override {}
-    void SetRetrieveTOCEnabled(bool) override {}
-};
-
 TEST_F(Accounts, BackOnlineTheStoredUserSignsInAgain) {
     const struct {
         const char* name;
@@ -212,11 +200,11 @@ TEST_F(Accounts, BackOnlineTheStoredUserSignsInAgain) {
         http.SetOnline(true);
         prepare();
         std::string answers;
-        CountedPasses sync;
+        FakeUserSync sync;
         accounts->LoginRequestFromOfflineMode([&] { answers += "online"; }, [&] { answers += "offline"; });
         Pass(1);
         EXPECT_EQ(answers, answer);
-        EXPECT_EQ(sync.passes, answer == "online");
+        EXPECT_EQ(std::ranges::count(sync.calls, "pass"), answer == "online");
         EXPECT_EQ(User().Type, type);
         if (type == UserType::Guest) {
             EXPECT_THAT(saves.steps, ElementsAre("1001", "editors closed", "Guest"));

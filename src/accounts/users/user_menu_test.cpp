@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "accounts/users/services.h"
+#include "accounts/users/fake_user_sync.h"
 #include "accounts/users/sync_failures.h"
 #include "accounts/users/test_accounts.h"
 #include "accounts/users/user_menu_behaviour.h"
@@ -27,20 +27,6 @@ struct Inboxes : IStoreInbox, IClubShopInbox, ICustomFlowInbox {
     void OpenSupply() override {}
     int GetNotifications() override { return custom; }
     void Open() override {}
-};
-
-struct Sync : IUserSync {
-    std::vector<FailedOperation> failed;
-    std::vector<std::string> calls;
-    bool isBusy = false;
-    void SetHostEndpoint(const std::string&) override {}
-    void OnUserLogout() override {}
-    void SyncUserSavedata() override { calls.push_back("pass"); }
-    bool IsBusy() override { return isBusy; }
-    std::vector<FailedOperation> GetFailedOperations() override { return failed; }
-    int CountFailures() override { return int(failed.size()); }
-    void ResetFailures() override { calls.push_back("reset"); }
-    void SetRetrieveTOCEnabled(bool enabled) override { calls.push_back(enabled ? "on" : "off"); }
 };
 
 class UserMenu : public testing::Test, public AccountsWorld {
@@ -96,7 +82,7 @@ protected:
 
     FakeSaveFolders folders;
     Inboxes inboxes;
-    Sync sync;
+    FakeUserSync sync;
     engine::Ref<UserMenuBehaviour> panel;
 };
 
