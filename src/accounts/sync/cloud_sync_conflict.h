@@ -25,6 +25,10 @@ struct CloudSyncConflict {
     std::shared_ptr<ICloudSave> cloudSave;
 };
 
+// The cloud's copy is being made, or sold, and this user cannot take that back: with a copy from before it would become
+// a draft, and be ordered once more.
+bool IsOrderedMeanwhile(const CloudSyncConflict& conflict);
+
 // Whichever copy of a save gives way, what was said in it stays: the messages that the other one lacks, with the files
 // that came with them. True when there were any. Moves of the workflow belong to the copy that made them.
 enum class StatusMoves { Keep, Drop };

@@ -49,7 +49,7 @@ void ModalConflict::FillColumns() {
                                         dateRemoteText, syncVersionRemoteText});
 }
 
-void ModalConflict::Show(View view) {
+void ModalConflict::Show(View view, bool isInsteadOfLocal) {
     m_view = view;
     CanInteract = false;
     const bool isChoice = view == View::Choice;
@@ -60,10 +60,14 @@ void ModalConflict::Show(View view) {
     RemoteButton->SetText(TextOf(isChoice ? "KEEP_REMOTE" : "NO"));
     RemoteButton->SetStyle(isChoice ? "primary" : "secondary");
     const bool offersBackup = view == View::KeepRemote && OffersBackup();
-    confirmationMessageText->SetText(TextOf(view != View::KeepRemote ? "LOCAL_CHOICE_MESSAGE"
-                                            : offersBackup           ? "REMOTE_CHOICE_MESSAGE"
-                                                                     : "REMOTE_CHOICE_MESSAGE_NO_BACKUP"));
-    backupToggle->SetOnWithoutNotify(false);
+    const std::string message = TextOf(view != View::KeepRemote ? "LOCAL_CHOICE_MESSAGE"
+                                       : offersBackup           ? "REMOTE_CHOICE_MESSAGE"
+                                                                : "REMOTE_CHOICE_MESSAGE_NO_BACKUP");
+    confirmationMessageText->SetText(
+        isInsteadOfLocal
+            ? TextOf("CONFLICT_ORDERED", TextOfStatus(m_conflict.cloudModification.status)) + "\n" + message
+            : message);
+    backupToggle->SetOnWithoutNotify(isInsteadOfLocal && offersBackup);
     backupToggle->GetObject().SetActive(offersBackup);
     CG->SetInteractive(true);
     CG->SetTakesHits(true);
@@ -87,6 +91,8 @@ bool ModalConflict::OffersBackup() const {
 
 void ModalConflict::Press(View chosen) {
     if (!CanInteract) return;
+    const bool isOrdered = m_view == View::Choice && chosen == View::KeepLocal && IsOrderedMeanwhile(m_conflict);
+    if (isOrdered) return Show(View::KeepRemote, true);
     if (m_view == View::Choice) return Show(chosen);
     chosen == View::KeepLocal ? Confirm() : Show(View::Choice);  // "yes" stands on the left
 }

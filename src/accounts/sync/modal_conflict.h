@@ -30,7 +30,7 @@ public:
 
 private:
     enum class View { Choice, KeepLocal, KeepRemote };
-    void Show(View view);
+    void Show(View view, bool isInsteadOfLocal = false);  // which the user wanted, and cannot have
     void FillColumns();
     void Press(View chosen);
     void Confirm();

@@ -782,6 +782,26 @@ TEST_F(SyncConflicts, WhereTheCloudsCopyIsDeletedBeforeTheAnswerTheBackupHasWhat
     }
 }
 
+TEST_F(SyncConflicts, WhatWasOrderedMeanwhileBecomesNoDraftAgain) {
+    using enum WorkflowStatus;
+    struct Case {
+        WorkflowStatus here, there;
+        bool isOrdered;
+    };
+    const Case cases[] = {
+        {DEFAULT, COMPLETED, true},          {DEFAULT, IN_PRODUCTION, true}, {DELETED, PUBLISHED, true},
+        {DEFAULT, PATCHES_AVAILABLE, false}, {DEFAULT, REVIEW, false},       {DEFAULT, ARCHIVED, false},
+        {PUBLISHED, WAITING_PATCHES, false}, {DEFAULT, DELETED, false}};
+    ASSERT_TRUE(shop.screens->conflict);
+    for (const Case& c : cases) {
+        CloudSyncConflict conflict = *shop.screens->conflict;
+        conflict.localModification.status = c.here;
+        conflict.cloudModification.status = c.there;
+        conflict.cloudSave->SetWorkflowStatus(c.there);
+        shop.Do([&] { EXPECT_EQ(IsOrderedMeanwhile(conflict), c.isOrdered) << engine::MemberName(c.there); });
+    }
+}
+
 TEST_F(SyncConflicts, WithoutItsBackupNothingIsReplaced) {
     {
         world.hasQuickDisk = false;

@@ -106,6 +106,15 @@ bool CannotBeAskedAbout(const ICloudSave& save) {
 
 }  // namespace
 
+bool IsOrderedMeanwhile(const CloudSyncConflict& conflict) {
+    const auto isOrdered = [](WorkflowStatus status) {
+        return status >= WorkflowStatus::IN_PRODUCTION && status < WorkflowStatus::ARCHIVED;
+    };
+    auto* workflow = IWorkflow::Find();
+    return isOrdered(conflict.cloudModification.status) && !isOrdered(conflict.localModification.status) && workflow &&
+           !workflow->CanModifyCSWFStatus(*conflict.cloudSave, WorkflowStatus::DEFAULT, false);
+}
+
 bool KeepWhatWasSaid(const ICloudSave& replaced, ICloudSave& save, StatusMoves moves) {
     const bool hasMessages = KeepMessagesOf(replaced, save, moves);
     return KeepAttachmentsOf(dynamic_cast<const SavedataBase&>(replaced), dynamic_cast<SavedataBase&>(save),
