@@ -113,9 +113,11 @@ engine::Routine OpenClubShop(ReviewedKit kit) {
     if (!wasLatest) {
         const auto probe = ProbeContentVersion();
         version = co_await probe;
-    } else if (kit->isOutdated && CanBeRefused(*kit) && Connection::Self().HasNewerContent()) {
-        version = ContentVersion::Outdated;  // it may have been made with that, and could only be rejected here
     }
+    // It may have been made with newer products, and could only be rejected here.
+    if (version == ContentVersion::Latest && kit->isOutdated && CanBeRefused(*kit) &&
+        Connection::Self().HasNewer2DProducts())
+        version = ContentVersion::Outdated;
     if (version == ContentVersion::Outdated)
         co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
     if (version == ContentVersion::Unknown) co_return Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE");

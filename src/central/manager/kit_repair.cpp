@@ -17,7 +17,7 @@ engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted)
     *isWanted = !CheckOutdatedKit(*kit);  // a kit does not bring the findings from its file
     if (*isWanted) co_return;
     bool areNewer = false;
-    co_await LookForNewerProducts(&areNewer);
+    co_await LookForNewerProducts(Connection::Self().lacks2DDatabase, &areNewer);
     if (areNewer || !IsStored(kit)) co_return;
     const engine::Awaited<bool> answer;
     ModalManager::Self()->ShowModalOutdated(TextOf("OSTREL_CUSTOM"), TextOf("EDIT_OBSOLETE_KIT_REQUEST"), TextOf("YES"),
@@ -28,7 +28,8 @@ engine::Routine AskToRepairKit(std::shared_ptr<SavedataKit> kit, bool* isWanted)
 engine::Routine RepairKit(std::shared_ptr<SavedataKit> kit) {
     if (!CheckOutdatedKit(*kit)) {
         // An empty area goes unasked, unless it may be a new one. Without a network nobody waits for that answer.
-        if (!kit->IsOutdatedButIgnorable || !Connection::Self().IsOnline()) co_return;
+        const Connection& connection = Connection::Self();
+        if (!kit->IsOutdatedButIgnorable || !connection.IsOnline() || connection.lacks2DDatabase) co_return;
         const auto version = ProbeContentVersion();
         if (co_await version != ContentVersion::Latest) co_return;
     }

@@ -26,7 +26,7 @@ std::optional<Ostrel2D::Model::FullVariant> FindVariantForScreenshots(const Save
 // its pictures due.
 bool HasOtherPictures(const SavedataKit& kit, const SavedataUniform& uniform,
                       const Ostrel2D::Model::FullVariant& variant) {
-    const bool followsCatalogue = kit.WFStatus == WorkflowStatus::DEFAULT && !Connection::Self().HasNewerContent();
+    const bool followsCatalogue = kit.WFStatus == WorkflowStatus::DEFAULT && !Connection::Self().HasNewer2DProducts();
     const auto isOther = [&](const std::string& composedOn, const std::string& today) {
         return composedOn != today && (composedOn.empty() || followsCatalogue);
     };

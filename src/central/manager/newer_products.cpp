@@ -10,7 +10,7 @@ namespace {
 
 engine::Routine Refuse(Wording title, Wording message, std::function<void()> then) {
     bool areNewer = false;
-    co_await LookForNewerProducts(&areNewer);
+    co_await LookForNewerProducts(false, &areNewer);
     if (areNewer) co_return;
     const auto hasRead = Told(title, message);
     if (co_await hasRead && then) then();
@@ -18,9 +18,10 @@ engine::Routine Refuse(Wording title, Wording message, std::function<void()> the
 
 }  // namespace
 
-engine::Routine LookForNewerProducts(bool* areNewer) {
+engine::Routine LookForNewerProducts(bool areMissing, bool* areNewer) {
     const auto version = ProbeContentVersion();
-    *areNewer = co_await version == ContentVersion::Outdated;
+    const ContentVersion answer = co_await version;
+    *areNewer = answer == ContentVersion::Outdated || (areMissing && answer == ContentVersion::Latest);
     if (*areNewer) TellOfNewerProducts();
 }
 

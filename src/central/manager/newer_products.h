@@ -10,7 +10,8 @@
 namespace ostrel {
 
 // For an opening. `areNewer` only after the user was told to restart the program; without an answer it stays false.
-engine::Routine LookForNewerProducts(bool* areNewer);
+// `areMissing`: the products of this version have not arrived.
+engine::Routine LookForNewerProducts(bool areMissing, bool* areNewer);
 
 void TellOfNewerProducts();
 

@@ -60,10 +60,8 @@ engine::Routine BringUpToDate(std::shared_ptr<SavedataCustom> design, TentativeR
         if (*mayOpen) co_return;
         if (isRepaired) break;
         bool areNewer = false;
-        co_await LookForNewerProducts(&areNewer);
+        co_await LookForNewerProducts(Connection::Self().lacks3DCatalogue, &areNewer);
         if (areNewer || !IsStored(design)) co_return;
-        // As newer products do, this counts only while a restart can get them.
-        if (Connection::Self().lacks3DCatalogue && Connection::Self().IsOnline()) co_return TellOfNewerProducts();
         const auto isWanted = AskForRepair(*design);
         if (!co_await isWanted || !IsStored(design)) co_return;
         repair->Begin(*design);

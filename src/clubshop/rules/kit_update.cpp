@@ -11,14 +11,14 @@ namespace ostrel {
 
 std::vector<std::string> DescribeUpdates(const OstrelUserData& user, SavedataKit& kit) {
     CheckOutdatedKit(kit);
-    if (!ClubShopRights::IsOfferedKitBuilder(user, kit) || Connection::Self().HasNewerContent()) return {};
+    if (!ClubShopRights::IsOfferedKitBuilder(user, kit) || Connection::Self().HasNewer2DProducts()) return {};
     return SizesToChooseAgain(kit);
 }
 
 bool TakeUpdates(const OstrelUserData& user, const std::shared_ptr<SavedataKit>& kit) {
     CheckOutdatedKit(*kit);  // also for those who only look
     if (WhoActsNext(*kit) != user.Type) return false;
-    bool hasChanged = !Connection::Self().HasNewerContent() && TakeSuccessors(*kit);
+    bool hasChanged = !Connection::Self().HasNewer2DProducts() && TakeSuccessors(*kit);
     if (!DescribeUpdates(user, *kit).empty()) {
         EditPatches(kit, [&] { ResetSingleFrontLogos(*kit); });
         hasChanged = true;

@@ -102,7 +102,7 @@ void ClubShopManager::OpenCSPanelOnKit(Kit kit) {
 }
 
 engine::Routine ClubShopManager::OpenKit(Kit kit) {
-    if (Connection::Self().HasNewerContent() && CanBeRefused(*kit) &&
+    if (Connection::Self().HasNewer2DProducts() && CanBeRefused(*kit) &&
         !CheckKitValidity(*kit, m_serverDate).FitsCatalogue())
         co_return Tell("CS_NEEDLATEST_VERSION_TITLE", "CS_NEEDLATEST_VERSION_MESSAGE");
     const bool wasDraft = kit->WFStatus == WorkflowStatus::DEFAULT;  // it comes with its pictures, if it is of today

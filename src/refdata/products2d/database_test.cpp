@@ -230,6 +230,19 @@ TEST_F(DatabaseManager, OnAFullDiskThePresentFileServes) {
     EXPECT_EQ(manager.GetDatabase2DInfo().GetDbHash(), "NEW");
 }
 
+// Its kits were made with products that are not here.
+TEST_F(DatabaseManager, TheFormerVersionsFileOnlyStandsInForThatOfAnother) {
+    ASSERT_TRUE(engine::WriteFileAtomically(path, ShippedDatabase()));
+    Connection::Self().CurrentDatabaseVersion = "V_2";
+    bundles.ABManifestManager().CompareLocalABManifestWithRemote({"", "1", {{"database2d.bundle", "2"}}});
+    for (const bool hasArrived : {false, true}) {
+        bundles.ABManifestManager().SetABDownloaded("database2d.bundle", hasArrived);
+        manager.isDbInitialized = false;
+        Prepare();
+        EXPECT_EQ(Connection::Self().HasNewer2DProducts(), !hasArrived);
+    }
+}
+
 TEST_F(DatabaseManager, OfflineAnUnreadableFileCountsAsMissing) {
     ASSERT_TRUE(engine::WriteFileAtomically(path, ShippedDatabase().substr(0, 5000)));
     Prepare();

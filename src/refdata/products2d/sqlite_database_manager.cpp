@@ -11,6 +11,7 @@
 #include "refdata/tables/sku_updates.h"
 #include "startup/content/asset_bundle_manager.h"
 #include "startup/content/bundle_names.h"
+#include "startup/content/connection.h"
 #include "startup/content/downloader_manager.h"
 
 namespace ostrel {
@@ -100,6 +101,7 @@ void SQLiteDatabaseManager::InstallFromBundle() {
                 }
                 // The bundle's information is that of the bundle's database.
                 const bool isOfBundle = !keepsPresent || engine::ReadFileOrEmpty(databaseFilePath) == *bytes;
+                Connection::Self().lacks2DDatabase = !isOfBundle;
                 InitOstrel2DDatabase();
                 if (!IsAlive() || !isOfBundle) return release();
                 Init2DDatabaseInfoSO(bundle, release);
@@ -110,8 +112,14 @@ void SQLiteDatabaseManager::InstallFromBundle() {
     AssetBundleManager::Self()->Get2DProductsDatabaseAB(onBundle, onFailed);
 }
 
+// The network may have gone between a new version's manifest and its database.
 void SQLiteDatabaseManager::InstallLocalCopy() {
+    const std::string bundle = BundleNames::WithExtension(BundleNames::Database2DProductsBundleName);
+    auto* bundles = AssetBundleManager::Self();
+    const auto* entry = bundles ? bundles->ABManifestManager().Find(bundle) : nullptr;
+    Connection::Self().lacks2DDatabase = !DownloaderManager::Self()->IsShippedContent();
     if (CheckSavedDatabaseInPersistentDataPath() && WhyUnreadable(databaseFilePath).empty()) {
+        if (entry && entry->Downloaded) Connection::Self().lacks2DDatabase = false;
         LogStep("Database already present in persistent data path");
         return InitOstrel2DDatabase();
     }

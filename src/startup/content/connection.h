@@ -35,9 +35,10 @@ public:
     // older content repairs nothing and refuses nothing. As the server said last: each probe (probes.h) asks it.
     bool HasNewerContent() const;
     std::string ServedDatabaseVersion, ServedCSVVersion;  // empty: it has not answered yet
-    // The same for 3D products. Where the catalogue of this version has not arrived, an older one stands in for it.
+    // The same for one kind of products. Where those of this version have not arrived, older ones stand in for them.
+    bool HasNewer2DProducts() const { return lacks2DDatabase || HasNewerContent(); }
     bool HasNewer3DProducts() const { return lacks3DCatalogue || HasNewerContent(); }
-    bool lacks3DCatalogue = false;
+    bool lacks2DDatabase = false, lacks3DCatalogue = false;
     std::string StoreListVersion;
     bool LoadedLatestVersion = false;       // this run started on the latest content
     engine::Event<> OnOnlineUpdateApplied;  // new content has been downloaded: read it again
