@@ -162,11 +162,8 @@ bool DatabaseController::CheckIfMainColorSkuOfSkuExist(const std::string& sku) {
 std::string DatabaseController::ReplaceSKUWithTheOnePresentInTheDB(const std::string& sku) {
     if (CheckIfSKUExist(sku)) return sku;
     std::string other;
-    if (!SKUUpdateHandler::ContainsLegacySKU(sku, other) || other == sku)
-        return SKUUpdateHandler::ContainsUpdatedSKU(sku, other) ? other : sku;
-    // Its day has come. Of a product that was replaced twice, the last SKU may not be here yet.
-    std::string former;
-    return !CheckIfSKUExist(other) && SKUUpdateHandler::ContainsUpdatedSKU(other, former) ? former : other;
+    if (SKUUpdateHandler::ContainsLegacySKU(sku, other) && other != sku) return other;  // its day has come
+    return SKUUpdateHandler::ContainsUpdatedSKU(sku, other) ? other : sku;
 }
 
 DatabaseController::Variants DatabaseController::getAllFamilyIDs() {

@@ -10,24 +10,6 @@
 
 namespace ostrel {
 
-namespace {
-
-std::optional<engine::Instant> DayOf(const std::string& date) {
-    const std::string format = DateUtils::GetDateFormatFromDateString(date);
-    constexpr size_t kLongestDate = 10;
-    const auto day = date.size() <= kLongestDate && !format.empty()
-                         ? engine::ParseDateExact(date, format, engine::Zone::Local)
-                         : std::nullopt;
-    if (!day) engine::LogError("Date format [" + format + "] not supported for " + date);
-    return day;
-}
-
-bool HasCome(const std::optional<engine::Instant>& day) {
-    return day && engine::ToInstant(engine::World::Current().GetClock().UtcNow()) >= *day;
-}
-
-}  // namespace
-
 std::string DateUtils::GetDateFormatFromDateString(const std::string& date, bool& isValid, char separator) {
     std::u32string cleaned;
     for (const char32_t point : engine::ToCodePoints(date))
@@ -71,20 +53,12 @@ bool CatalogSKUUpdates::Parse(const std::vector<std::string>& cells, const Colum
 }
 
 std::string SKUUpdateHandler::GetUpdatedVariantSKU(const std::string& sku, bool& needsUpdate) {
-    const auto& updates = DatabaseDictionariesHelper::CatalogSKUUpdatesDictionary();
-    std::string today = sku;
-    std::optional<engine::Instant> last;
-    for (const auto* update = updates.Find(sku); update; update = updates.Find(today)) {
-        const auto day = DayOf(update->UpdateDate);
-        if (!HasCome(day) || (last && *day <= *last)) break;
-        last = day;
-        today = update->NewSKU;
-    }
-    needsUpdate = today != sku;
+    const CatalogSKUUpdateDescriptor* update = DatabaseDictionariesHelper::CatalogSKUUpdatesDictionary().Find(sku);
+    needsUpdate = update && NeedsUpdate(update->UpdateDate);
     if (LogManager::Self().LogProductSKUUpdate)
-        engine::Log(updates.Find(sku) ? engine::Format("SKU: {0} - Needs Update: {1}", sku, needsUpdate)
-                                      : "SKU [" + sku + "] not present in the legacy sku dictionary.");
-    return today;
+        engine::Log(update ? engine::Format("SKU: {0} - Needs Update: {1}", sku, needsUpdate)
+                           : "SKU [" + sku + "] not present in the legacy sku dictionary.");
+    return needsUpdate ? update->NewSKU : sku;
 }
 
 std::string SKUUpdateHandler::GetUpdatedUniformSKU(const std::string& sku) {
@@ -93,7 +67,16 @@ std::string SKUUpdateHandler::GetUpdatedUniformSKU(const std::string& sku) {
 }
 
 bool SKUUpdateHandler::NeedsUpdate(const std::string& date) {
-    return HasCome(DayOf(date));
+    const std::string format = DateUtils::GetDateFormatFromDateString(date);
+    constexpr size_t kLongestDate = 10;
+    const auto day = date.size() <= kLongestDate && !format.empty()
+                         ? engine::ParseDateExact(date, format, engine::Zone::Local)
+                         : std::nullopt;
+    if (!day) {
+        engine::LogError("Date format [" + format + "] not supported for " + date);
+        return false;
+    }
+    return engine::ToInstant(engine::World::Current().GetClock().UtcNow()) >= *day;
 }
 
 bool SKUUpdateHandler::ContainsLegacySKU(const std::string& sku, std::string& newSKU) {

@@ -26,8 +26,7 @@ private:
     std::vector<CatalogSKUUpdateDescriptor>& Rows() override { return CatalogSKUUpdateDatabase; }
 };
 
-// Which SKU a product has today. A later replacement follows an earlier one, never one of the same day or before: those
-// of one day may exchange SKUs, and a product that got its first one back keeps it.
+// Which SKU a product has today. Replacements do not chain.
 class SKUUpdateHandler {
 public:
     static std::string GetUpdatedVariantSKU(const std::string& sku, bool& needsUpdate);

@@ -125,15 +125,12 @@ TEST_F(ReferenceTablesTest, ReplacedProducts) {
     ASSERT_EQ(
         Fill("CatalogSKUUpdate",
              "LongSKUName,LegacySKU,NewSKU,UpdateDate\nDue,A,B,26/12/2026\nShort,S,T,1/6/24\nLater,C,D,27/12/2026\n"
-             "Chain,B,E,01/01/2099\nAgain,A,Z,01/01/2020\nNo date,N,M,soon\n"
-             "Twice,F,G,01/01/2024\nTwice,G,H,01/01/2025\nBack,I,J,01/01/2024\nBack,J,I,01/01/2025\n"
-             "Exchanged,K,L,01/01/2024\nExchanged,L,K,01/01/2024\n"),
+             "Chain,B,E,01/01/2099\nAgain,A,Z,01/01/2020\nNo date,N,M,soon\n"),
         "");
     struct Case {
         const char *sku, *today;
     };
-    for (const Case& c : {Case{"A", "B"}, Case{"S", "T"}, Case{"C", "C"}, Case{"B", "B"}, Case{"N", "N"}, Case{"", ""},
-                          Case{"F", "H"}, Case{"I", "I"}, Case{"J", "I"}, Case{"K", "L"}, Case{"L", "K"}})
+    for (const Case& c : {Case{"A", "B"}, Case{"S", "T"}, Case{"C", "C"}, Case{"B", "B"}, Case{"N", "N"}, Case{"", ""}})
         EXPECT_EQ(SKUUpdateHandler::GetUpdatedUniformSKU(c.sku), c.today) << c.sku;
     std::string legacy;
     EXPECT_TRUE(SKUUpdateHandler::ContainsUpdatedSKU("D", legacy)) << "whatever the date";
