@@ -369,15 +369,11 @@ TEST_F(Configurator2D, AnotherKindAsksBeforeItEmptiesTheArea) {
 
 TEST_F(Configurator2D, AnotherColourKeepsTheAreasAndTheOwnName) {
     shirt->UserDefinedName = "Captain";
-    shirt->Price = 20;
-    machine.scene.AddChild("Accounts")->Add<OstrelUserManager>()->GetCurrentUserData()->Type =
-        OstrelUserData::UserType::Lab;
     Edit("FRONT_NUM");
     Tap("mainBackButton");
     Tap("color_AR-03");
     EXPECT_EQ(Stored()->SKU, "AR-03");
     EXPECT_EQ(Stored()->C1, "03");
-    EXPECT_EQ(Stored()->Price, 0) << "the laboratory knows none";
     EXPECT_TRUE(Shows("\"Captain\"") && Shows("\"Aria shirt navy\"")) << Stored()->LongSkuName << " is Italian";
     EXPECT_TRUE(Editor().Areas()[2].HasText());
 

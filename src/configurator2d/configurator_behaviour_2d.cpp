@@ -1,7 +1,6 @@
 // Opening a product, going on to another, and leaving.
 #include "configurator2d/configurator_behaviour_2d.h"
 
-#include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/kit_builder.h"
 #include "configurator2d/configurator_2d_parts.h"
 #include "configurator2d/family_pictures.h"
@@ -83,9 +82,6 @@ void ConfiguratorBehaviour2D::ChangeColor(const Variant& variant) {
         if (m_product.uniform->Price > 0 && prices && prices->ProductPriceDictContainsKey(m_product.uniform->SKU))
             m_product.uniform->Price = prices->GetProductPrice(variant.variantSKU);
         m_product.kit->TakeVariant(*m_product.uniform, variant);
-        // The laboratory has no price list: the shop adds the price of this colour once.
-        const auto* users = OstrelUserManager::Self();
-        if (users && users->GetOwnUserType() == OstrelUserData::UserType::Lab) m_product.uniform->Price = 0;
         m_product.StoreWithoutPictures();
     }
     CloseAllTabs();

@@ -3,6 +3,7 @@
 #include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
+#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
@@ -145,6 +146,11 @@ bool LacksPrices(const SavedataKit& kit) {
     const auto wasFree = [&](const std::string& sku) { return WasOrderedFree(kit, sku); };
     const auto unpriced = PriceManager::GetPatchesWithoutPriceFromSavedata(kit, true);
     return !std::ranges::all_of(unpriced, wasFree);
+}
+
+void ForgetPricesOfFormerColors(SavedataKit& kit) {
+    for (const auto& uniform : kit.GetAllUniforms())
+        if (!HasSubmittedSKU(kit, *uniform)) uniform->Price = 0;
 }
 
 }  // namespace ostrel

@@ -37,4 +37,8 @@ bool CheckFinalPublishPricesInSavedata(const SavedataKit& kit);
 // whatever the list of today says.
 bool LacksPrices(const SavedataKit& kit);
 
+// With the laboratory's approval: until then a reset brings the submitted colours back, with their prices. The shop
+// adds those of the new ones.
+void ForgetPricesOfFormerColors(SavedataKit& kit);
+
 }  // namespace ostrel

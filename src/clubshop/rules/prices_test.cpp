@@ -75,6 +75,16 @@ TEST(KitPrices, WhatASupplyWasOrderedWithoutStaysFree) {
     EXPECT_TRUE(LacksPrices(*kit));
 }
 
+TEST(KitPrices, WithItsApprovalTheLaboratorysColourWaitsForAPriceOfItsOwn) {
+    const auto kit = MakeKit(CSLAB, WorkflowStatus::REVIEW);
+    for (const char* id : {"A", "B"}) AddProduct(*kit->defaultSubkit, id);
+    kit->SetPatchInfosOnSubmit(SerializePatches(*kit, GroupPatches(kit)));
+    const auto& products = kit->defaultSubkit->uniforms;
+    products[1]->SKU = "C";
+    ForgetPricesOfFormerColors(*kit);
+    EXPECT_EQ(std::pair(products[0]->Price, products[1]->Price), std::pair(10.f, 0.f));
+}
+
 TEST(KitPrices, FinalPricesCountOnceTheKitIsOnSale) {
     const auto kit = MakeKit(CSLAB, WorkflowStatus::REVIEW);
     AddProduct(*kit->defaultSubkit, "A").FinalPublishPrice = 30;

@@ -159,6 +159,7 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
         for (const auto& patch : patches.AllCSPatchesData) patch->SetPatchID(engine::NewGuid());
     // The shop may have made another one of it since they were set.
     if (IsWithShop(m_kit->WFStatus) && !m_kit->IsRevision()) ClearFinalPrices(*m_kit);
+    if (change.targetStatus == WorkflowStatus::LAB_APPROVED) ForgetPricesOfFormerColors(*m_kit);
     if (change.overrideOwnerID) m_kit->SetOwnerUserID(User().StoreID, true);
     if (!change.recipientBPID.empty()) {
         m_kit->RecipientBPID = change.recipientBPID;

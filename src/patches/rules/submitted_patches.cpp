@@ -153,7 +153,6 @@ void ResetSKU(SavedataKit& kit, const SubmittedProduct& product) {
     if (!uniform || !catalogue || HasSubmittedSKU(*uniform, product)) return;
     if (const auto variant = catalogue->getFullVariantWithSKU(SKUOfToday(product.SKU))) {
         kit.TakeVariant(*uniform, *variant);
-        uniform->Price = 0;  // the other colour had none, or its own: the shop adds it again
         MakePicturesDue(*uniform);
     }
 }
@@ -192,12 +191,15 @@ bool IsPlacedAsSubmitted(const CSPatchData& patch) {
     });
 }
 
-bool HasSubmittedSKUs(const SavedataKit& kit) {
+bool HasSubmittedSKU(const SavedataKit& kit, const SavedataUniform& uniform) {
     const auto& submitted = kit.SerializedPatchDataOnSubmit;
-    return !submitted || std::ranges::all_of(submitted->products, [&](const SubmittedProduct& product) {
-        const auto uniform = kit.GetUniformByID(product.uniformID);
-        return !uniform || HasSubmittedSKU(*uniform, product);
-    });
+    const SubmittedProduct* product = submitted ? submitted->FindProduct(uniform.ID) : nullptr;
+    return !product || HasSubmittedSKU(uniform, *product);
+}
+
+bool HasSubmittedSKUs(const SavedataKit& kit) {
+    return std::ranges::all_of(kit.GetAllUniforms(),
+                               [&](const auto& uniform) { return HasSubmittedSKU(kit, *uniform); });
 }
 
 void ResetAllPatchesToOriginal(SavedataKit& kit) {

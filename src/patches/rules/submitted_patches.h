@@ -10,6 +10,7 @@ std::shared_ptr<SerializedKitPatchData> SerializePatches(const SavedataKit& kit,
 // Successors of a product are no change, nor is what an earlier version did not submit.
 bool IsPlacedAsSubmitted(const CSPatchData& patch);
 bool HasSubmittedSKUs(const SavedataKit& kit);
+bool HasSubmittedSKU(const SavedataKit& kit, const SavedataUniform& uniform);
 
 // All patches as they were submitted, with their files: removed ones come back, added ones go. So do the colours of
 // the products, but no product that was removed.
