@@ -45,9 +45,9 @@ std::vector<std::string> ColoursOfShirtOrShorts(SavedataCustom& custom, CustomPr
 
 }  // namespace
 
-bool IsOpenDesign(SavedataCustom& custom, CustomProductType type) {
-    if (const DesignRules limit = DesignLimitOf(custom, type); limit != DesignRules::NONE)
-        return limit == DesignRules::ONLYOPEN;
+bool IsOpenDesign(SavedataCustom& custom, CustomProductType type, const CustomMetadata* madeWith) {
+    const DesignRules limit = madeWith ? madeWith->designLimit : DesignLimitOf(custom, type);
+    if (limit != DesignRules::NONE) return limit == DesignRules::ONLYOPEN;
     if (type != CustomProductType::SHIRT && type != CustomProductType::SHORTS) return false;
     return custom.GetPatchLogoTypeAppliedCount(type) > AppConfig::Self().maxLogosQuantityOnlyFixedDesignRules ||
            ContainsOpenDesignColor(ColoursOfShirtOrShorts(custom, type));

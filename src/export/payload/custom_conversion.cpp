@@ -134,7 +134,7 @@ PDFProduct DescribeProduct(SavedataCustom& custom, CustomProductType type, const
     PDFProduct product;
     product.isPresent = true;
     product.ProductID = custom.GetProductID(type);
-    if (custom.GetCustomFlowInfo()->GetProductInfo(type) && IsOpenDesign(custom, type))
+    if (custom.GetCustomFlowInfo()->GetProductInfo(type) && IsOpenDesign(custom, type, madeWith))
         product.DesignInfo = OpenDesignInfo::OpenDesign;
     DescribeTemplate(custom, type, product);
     if (IsLostOldShirt(custom, type)) return product;

@@ -166,10 +166,12 @@ TEST_F(BrochureDocument, NamesEveryColourOfADesignWhoseProductHasChanged) {
     former->AreeColore.push_back(
         std::make_shared<CustomMetadata_AreaColore>(CustomMetadata_AreaColore{.Name = "Gone", .IsConfigurable = true}));
     former->productGender = OstrelGender::F;
+    former->designLimit = DesignRules::ONLYOPEN;
     archive.former["SH101"] = former;
     const PDFcustom design = OfDesign();
     EXPECT_THAT(design.Shirt.BodyAreaNames, ElementsAre("Body", "Gone"));
     EXPECT_EQ(design.Shirt.Gender, OstrelGender::F) << "it was ordered for women";
+    EXPECT_EQ(design.Shirt.DesignInfo, OpenDesignInfo::OpenDesign);
 }
 
 TEST_F(BrochureDocument, AnOutlineHasAThicknessOnlyWhereTheDesignNamesItsCatalog) {
