@@ -158,14 +158,16 @@ TEST_F(KitPictures, ARepairIsOfferedUnlessThereAreNewerProducts) {
     const struct {
         const char* name;
         engine::HttpReply reply;
-        bool isOffered;
+        bool isOffered, lacksDatabase = false;
     } cases[] = {
         {"the same", answer(Connection::Self().CurrentDatabaseVersion), true},
+        {"the same, which have not arrived", answer(Connection::Self().CurrentDatabaseVersion), false, true},
         {"newer ones", answer("V_6"), false},
         {"no answer", engine::HttpReply::Answer(500), true},
     };
     for (const auto& c : cases) {
         machine.http.Enqueue(c.reply);
+        Connection::Self().lacks2DDatabase = c.lacksDatabase;
         bool isWanted = false;
         manager->Start(AskToRepairKit(kit, &isWanted));
         machine.Run(1);
