@@ -25,8 +25,8 @@ struct CloudSyncConflict {
     std::shared_ptr<ICloudSave> cloudSave;
 };
 
-// The cloud's copy is being made, or sold, and this user cannot take that back: with a copy from before it would become
-// a draft, and be ordered once more.
+// The cloud's copy was approved for good, is being made, or sold: with a copy from before that it would become a draft
+// again, and be made twice.
 bool IsOrderedMeanwhile(const CloudSyncConflict& conflict);
 
 // Whichever copy of a save gives way, what was said in it stays: the messages that the other one lacks, with the files

@@ -784,20 +784,28 @@ TEST_F(SyncConflicts, WhereTheCloudsCopyIsDeletedBeforeTheAnswerTheBackupHasWhat
 
 TEST_F(SyncConflicts, WhatWasOrderedMeanwhileBecomesNoDraftAgain) {
     using enum WorkflowStatus;
+    using enum Enums::CSPatchWorkflow;
     struct Case {
+        Enums::CSPatchWorkflow workflow;
         WorkflowStatus here, there;
         bool isOrdered;
     };
     const Case cases[] = {
-        {DEFAULT, COMPLETED, true},          {DEFAULT, IN_PRODUCTION, true}, {DELETED, PUBLISHED, true},
-        {DEFAULT, PATCHES_AVAILABLE, false}, {DEFAULT, REVIEW, false},       {DEFAULT, ARCHIVED, false},
-        {PUBLISHED, WAITING_PATCHES, false}, {DEFAULT, DELETED, false}};
+        {FORNITURAOSTRELSTORE, DEFAULT, COMPLETED, true},
+        {FORNITURA, WAITING_REVIEW, LAB_APPROVED, true},
+        {CSLAB, WAITING_REVIEW, LAB_APPROVED, false},
+        {CSLAB, DELETED, PUBLISHED, true},
+        {CSLAB, PUBLISHED, WAITING_PATCHES, false},
+        {FORNITURA, DEFAULT, REVIEW, false},
+        {CSLAB, DEFAULT, ARCHIVED, false},
+        {CSLAB, DEFAULT, DELETED, false},
+    };
     ASSERT_TRUE(shop.screens->conflict);
     for (const Case& c : cases) {
         CloudSyncConflict conflict = *shop.screens->conflict;
         conflict.localModification.status = c.here;
         conflict.cloudModification.status = c.there;
-        conflict.cloudSave->SetWorkflowStatus(c.there);
+        dynamic_cast<SavedataKit&>(*conflict.cloudSave).CSPatchWorkflow = c.workflow;
         shop.Do([&] { EXPECT_EQ(IsOrderedMeanwhile(conflict), c.isOrdered) << engine::MemberName(c.there); });
     }
 }

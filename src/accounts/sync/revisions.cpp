@@ -22,13 +22,6 @@ std::vector<std::shared_ptr<ICloudSave>> RevisionsOf(const ICloudSave& parent) {
     return saves;
 }
 
-bool IsMadeAt(const ICloudSave& save, WorkflowStatus status) {
-    // On the way to its end, a save's status only rises.
-    const auto* kit = dynamic_cast<const SavedataKit*>(&save);
-    const bool isForSale = kit && kit->CSPatchWorkflow != Enums::CSPatchWorkflow::FORNITURA;
-    return status >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
-}
-
 // Whoever withdraws an approved revision goes on with that one. Until a deletion has arrived, it may be given up.
 bool HasReplacedParent(const std::shared_ptr<ICloudSave>& revision) {
     if (revision->GetWorkflowStatus() == WorkflowStatus::DELETED)
@@ -43,6 +36,13 @@ bool HasReplacedParent(const std::shared_ptr<ICloudSave>& revision) {
 
 bool IsArchivingUnsent(const ICloudSave& save) {
     return save.GetWorkflowStatus() == WorkflowStatus::ARCHIVED && save.GetCloudSyncStatus() == Status::EditedLocally;
+}
+
+bool IsMadeAt(const ICloudSave& save, WorkflowStatus status) {
+    // On the way to its end, a save's status only rises.
+    const auto* kit = dynamic_cast<const SavedataKit*>(&save);
+    const bool isForSale = kit && kit->CSPatchWorkflow != Enums::CSPatchWorkflow::FORNITURA;
+    return status >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
 }
 
 bool IsMade(const ICloudSave& save) {

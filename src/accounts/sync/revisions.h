@@ -12,6 +12,7 @@ std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived);  // 
 
 bool IsArchivingUnsent(const ICloudSave& save);
 bool IsMade(const ICloudSave& save);  // approved, or on sale: what it was made from is not any more
+bool IsMadeAt(const ICloudSave& save, WorkflowStatus status);
 
 // Without the revision, the save that it was made from goes on. False: that one is not archived.
 bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent);

@@ -107,12 +107,13 @@ bool CannotBeAskedAbout(const ICloudSave& save) {
 }  // namespace
 
 bool IsOrderedMeanwhile(const CloudSyncConflict& conflict) {
-    const auto isOrdered = [](WorkflowStatus status) {
-        return status >= WorkflowStatus::IN_PRODUCTION && status < WorkflowStatus::ARCHIVED;
+    const WorkflowStatus here = conflict.localModification.status, there = conflict.cloudModification.status;
+    // Whoever approves can also take that back.
+    const bool isShop = OstrelUserManager::Self()->GetOwnUserType() == OstrelUserData::UserType::Store;
+    const auto isOrdered = [&](WorkflowStatus status) {
+        return isShop ? IsMadeAt(*conflict.cloudSave, status) : status >= WorkflowStatus::IN_PRODUCTION;
     };
-    auto* workflow = IWorkflow::Find();
-    return isOrdered(conflict.cloudModification.status) && !isOrdered(conflict.localModification.status) && workflow &&
-           !workflow->CanModifyCSWFStatus(*conflict.cloudSave, WorkflowStatus::DEFAULT, false);
+    return there != WorkflowStatus::ARCHIVED && isOrdered(there) && !isOrdered(here);
 }
 
 bool KeepWhatWasSaid(const ICloudSave& replaced, ICloudSave& save, StatusMoves moves) {
