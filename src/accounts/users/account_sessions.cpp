@@ -291,7 +291,8 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
             engine::Log("Login Timer Expired");
             DeletePreviousLoggedUserLoginData();
             *user = OstrelUserData();
-            TellOfEndedSession();
+            // Without a network nobody can sign in again, and the day's work as a guest would seem lost in the evening.
+            Announce("MODAL_EMPTY_TOKEN_CLOUDSYNC_TITLE", "SIGN_IN_EXPIRED_MESSAGE");
         } else {
             StayOfflineUntilSignedIn();
         }
