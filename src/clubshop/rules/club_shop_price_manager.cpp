@@ -3,6 +3,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/log.h"
 #include "patches/rules/patch_tables.h"
+#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/optional_text.h"
@@ -40,7 +41,10 @@ void ClubShopPriceManager::UseStoredPrices(std::shared_ptr<SavedataKit> kit) {
     m_kit = std::move(kit);
     PriceManager::Self()->ClearProductPriceDict();  // a document takes from it what the kit has no price for
     PriceManager::Self()->PopulatePatchPriceDictionaryFromSavedata(*m_kit);  // for the patch editor
-    for (const auto& uniform : m_kit->GetAllUniforms()) Note(m_prices.products, uniform->SKU, uniform->Price);
+    // Until it is approved, a colour of the laboratory's has the price of the former one.
+    for (const bool isSubmitted : {true, false})
+        for (const auto& uniform : m_kit->GetAllUniforms())
+            if (HasSubmittedSKU(*m_kit, *uniform) == isSubmitted) Note(m_prices.products, uniform->SKU, uniform->Price);
     ForEachPatchWithSKU(*m_kit, [&](const auto& patch) { Note(m_prices.patches, *patch.SKU, patch.price); });
     m_isComplete = true;
     RefreshAllPrices();

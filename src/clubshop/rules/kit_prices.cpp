@@ -104,8 +104,11 @@ float GetFinalOrTotalPriceForUniformRef(const SavedataKit& kit, const SavedataUn
 
 void WritePrices(SavedataKit& kit, const KitPriceList& list) {
     for (const auto& uniform : kit.GetAllUniforms()) {
-        if (!list.products.contains(uniform->SKU)) engine::LogError("No price for product " + uniform->SKU);
-        uniform->Price = list.OfProduct(uniform->SKU);
+        // What was ordered keeps its price, also beside one that the laboratory has changed into the same colour.
+        if (IsWithShop(kit.WFStatus) || uniform->Price <= 0) {
+            if (!list.products.contains(uniform->SKU)) engine::LogError("No price for product " + uniform->SKU);
+            uniform->Price = list.OfProduct(uniform->SKU);
+        }
         for (const auto& area : uniform->areas) {
             const std::string sku = OrEmpty(area->patchProcessingData->SKU);
             if (sku.empty() || IsForbidden(kit, *area)) continue;

@@ -4,6 +4,7 @@
 #include "clubshop/rules/publishing/online_shop.h"
 #include "clubshop/rules/test_kits.h"
 #include "foundation/text_catalog.h"
+#include "patches/rules/submitted_patches.h"
 #include "prices/price_manager.h"
 
 namespace ostrel {
@@ -65,6 +66,25 @@ TEST(ClubShopPrices, WhatWasOrderedKeepsItsPriceAndAnotherColourGetsItsOwnOnce) 
         shop.Run(1);
         EXPECT_TRUE(shop.prices.SavePricesInfoInSavedata());
         EXPECT_EQ(shop.shirt.Price, price);
+    }
+}
+
+TEST(ClubShopPrices, AColourOfTheLaboratorysLeavesTheOrderedPricesAlone) {
+    for (const bool isFirst : {true, false}) {
+        Shop shop;
+        SavedataUniform& other = AddProduct(*shop.kit->SubKits[0], "AR-02", 12);
+        shop.kit->SetPatchInfosOnSubmit(SerializePatches(*shop.kit, GroupPatches(shop.kit)));
+        shop.kit->WFStatus = WorkflowStatus::REVIEW;
+        (isFirst ? shop.shirt : other).SKU = isFirst ? "AR-02" : "AR-01";
+        shop.prices.UseStoredPrices(shop.kit);
+        EXPECT_EQ(shop.prices.Prices().OfProduct(isFirst ? "AR-02" : "AR-01"), isFirst ? 12 : 11);
+        EXPECT_TRUE(shop.prices.SavePricesInfoInSavedata());  // with any edit of a patch
+        EXPECT_EQ(std::pair(shop.shirt.Price, other.Price), std::pair(11.f, 12.f));
+
+        ForgetPricesOfFormerColors(*shop.kit);
+        shop.prices.UseStoredPrices(shop.kit);
+        EXPECT_TRUE(shop.prices.SavePricesInfoInSavedata());
+        EXPECT_EQ(std::pair(shop.shirt.Price, other.Price), isFirst ? std::pair(12.f, 12.f) : std::pair(11.f, 11.f));
     }
 }
 
