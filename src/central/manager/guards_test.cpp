@@ -97,13 +97,23 @@ TEST_F(GuardsTest, TheWindowStaysOpenWhileThePassThatSendsAnEditBegins) {
     struct Designer : IOpenWork {
         explicit Designer(SavedataKit& edited) : kit(edited) {}
         void StoreAndClose() override { kit.Status = EditedLocally; }
+        bool WouldLoseWork() override { return isNew; }
         SavedataKit& kit;
+        bool isNew = false;
     } designer(*kit);
     kit->Status = Synced;
     const AskedTexts texts;
     manager->CheckIfIsSynchBeforeClose();
     EXPECT_EQ(quits, 2);
     EXPECT_TRUE(texts.Has("LEAVE_SHOP_UNSENT"));
+
+    // Something else waits, and he may cancel: what could not be stored is still open then.
+    designer.isNew = true;
+    kit->Status = Synced;
+    team->Status = EditedLocally;
+    manager->CheckIfIsSynchBeforeClose();
+    EXPECT_EQ(quits, 2);
+    EXPECT_EQ(kit->Status, Synced);
 }
 
 }  // namespace

@@ -45,7 +45,8 @@ void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
     // What was handed over a moment ago waits for the table of contents before it is an operation.
     auto* sync = IUserSync::Find();
-    if (LeavesShop()) StoreAndCloseOpenEditors();  // an edit that is stored only then counts, too
+    // An edit that is stored only then counts, too. What would be lost by that stays for whoever cancels.
+    if (LeavesShop() && !WouldLoseWork()) StoreAndCloseOpenEditors();
     const bool leavesUnsent = HasUnsentSaves() && LeavesShop();
     const bool isPending =
         leavesUnsent || (cloud && cloud->GetTotalOperationCount() > 0) || (HasUnsentSaves() && sync && sync->IsBusy());
