@@ -59,7 +59,7 @@ void ModalConflict::Show(View view, bool isInsteadOfLocal) {
     LocalButton->SetText(TextOf(isChoice ? "KEEP_LOCAL" : "YES"));
     RemoteButton->SetText(TextOf(isChoice ? "KEEP_REMOTE" : "NO"));
     RemoteButton->SetStyle(isChoice ? "primary" : "secondary");
-    const bool offersBackup = view == View::KeepRemote && OffersBackup();
+    const bool offersBackup = view == View::KeepRemote && OffersBackup(isInsteadOfLocal);
     const std::string message = TextOf(view != View::KeepRemote ? "LOCAL_CHOICE_MESSAGE"
                                        : offersBackup           ? "REMOTE_CHOICE_MESSAGE"
                                                                 : "REMOTE_CHOICE_MESSAGE_NO_BACKUP");
@@ -79,14 +79,15 @@ void ModalConflict::Show(View view, bool isInsteadOfLocal) {
     });
 }
 
-// Shops work on their own designs; everybody else only on copies of them.
-bool ModalConflict::OffersBackup() const {
+// Shops work on their own designs; everybody else only on copies of them. Who cannot keep his version would lose it.
+bool ModalConflict::OffersBackup(bool isInsteadOfLocal) const {
     const SaveModificationInfo& local = m_conflict.localModification;
     const auto* accounts = OstrelUserManager::Self();
     const auto* manager = GameplayManager::Self();
     const bool isGone = local.status == WorkflowStatus::DELETED || local.status == WorkflowStatus::INBOX_REFUSED;
     return !isGone && local.saveType != Enums::CloudSaveType::TEAM && accounts && manager &&
-           accounts->GetOwnUserType() == OstrelUserData::UserType::Store && manager->promptBackupDuringSyncConflict;
+           accounts->GetOwnUserType() == OstrelUserData::UserType::Store &&
+           (manager->promptBackupDuringSyncConflict || isInsteadOfLocal);
 }
 
 void ModalConflict::Press(View chosen) {

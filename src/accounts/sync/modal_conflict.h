@@ -34,7 +34,7 @@ private:
     void FillColumns();
     void Press(View chosen);
     void Confirm();
-    bool OffersBackup() const;
+    bool OffersBackup(bool isInsteadOfLocal) const;
 
     CloudSyncConflict m_conflict;
     std::function<void()> onKeepLocal;

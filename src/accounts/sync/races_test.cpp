@@ -808,6 +808,12 @@ TEST_F(SyncConflicts, WhatWasOrderedMeanwhileBecomesNoDraftAgain) {
         dynamic_cast<SavedataKit&>(*conflict.cloudSave).CSPatchWorkflow = c.workflow;
         shop.Do([&] { EXPECT_EQ(IsOrderedMeanwhile(conflict), c.isOrdered) << engine::MemberName(c.there); });
     }
+    // A note for the brochure can be written on an approved design, too.
+    CloudSyncConflict design = *shop.screens->conflict;
+    design.cloudSave = std::make_shared<SavedataCustomBundle>();
+    design.localModification.status = CUSTOM_APPROVED;
+    design.cloudModification.status = IN_PRODUCTION;
+    shop.Do([&] { EXPECT_TRUE(IsOrderedMeanwhile(design)); });
 }
 
 TEST_F(SyncConflicts, WithoutItsBackupNothingIsReplaced) {

@@ -108,12 +108,12 @@ bool CannotBeAskedAbout(const ICloudSave& save) {
 
 bool IsOrderedMeanwhile(const CloudSyncConflict& conflict) {
     const WorkflowStatus here = conflict.localModification.status, there = conflict.cloudModification.status;
+    if (there == WorkflowStatus::ARCHIVED) return false;
     // Whoever approves can also take that back.
     const bool isShop = OstrelUserManager::Self()->GetOwnUserType() == OstrelUserData::UserType::Store;
-    const auto isOrdered = [&](WorkflowStatus status) {
-        return isShop ? IsMadeAt(*conflict.cloudSave, status) : status >= WorkflowStatus::IN_PRODUCTION;
-    };
-    return there != WorkflowStatus::ARCHIVED && isOrdered(there) && !isOrdered(here);
+    const auto isApproved = [&](WorkflowStatus status) { return isShop && IsMadeAt(*conflict.cloudSave, status); };
+    const auto isInProduction = [](WorkflowStatus status) { return status >= WorkflowStatus::IN_PRODUCTION; };
+    return (isApproved(there) && !isApproved(here)) || (isInProduction(there) && !isInProduction(here));
 }
 
 bool KeepWhatWasSaid(const ICloudSave& replaced, ICloudSave& save, StatusMoves moves) {
