@@ -60,13 +60,12 @@ void ModalConflict::Show(View view, bool isInsteadOfLocal) {
     RemoteButton->SetText(TextOf(isChoice ? "KEEP_REMOTE" : "NO"));
     RemoteButton->SetStyle(isChoice ? "primary" : "secondary");
     const bool offersBackup = view == View::KeepRemote && OffersBackup(isInsteadOfLocal);
-    const std::string message = TextOf(view != View::KeepRemote ? "LOCAL_CHOICE_MESSAGE"
-                                       : offersBackup           ? "REMOTE_CHOICE_MESSAGE"
-                                                                : "REMOTE_CHOICE_MESSAGE_NO_BACKUP");
-    confirmationMessageText->SetText(
-        isInsteadOfLocal
-            ? TextOf("CONFLICT_ORDERED", TextOfStatus(m_conflict.cloudModification.status)) + "\n" + message
-            : message);
+    std::string message = TextOf(view != View::KeepRemote ? "LOCAL_CHOICE_MESSAGE"
+                                 : offersBackup           ? "REMOTE_CHOICE_MESSAGE"
+                                                          : "REMOTE_CHOICE_MESSAGE_NO_BACKUP");
+    if (isInsteadOfLocal)
+        message = TextOf("CONFLICT_ORDERED", TextOfStatus(m_conflict.cloudModification.status)) + "\n" + message;
+    confirmationMessageText->SetText(message);
     backupToggle->SetOnWithoutNotify(isInsteadOfLocal && offersBackup);
     backupToggle->GetObject().SetActive(offersBackup);
     CG->SetInteractive(true);

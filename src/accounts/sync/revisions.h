@@ -18,7 +18,7 @@ bool IsMadeAt(const ICloudSave& save, WorkflowStatus status);
 bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent);
 // So it does when the revision was never approved, as the cloud has it. Archivings that were sent stay.
 void BringBackArchivedInVain(const std::shared_ptr<ICloudSave>& parent);
-bool IsBroughtBack(const ICloudSave& parent);  // and nothing was said since
-bool HasOnlyDeletedRevisions(const ICloudSave& parent);
+bool IsBroughtBack(const ICloudSave& parent);            // and nothing was said since
+bool HasOnlyDeletedRevisions(const ICloudSave& parent);  // whose deletion has arrived
 
 }  // namespace ostrel

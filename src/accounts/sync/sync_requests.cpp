@@ -67,15 +67,17 @@ std::shared_ptr<RetrieveTOC_Response> ReadContents(const std::string& text) {
     contents.Payload.Saves.emplace_back();
     if (!engine::json::ReadDocument(contents, text, nullptr) || contents.Results.ResultCode == 0) return nullptr;
     auto& entries = contents.Payload.Saves;
-    const bool hasNoList = entries.size() == 1 && entries[0].text.empty();
-    if (hasNoList && contents.Results.ResultCode == 200) return nullptr;
+    if (entries.size() == 1 && entries[0].text.empty()) {
+        if (contents.Results.ResultCode == 200) return nullptr;
+        entries.clear();
+    }
     auto response = std::make_shared<RetrieveTOC_Response>();
     response->Results = std::move(contents.Results);
     for (const auto& entry : entries) {
         std::string error;
         if (auto save = engine::json::ReadWithin<SaveFileInfo>(kLargestEntry, entry.text, &error))
             response->Payload.Saves.push_back(std::move(*save));
-        else if (!hasNoList)
+        else
             engine::LogWarning("An entry of the table of contents cannot be read: " + error);
     }
     return response;
