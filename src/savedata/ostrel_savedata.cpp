@@ -136,6 +136,16 @@ std::shared_ptr<PreviewSaveData> OstrelSavedata::GetKitPreviewByID(const std::st
     });
 }
 
+bool OstrelSavedata::HasUnsentSaves() const {
+    const auto isUnsent = [](const auto& save) {
+        return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally;
+    };
+    return std::ranges::any_of(GetAllTeams(), [&](const auto& team) {
+        const bool isInbox = team->WFStatus == WorkflowStatus::INBOX;  // which is never sent
+        return (!isInbox && isUnsent(team)) || std::ranges::any_of(team->GetAllSaves(), isUnsent);
+    });
+}
+
 std::vector<std::shared_ptr<ICloudSave>> OstrelSavedata::GetAllSaves() const {
     std::vector<std::shared_ptr<ICloudSave>> saves;
     for (const auto& team : GetAllTeams()) {

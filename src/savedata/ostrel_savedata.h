@@ -33,6 +33,7 @@ public:
     std::vector<std::shared_ptr<SavedataTeam>>& GetAllTeams() { return SavedataDatabase.Teams; }
     const std::vector<std::shared_ptr<SavedataTeam>>& GetAllTeams() const { return SavedataDatabase.Teams; }
     std::vector<std::shared_ptr<ICloudSave>> GetAllSaves() const;  // each team, its bundles, its kits
+    bool HasUnsentSaves() const;                                   // some of what was done is on this device only
     std::vector<std::shared_ptr<SavedataSetup_Legacy>> GetAllSetups() const;
     std::vector<std::shared_ptr<SavedataCustomBundle>> GetAllCustomBundles() const;
     std::vector<std::shared_ptr<SavedataKit>> GetAllKits() const;

@@ -51,6 +51,7 @@ public:
     // The shop, while an agent works for one; ask again after each sign-in, sign-out and switch. `getOriginal`: the
     // person who signed in.
     UserPtr GetCurrentUserData(bool getOriginal = false) const;
+    bool WorksForShop() const { return GetCurrentUserData(true)->currentAgentStoreInfo != nullptr; }  // as an agent
     OstrelUserData::UserType GetOwnUserType() const { return GetCurrentUserData()->Type; }
     std::string GetOwnUsername() override { return GetCurrentUserData()->Username; }
     std::string GetOwnStoreName() override { return GetCurrentUserData()->StoreName; }

@@ -1,7 +1,5 @@
 #include "accounts/users/user_menu_behaviour.h"
 
-#include <algorithm>
-
 #include "accounts/users/notification_counts.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
@@ -53,18 +51,6 @@ std::string InitialsOf(const OstrelUserData& user) {
     return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
 }
 
-bool HasUnsentSaves() {
-    auto* saves = ISaveFolders::Find();
-    if (!saves) return false;
-    const auto isUnsent = [](const auto& save) {
-        return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally;
-    };
-    return std::ranges::any_of(saves->CurrentSavedata().GetAllTeams(), [&](const auto& team) {
-        const bool isInbox = team->WFStatus == WorkflowStatus::INBOX;  // which is never sent
-        return (!isInbox && isUnsent(team)) || std::ranges::any_of(team->GetAllSaves(), isUnsent);
-    });
-}
-
 void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave) {
     auto* saves = IActiveSaves::Find();
     if (!saves || !saves->WouldLoseWork()) return leave();
@@ -74,7 +60,8 @@ void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<vo
 void AskToLeaveUnsentSaves(engine::Owner owner, const char* titleKey, const char* unsentKey,
                            std::function<void()> leave) {
     const auto askForSaves = [=] { AskToLeaveSaves(owner, titleKey, leave); };
-    if (!HasUnsentSaves()) return askForSaves();
+    auto* saves = ISaveFolders::Find();
+    if (!saves || !saves->CurrentSavedata().HasUnsentSaves()) return askForSaves();
     if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
     AskBeforeDeleting(owner, {titleKey, unsentKey, "CONTINUE", "CANCEL"}, askForSaves);
 }
@@ -148,8 +135,7 @@ void UserMenuBehaviour::CloseUserPanel() {
 void UserMenuBehaviour::OnLogoutButtonClick() {
     auto* accounts = OstrelUserManager::Self();
     if (!accounts) return;
-    const bool worksForShop = accounts->GetCurrentUserData(true)->currentAgentStoreInfo != nullptr;
-    AskToLeaveUnsentSaves(this, "SIGN_OUT", worksForShop ? "LEAVE_SHOP_UNSENT" : "SIGN_OUT_UNSENT",
+    AskToLeaveUnsentSaves(this, "SIGN_OUT", accounts->WorksForShop() ? "LEAVE_SHOP_UNSENT" : "SIGN_OUT_UNSENT",
                           [accounts] { accounts->Logout(); });
 }
 

@@ -13,8 +13,6 @@ class OstrelUserData;
 
 std::string InitialsOf(const OstrelUserData& user);
 
-bool HasUnsentSaves();  // some of what was done is on this device only
-
 // For each step that opens other saves. The user is asked first when something cannot be kept, as on a full disk.
 void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave);
 // The same, after another question when others have not got all that was done.

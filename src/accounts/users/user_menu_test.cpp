@@ -73,6 +73,15 @@ protected:
             Step();
         }
     }
+    // And signs out.
+    void ExpectQuestionAtSignOut() {
+        for (const char* answer : {"cancel", "confirm"}) {
+            Press("logout");
+            EXPECT_FALSE(User().IsGuest());
+            Press(answer);
+        }
+        EXPECT_TRUE(User().IsGuest());
+    }
     // Empty when it is hidden.
     std::string Shown(const std::string& name) {
         for (const engine::Seen& seen : engine::FindVisible(interface))
@@ -119,12 +128,7 @@ TEST_F(UserMenu, SigningOutAsksWhenSomethingCouldNotBeKept) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
     saves.hasUnsavedWork = true;
     panel->OnUserButtonClick();
-    for (const char* answer : {"cancel", "confirm"}) {
-        Press("logout");
-        EXPECT_FALSE(User().IsGuest());
-        Press(answer);
-    }
-    EXPECT_TRUE(User().IsGuest());
+    ExpectQuestionAtSignOut();
 }
 
 TEST_F(UserMenu, AnAgentIsAskedBeforeHeLeavesAShopWithUnsentWork) {
@@ -164,12 +168,7 @@ TEST_F(UserMenu, SigningOutAsksWhenSomethingHasNotBeenSent) {
         folders.store.SavedataDatabase.Teams = {team};
         team->Kits[0]->Status = Enums::CloudSyncStatus::EditedLocally;
         panel->OnUserButtonClick();
-        for (const char* answer : {"cancel", "confirm"}) {
-            Press("logout");
-            EXPECT_FALSE(User().IsGuest());
-            Press(answer);
-        }
-        EXPECT_TRUE(User().IsGuest());
+        ExpectQuestionAtSignOut();
     }
 }
 

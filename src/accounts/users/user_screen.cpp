@@ -24,8 +24,7 @@ void SetShown(const engine::Ref<UI_ButtonBase>& button, bool isShown) {
 
 // The shop would go on with what it had before the agent's last edits.
 void AskToLeaveShop(const engine::Owner& owner, const char* titleKey, std::function<void()> leave) {
-    const bool worksForShop = OstrelUserManager::Self()->GetCurrentUserData(true)->currentAgentStoreInfo != nullptr;
-    if (!worksForShop) return AskToLeaveSaves(owner, titleKey, std::move(leave));
+    if (!OstrelUserManager::Self()->WorksForShop()) return AskToLeaveSaves(owner, titleKey, std::move(leave));
     AskToLeaveUnsentSaves(owner, titleKey, "LEAVE_SHOP_UNSENT", std::move(leave));
 }
 

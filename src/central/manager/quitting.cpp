@@ -1,6 +1,5 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
-#include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
 #include "engine/platform/application.h"
@@ -19,7 +18,7 @@ Question BeforeClosing(const char* message) {
 // An agent's next start is in his own profile, from where nothing of the shop is sent.
 bool LeavesShop() {
     const auto* accounts = OstrelUserManager::Self();
-    return accounts && accounts->GetCurrentUserData(true)->currentAgentStoreInfo;
+    return accounts && accounts->WorksForShop();
 }
 
 }  // namespace
@@ -43,13 +42,13 @@ bool GameplayManager::ShowModalBeforeClosing() {
 
 void GameplayManager::CheckIfIsSynchBeforeClose() {
     auto* cloud = ISynchronisation::Find();
-    // What was handed over a moment ago waits for the table of contents before it is an operation.
     auto* sync = IUserSync::Find();
     // An edit that is stored only then counts, too. What would be lost by that stays for whoever cancels.
     if (LeavesShop() && !WouldLoseWork()) StoreAndCloseOpenEditors();
-    const bool leavesUnsent = HasUnsentSaves() && LeavesShop();
+    const bool hasUnsent = CurrentSavedata().HasUnsentSaves(), leavesUnsent = hasUnsent && LeavesShop();
+    // What was handed over a moment ago waits for the table of contents before it is an operation.
     const bool isPending =
-        leavesUnsent || (cloud && cloud->GetTotalOperationCount() > 0) || (HasUnsentSaves() && sync && sync->IsBusy());
+        leavesUnsent || (cloud && cloud->GetTotalOperationCount() > 0) || (hasUnsent && sync && sync->IsBusy());
     if (!isPending) return CloseApplication();
     if (sync) sync->SyncUserSavedata();  // it may be sent while he reads
     const char* message = leavesUnsent ? "LEAVE_SHOP_UNSENT" : "QUIT_APPLICATION_MESSAGE__PENDINGSYNCH";
