@@ -196,7 +196,7 @@ TEST_F(Publishing, NothingIsPricedBeforeTheAnswerAndAnotherClubBeginsAnew) {
     EXPECT_TRUE(a.HasJunior && bundle.GetHasJunior());
 }
 
-TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
+TEST_F(Publishing, ARevisionKeepsThePricesAtWhichItsOriginalIsSold) {
     AddPatch(a, Enums::PatchTypeEnum::numbers, "PT-NUM");
     AddPatch(a, Enums::PatchTypeEnum::logo, "PT").areaType = AreaType::FreeAreaLab;
     kit->SetFreeCustomizationLabEnabled(true);
@@ -209,19 +209,22 @@ TEST_F(Publishing, ARevisionKeepsThePricesOfWhatItLeftAlone) {
         std::function<void()> edit;
         int isEditable;
         float price;
+        float listPrice = 30;
     };
     for (const Case& c :
-         {Case{"a patch that is no longer allowed", [this] { kit->SetFreeCustomizationLabEnabled(false); }, 1, 25},
+         {Case{"a patch that is no longer allowed", [this] { kit->SetFreeCustomizationLabEnabled(false); }, 1, 28},
           Case{"unchanged", [this] { kit->SetFreeCustomizationLabEnabled(true); }, 1, 28},
           Case{"under its next SKU", [&] { updates.successors["A"] = a.SKU = "A2"; }, 1, 28},
           Case{"after a publication that failed", [this] { ClearFinalPrices(*kit); }, 1, 28},
           Case{"fixed by the online shop", [] {}, 0, 25},
-          Case{"a patch more", [this] { AddPatch(a, Enums::PatchTypeEnum::logo, "PT"); }, 1, 25},
-          Case{"without patches", [this] { a.areas.clear(); }, 1, 25},
-          Case{"another product", [this] { a.SKU = "B2"; }, 1, 25}}) {
+          Case{"a patch more", [this] { AddPatch(a, Enums::PatchTypeEnum::logo, "PT"); }, 1, 28},
+          Case{"without patches", [this] { a.areas.clear(); }, 1, 28},
+          Case{"another product", [this] { a.SKU = "B2"; }, 1, 28},
+          Case{"another product that costs less", [] {}, 1, 25, 27},
+          Case{"a price of its own above that", [this] { a.FinalPublishPrice = 29; }, 1, 29, 27}}) {
         c.edit();
         FinalPrices prices(kit, parent);
-        prices.Apply(SuggestedPricesDict({.data = {{"A", "", "", 30, 25, 20, c.isEditable}}}));
+        prices.Apply(SuggestedPricesDict({.data = {{"A", "", "", c.listPrice, 25, 20, c.isEditable}}}));
         const ProductRow& row = *prices.Section(Category::KIT_TOPUP).at(0);
         EXPECT_EQ(std::pair(row.price.value, row.previousPrice.value_or(0)), std::pair(c.price, 28.f)) << c.what;
     }
