@@ -16,12 +16,11 @@ namespace {
 constexpr const char* kLeadingExtra = "AM-0757";
 constexpr const char* kFollowingExtra = "AM-0669";
 
-bool StartsOn(const std::string& ruleID, const CustomProductInfo& product, CustomProductOrderQuantity quantity,
-              const std::vector<ExtraChoice>& previous) {
+bool StartsOn(const std::string& ruleID, const CustomProductInfo& product, const std::vector<ExtraChoice>& previous) {
     const auto before = std::ranges::find(previous.rbegin(), previous.rend(), ruleID, &ExtraChoice::ruleID);
     if (before != previous.rend()) return before->isOn;
     if (const auto stored = product.GetExtraInfoByCode(ruleID)) return stored->IsEnabled;
-    return quantity != CustomProductOrderQuantity::NONE && HasPatchForExtra(ruleID, product).value_or(false);
+    return HasPatchForExtra(ruleID, product).value_or(false);
 }
 
 bool IsOnOffer(const OstrelCustomExtraInfoDescriptor& extras, const std::string& ruleID,
@@ -101,12 +100,11 @@ std::vector<ExtraChoice> ListExtras(const OstrelCustomExtraInfoDescriptor& extra
         if (!IsOnOffer(extras, entry.RuleID, quantity) || entry.RuleID == manicheLungheRuleID) continue;
         const bool lacksPatch = !HasPatchForExtra(entry.RuleID, product).value_or(true);
         choices.push_back({entry.RuleID, false, lacksPatch});
-        if (!lacksPatch && StartsOn(entry.RuleID, product, quantity, previous))
-            SwitchExtra(choices, choices.size() - 1, true);
+        if (!lacksPatch && StartsOn(entry.RuleID, product, previous)) SwitchExtra(choices, choices.size() - 1, true);
     }
     for (const std::string& ruleID : FindWithdrawnExtras(extras, product))
         if (!IsOnOffer(extras, ruleID, quantity))
-            choices.push_back({ruleID, StartsOn(ruleID, product, quantity, previous), false, true});
+            choices.push_back({ruleID, StartsOn(ruleID, product, previous), false, true});
     return choices;
 }
 

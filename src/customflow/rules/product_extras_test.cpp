@@ -18,8 +18,8 @@ struct ExtrasTest : testing::Test {
                                                  {{manicheLungheRuleID, true, Tier::NONE},
                                                   {"AM-0757", true, Tier::TIER2},
                                                   {"AM-0669", true, Tier::NONE},
-                                                  {"AM-0758", true, Tier::TIER1},
-                                                  {"AM-0671", true, Tier::TIER1},
+                                                  {"AM-0758", true, Tier::NONE},
+                                                  {"AM-0671", true, Tier::NONE},
                                                   {"AM-0001", false, Tier::NONE}}};
     SavedataCustomBundle bundle;
     CustomProductInfo& shirt = AddProduct(bundle, CustomProductType::SHIRT, {NumberPatch()});
@@ -32,7 +32,7 @@ struct ExtrasTest : testing::Test {
 };
 
 TEST_F(ExtrasTest, TheQuantityAndThePatchesDecideWhatIsOffered) {
-    EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::NONE)), "0669- ");
+    EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::NONE)), "0669- 0758+ 0671x ");
     EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::TIER1)), "0669- 0758+ 0671x ");
     EXPECT_EQ(Text(ListExtras(extras, shirt, Tier::TIER3)), "0757- 0669- 0758+ 0671x ");
 }
