@@ -1,4 +1,6 @@
 // How a logo comes from the browser onto the shown product.
+#include <glm/common.hpp>
+
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "configurator3d/core/logo_manager.h"
 #include "configurator3d/core/services.h"
@@ -26,6 +28,21 @@ std::string StoreLogoFile(const std::string& source, const std::string& folder) 
         return engine::LogError(copied.message), std::string();
     engine::Log("File " + name + " copied to " + destination + " from " + source);
     return name;
+}
+
+// As far as its proportions tell: the club has sent a better file.
+bool IsSameDrawing(const CustomPatchInfo& patch, const CustomPatchInfo& former) {
+    const float ratio = former.GetOriginalAspectRatio();
+    return std::abs(patch.GetOriginalAspectRatio() - ratio) < ratio / 10;
+}
+
+void TakeWidthAndPlace(CustomPatchInfo& patch, const CustomPatchInfo& former, const PatchRoom& room) {
+    if (const auto size = SizeWithWidth(room, patch.GetOriginalAspectRatio(), former.GetLogoWidthCM())) {
+        patch.SetLogoWidthCM(size->x);
+        patch.SetLogoHeightCM(size->y);
+    }
+    const glm::vec2 reach = room.ToNormalized(ReachInArea(room.ToCM(room.area), patch.GetSizeCM()));
+    patch.SetPosition(glm::clamp(former.GetPosition(), -reach, reach));
 }
 
 }  // namespace
@@ -63,7 +80,10 @@ LogoManager::Patch LogoManager::OnLogoPickerUploaded(const std::string& patchID,
     if (fileName.empty() || vectorName.empty() != vectorPath.empty())
         return Tell("ERROR_GENERIC", "ERROR_LOGO_NOT_STORED"), nullptr;
 
-    const glm::vec2 size = ResizeUploadedLogo(RoomOf(*area), {logo.texture->Width(), logo.texture->Height()});
+    const Patches present = GetAllPatchLogosbyAreaName(areaName);
+    const auto former = std::ranges::find(present, patchID, &CustomPatchInfo::ID);
+    const PatchRoom room = RoomOf(*area);
+    const glm::vec2 size = ResizeUploadedLogo(room, {logo.texture->Width(), logo.texture->Height()});
     const LogoPatchInfo described(areaName, Enums::PatchTypeEnum::logo, fileName, vectorName,
                                   logo.OriginalVectorFileName(), size.x, size.y, {0, 0, 0}, {}, logo.IsFromVector(),
                                   logo.IsFromLibrary(), {},
@@ -71,6 +91,10 @@ LogoManager::Patch LogoManager::OnLogoPickerUploaded(const std::string& patchID,
                                   logo.libraryID, logo.path, vectorPath, patchID, logo.Mask());
     m_pictures[fileName] = logo.texture.Owner();  // it need not be read again
     const Patch patch = configurator.CreateAndAddNewPatchLogo(described, fileName);
+    if (patch && former != present.end() && IsSameDrawing(*patch, **former)) {
+        TakeWidthAndPlace(*patch, **former, room);
+        configurator.UpdatePatch(patch);
+    }
     OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::CustomProducts,
                                        OstrelAnalytics::OstrelAnalyticAction::LogoApplied, areaName);
     return patch;
