@@ -1,6 +1,10 @@
 // ostrel-budgets CONTENT: measures what has to be quick, and prints each figure beside its limit. The best of many
-// tries counts, so that other work on the machine matters little. Ends with 1 when a limit is missed.
+// tries counts, so that other work on the machine matters little. Ends with 1 when a limit is missed, and with 2 when
+// something cannot be measured.
 #include "tests/budgets/budgets.h"
+
+#include <signal.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -22,10 +26,28 @@
 
 static bool isWithinAll = true;
 
+void GiveUp(const std::string& why) {
+    std::fflush(stdout);
+    std::fprintf(stderr, "ostrel-budgets gives up: %s\n", why.c_str());
+    std::_Exit(2);
+}
+
+// Measurements wait for lists, pictures and answers, and one that never comes must not hold up CI for ever.
+static void AwaitNextFigure() {
+    std::fflush(stdout);
+    signal(SIGALRM, [](int) {
+        constexpr std::string_view why = "ostrel-budgets gives up: the next figure has not come for 3 minutes\n";
+        (void)!write(STDERR_FILENO, why.data(), why.size());
+        _exit(2);
+    });
+    alarm(180);
+}
+
 void Report(const char* what, double milliseconds, double limit) {
     std::printf("%-44s %7.1f ms   (limit %g)%s\n", what, milliseconds, limit,
                 milliseconds > limit ? "   TOO SLOW" : "");
     isWithinAll = isWithinAll && milliseconds <= limit;
+    AwaitNextFigure();
 }
 
 void ReportMemory(const char* what, double megabytes, double limit) {
@@ -157,7 +179,7 @@ void MeasureStart() {
                     return 1000 * ParseDouble(text.substr(at + mark.size(), 4)).value_or(1e6);
                 std::this_thread::sleep_for(std::chrono::milliseconds(20));
             }
-            return 1e9;
+            GiveUp("the program did not show " + scene + ": " + program.Result().problem);
         };
         loading = std::min(loading, shown("Loader"));
         main = std::min(main, shown("Main"));
@@ -172,6 +194,7 @@ void MeasureStart() {
 }  // namespace engine
 
 int main(int count, char** words) {
+    AwaitNextFigure();
     engine::MeasureStart();
     const auto device = engine::Device::CreateOffscreen();
     if (count != 2 || !device || !engine::MeasureStage(words[1])) {

@@ -1,9 +1,12 @@
 #pragma once
 #include <algorithm>
 #include <chrono>
+#include <string>
 
 // Prints a figure beside its limit.
 void Report(const char* what, double milliseconds, double limit);
+// Ends the program: something cannot be measured.
+[[noreturn]] void GiveUp(const std::string& why);
 
 template <class Work>
 double BestOf(int tries, Work work) {

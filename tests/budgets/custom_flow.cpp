@@ -63,7 +63,8 @@ struct CrowdedShop {
         const double all = BestOf(1, [&] {
             for (int i = 0; i < kFrames; ++i) list.SetOffset({0, static_cast<float>(i) * 150}), Frame();
         });
-        return list.FirstVisible() > 50 ? all / kFrames : 1e9;  // an empty list is quick, too
+        if (list.FirstVisible() <= 50) GiveUp(std::string(name) + " is as good as empty");  // and quick
+        return all / kFrames;
     }
 };
 

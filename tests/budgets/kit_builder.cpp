@@ -2,6 +2,7 @@
 #include <sqlite3.h>
 
 #include "accounts/sync/cloud_sync_manager.h"
+#include "accounts/workflow/workflow_manager.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_panels.h"
 #include "engine/core/background.h"
@@ -78,6 +79,7 @@ struct MeasuredKitBuilder : KitBuilderTest {
         RegisterNavigationPanels();
         RegisterPatchPanels();
         machine.scene.AddChild("Synchronisation")->Add<CloudSyncManager>();
+        machine.scene.AddChild("Workflow")->Add<WorkflowManager>();
         AddLogoManagers(machine.scene);
         machine.scene.AddChild("Patches")->Add<ClubShopPatchManager>();
         AddClubShop(machine.scene);

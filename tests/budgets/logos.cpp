@@ -52,6 +52,7 @@ void SignInToLibrary(engine::Headless& machine) {
     users->GetCurrentUserData()->Type = OstrelUserData::UserType::Store;
     AddLogoManagers(machine.scene);
     LogoLibraryManager::Self()->currentClubs.emplace_back();
+    LogoLibraryManager::Self()->areClubsKnown = true;
     machine.http.SetService([list = ListOfLogos(2000), png = engine::EncodePng({900, 900, {200, 16, 46, 255}})](
                                 const engine::HttpRequest& request) {
         return engine::HttpReply::Answer(200, engine::Contains(request.address, "/list/") ? list : png);

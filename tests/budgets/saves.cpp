@@ -37,7 +37,7 @@ void MeasureSaves() {
     std::vector<std::string> kits, bundles;  // paths
     for (int t = 0; t < 20; ++t) {
         const auto team = std::make_shared<SavedataTeam>("T" + std::to_string(t));
-        if (!layout.WriteTeamData(team, {}, false, false)) return Report("saves cannot be written", 1, 0);
+        if (!layout.WriteTeamData(team, {}, false, false)) GiveUp("saves cannot be written");
         for (int i = 0; i < 49; ++i) {
             samples.kit->ID = samples.bundle->ID = team->ID + "-" + std::to_string(i);
             const bool isKit = i < 30;
@@ -63,7 +63,7 @@ void MeasureSaves() {
         bare = std::min(bare, BestOf(1, readBare));
         loading = std::min(loading, BestOf(1, load));
     }
-    if (count != 1000) return Report("saves are missing", 1, 0);
+    if (count != 1000) GiveUp("saves are missing");
     Report("1,000 saves loaded", loading, 1.5 * bare);
 }
 
@@ -83,7 +83,7 @@ void MeasureDuplicates() {
             patch->VectorFileName = std::to_string(i) + ".svg";
             custom.AddPatch(CustomProductType::SHIRT, patch);
         }
-        if (custom.GetAllAssignedFileNames().size() != 2 * size_t(count)) return Report("patches are missing", 1, 0);
+        if (custom.GetAllAssignedFileNames().size() != 2 * size_t(count)) GiveUp("patches are missing");
         const auto duplicate = [&] {
             const auto copy = custom.CreateNewCustomDuplicate();
             for (const std::string& name : custom.GetAllAssignedFileNames())
