@@ -7,11 +7,11 @@
 #include "engine/core/files/files.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
+#include "export/file_export.h"
 #include "export/services.h"
 #include "export/upload_first.h"
 #include "export/xlsx_template.h"
 #include "foundation/dialogs/dialogs.h"
-#include "review/file_export.h"
 #include "zoltlib/utilities/zolt_utils.h"
 
 namespace ostrel {

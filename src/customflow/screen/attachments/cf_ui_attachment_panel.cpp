@@ -9,8 +9,8 @@
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "engine/platform/pickers.h"
+#include "export/file_export.h"
 #include "foundation/dialogs/dialogs.h"
-#include "review/file_export.h"
 #include "review/save_looks.h"
 
 namespace ostrel {

@@ -1,4 +1,4 @@
-#include "review/file_export.h"
+#include "export/file_export.h"
 
 #include "central/manager/save_file_path.h"
 #include "engine/core/files/files.h"
