@@ -12,23 +12,16 @@ void RightClickHandlerTools::OnPointerUp(engine::PointerEvent& event) {
     if (event.button != engine::PointerButton::Right || !event.isEligibleForClick) return;
     auto* entry = GetObject().GetInParents<SideMenuTemplateButtonBehaviour>();
     if (auto* tools = IDeveloperTools::Find(); tools && !entry) return tools->OpenPresetsPanelOnRightClick();
-    std::function<void(SideMenuExtentionManager&)> open;
-    if (const auto* team = dynamic_cast<TeamButtonBehaviour*>(entry))
-        open = [save = team->MyTeam()](auto& panel) { panel.OpenTeam(save); };
-    if (const auto* kit = dynamic_cast<KitTemplateButtonBehaviour*>(entry))
-        open = [save = kit->Kit()](auto& panel) { panel.OpenCatalog(save); };
+    auto* panel = SideMenuExtentionManager::Self();
+    if (!panel) return;
+    if (const auto* team = dynamic_cast<TeamButtonBehaviour*>(entry)) panel->OpenTeam(team->MyTeam());
+    if (const auto* kit = dynamic_cast<KitTemplateButtonBehaviour*>(entry)) panel->OpenCatalog(kit->Kit());
     if (const auto* other = dynamic_cast<SideMenuCustomOrCustomBundleButtonBehaviour*>(entry)) {
         if (other->Custom())
-            open = [save = other->Custom()](auto& panel) { panel.OpenCustom(save); };
+            panel->OpenCustom(other->Custom());
         else
-            open = [save = other->CustomBundle()](auto& panel) { panel.OpenCustomBundle(save); };
+            panel->OpenCustomBundle(other->CustomBundle());
     }
-    if (!open) return;
-    // The click that follows chooses the entry, and may replace all of them.
-    constexpr float kAfterClick = 0.01f;
-    GetWorld().GetTweens().Delay(kAfterClick, [open] {
-        if (auto* panel = SideMenuExtentionManager::Self()) open(*panel);
-    });
 }
 
 }  // namespace ostrel

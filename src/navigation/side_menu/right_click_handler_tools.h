@@ -4,7 +4,7 @@
 
 namespace ostrel {
 
-// On an entry of the side menu: the right button chooses it and opens what else can be done with it.
+// On an entry of the side menu: the right button opens what else can be done with it.
 // On the ground between a team's entries it opens the developer's presets.
 class RightClickHandlerTools : public engine::Component,
                                public engine::TakesPointerDown,
