@@ -7,10 +7,7 @@
 // Shapes that rays and boxes can be held against. Nothing falls or bounces.
 namespace engine {
 
-struct PhysicsMaterial : Asset {
-    float friction = 0.6f;
-    float bounciness = 0;
-};
+struct PhysicsMaterial : Asset {};
 
 class RigidBody : public Component {
 public:

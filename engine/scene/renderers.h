@@ -41,7 +41,6 @@ public:
     enum class FadeMode { None, CrossFade };
     struct Level {
         float leastHeight = 0;  // as a part of the picture's
-        float fadeWidth = 0;
         std::vector<Ref<MeshRenderer>> renderers;
     };
     std::vector<Level> levels;

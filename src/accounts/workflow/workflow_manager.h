@@ -30,8 +30,8 @@ struct WorkflowState_SO {
 // an agent with a shop counts as that shop.
 class WorkflowManager : public Singleton<WorkflowManager>, public IWorkflow {
 public:
-    // Records the change in the save's messages and stores the save as edited here. When it cannot be stored, it stays
-    // as it was, and that is a failure.
+    // Records the change in the save's messages and stores the save as edited here. A full disk is no failure: the
+    // status has changed, and is written once there is room.
     void ChangeWorkflowStatus(std::shared_ptr<ICloudSave> save, WorkflowStatus target, Action onSuccess = {},
                               Action onFail = {}, std::string historyMessage = {}, bool forceDeleteRevision = false,
                               bool force = false) override;

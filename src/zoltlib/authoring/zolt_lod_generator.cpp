@@ -22,7 +22,7 @@ void ZoltLodGenerator::GenerateLODS() {
     group.levels.clear();
     for (const LODLEVEL& wanted : lodLevels) {
         const auto number = static_cast<int>(group.levels.size());
-        auto& level = group.levels.emplace_back(engine::LodGroup::Level{wanted.value, wanted.fadeTransitionWidth});
+        auto& level = group.levels.emplace_back(engine::LodGroup::Level{wanted.value});
         engine::Object* container = ContainerOf(number);
         if (!container) continue;
         container->SetActive(true);
