@@ -130,6 +130,8 @@ private:
         number->fontId = 3;  // its record has not heard of it yet
         number->fontColorId = "02";
         number->fontOutlineId = "77";  // not in the table
+        number->patchProcessingData->SKU = "PT-NUM";
+        number->patchProcessingData->price = 1.5f;
 
         kit->SubKits = {std::make_shared<SavedataSubKit>(), std::make_shared<SavedataSubKit>()};
         SavedataSubKit& match = *kit->SubKits[1];

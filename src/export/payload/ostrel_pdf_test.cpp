@@ -126,17 +126,24 @@ TEST_F(BrochureDocument, AKitOnSaleShowsItsFinalPrices) {
 TEST_F(BrochureDocument, WhatLacksThePriceOfAPartHasNoTotal) {
     PatchInfoSavedata& crest = *shirt->GetAreaByName("FRONT_HEART")->patchProcessingData;
     const auto total = [&] { return OfKit().Kits[0].SubKits[0].Uniforms[0].TotalPrice; };
-    EXPECT_EQ(total(), "27.40 €");
+    EXPECT_EQ(total(), "28.90 €");
     crest.price = 0;
     EXPECT_EQ(total(), "--.-- €");
     kit->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
-    EXPECT_EQ(total(), "24.90 €") << "the patches of a supply may be free";
+    EXPECT_EQ(total(), "26.40 €") << "the patches of a supply may be free";
     shirt->Price = 0;
     crest.price = 2.5f;
     EXPECT_EQ(total(), "--.-- €");
 
     contents.finalOrTotalPrice = [&](const SavedataUniform& product) { return &product == shirt.get() ? 30.0f : 0; };
     EXPECT_EQ(OfKit().Kits[0].SubKits[1].SubkitTotalPrice, "--.-- €") << "the bag has none";
+
+    shirt->Price = 24.9f;
+    crest.SKU.reset();
+    contents.finalOrTotalPrice = [](const SavedataUniform&) { return 30.0f; };
+    const PDFKit draft = OfKit().Kits[0];
+    EXPECT_EQ(draft.SubKits[0].Uniforms[0].TotalPrice, "--.-- €") << "the crest is not specified yet";
+    EXPECT_EQ(draft.SubKits[1].SubkitTotalPrice, "--.-- €");
 }
 
 TEST_F(BrochureDocument, AnOldDesignIsDescribedByTheTables) {
