@@ -154,7 +154,11 @@ engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next) {
 }
 
 void SendNewStatus(const std::shared_ptr<ICloudSave>& save) {
-    if (auto* cloud = CloudSyncManager::Self()) cloud->ForceCloudSyncSave(save, {});
+    auto* cloud = CloudSyncManager::Self();
+    if (!cloud) return;
+    cloud->ForceCloudSyncSave(save, engine::Guard(cloud, [cloud](bool isSent) {
+                                  if (isSent) cloud->SyncUserSavedata();  // the original that it replaces follows
+                              }));
 }
 
 void OpenClubShopOnKit(const std::shared_ptr<ICloudSave>& save) {

@@ -117,8 +117,10 @@ engine::Routine ClubShopManager::OpenKit(Kit kit) {
         co_await RefreshLogos(kit, &isOk);
         if (!isOk) co_return;
     }
-    if (newStatus && !MoveKit(kit, *newStatus)) co_return;  // what failed before leaves it waiting
-    if (newStatus) SendNewStatus(kit);
+    if (newStatus) {  // what failed before leaves it waiting
+        const KitStep step{.target = *newStatus};
+        if (!MoveKit(kit, step)) co_return;
+    }
     bool isChosen = false;
     co_await SettlePatchWorkflow(kit, &isChosen);
     if (!isChosen) co_return;

@@ -128,7 +128,6 @@ void ClubShopManager::TakeStep(const KitStatusChange& change) {
         Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", m_kit->GetName(false)));
         return CloseClubShop(false);
     }
-    if (GoesThroughLaboratory(m_kit->CSPatchWorkflow)) SendNewStatus(m_kit);  // else nobody else waits for it
     std::vector<std::string> updates;
     if (m_kit->WFStatus == WorkflowStatus::DEFAULT) {  // again: what was ordered waited for this
         updates = DescribeUpdates(User(), *m_kit);
@@ -166,9 +165,10 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
         m_kit->RecipientCompanyName = change.recipientCompanyName;
     }
     if (change.writeOnSubmitData) m_kit->SetPatchInfosOnSubmit(patches.GetSerializedCSPatchData());
-    if (!MoveKit(m_kit, change.targetStatus)) return stay();
-    if (change.archiveParentSave) ArchiveRevisionParent(*m_kit);
-    return true;
+    const KitStep step{.target = change.targetStatus,
+                       .archivesParent = change.archiveParentSave,
+                       .closesReview = change.forceCloseAndSync};
+    return MoveKit(m_kit, step) || stay();
 }
 
 void ClubShopManager::ChangeWorkflowFast() {

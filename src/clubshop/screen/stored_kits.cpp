@@ -4,8 +4,10 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
 #include "clubshop/rules/rights.h"
+#include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
 #include "foundation/dialogs/dialogs.h"
+#include "review/review_entry.h"
 #include "startup/content/asset_bundle_manager.h"
 
 namespace ostrel {
@@ -17,6 +19,22 @@ bool TryToMove(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target) {
     if (IsStored(kit)) WorkflowManager::Self()->ChangeWorkflowStatus(kit, target, [&] { hasMoved = true; });
     if (hasMoved) StoreKit(kit);
     return hasMoved;
+}
+
+void ArchiveRevisionParent(const SavedataKit& kit) {
+    if (!ReplacesParent(kit)) return;
+    const auto parent = FindRevisionParent(kit);
+    if (!parent) return engine::Log("The parent of " + kit.ID + " is not on this device: it is not archived here");
+    if (parent->WFStatus != WorkflowStatus::ARCHIVED && !TryToMove(parent, WorkflowStatus::ARCHIVED))
+        engine::LogError("ERROR SETTING PARENT BROCHURE TO ARCHIVED");
+}
+
+// Nobody else waits for a kit that its shop reviews itself.
+bool IsOwnReview(const SavedataKit& kit, WorkflowStatus from, WorkflowStatus to) {
+    const auto isInside = [](WorkflowStatus status) {
+        return status == WorkflowStatus::DEFAULT || status == WorkflowStatus::REVIEW;
+    };
+    return !GoesThroughLaboratory(kit.CSPatchWorkflow) && isInside(from) && isInside(to);
 }
 
 bool TellRefusal() {
@@ -57,16 +75,12 @@ bool MayMove(const SavedataKit& kit, WorkflowStatus target) {
     return WorkflowManager::Self()->CanModifyCSWFStatus(kit, target) || TellRefusal();
 }
 
-bool MoveKit(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target) {
-    return TryToMove(kit, target) || TellRefusal();
-}
-
-void ArchiveRevisionParent(const SavedataKit& kit) {
-    if (!ReplacesParent(kit)) return;
-    const auto parent = FindRevisionParent(kit);
-    if (!parent) return engine::Log("The parent of " + kit.ID + " is not on this device: it is not archived here");
-    if (parent->WFStatus != WorkflowStatus::ARCHIVED && !TryToMove(parent, WorkflowStatus::ARCHIVED))
-        engine::LogError("ERROR SETTING PARENT BROCHURE TO ARCHIVED");
+bool MoveKit(const std::shared_ptr<SavedataKit>& kit, const KitStep& step) {
+    const WorkflowStatus before = kit->WFStatus;
+    if (!TryToMove(kit, step.target)) return TellRefusal();
+    if (step.archivesParent) ArchiveRevisionParent(*kit);
+    if (!step.closesReview && !IsOwnReview(*kit, before, step.target)) SendNewStatus(kit);
+    return true;
 }
 
 bool RefuseIfCatalogueIsMissing() {

@@ -22,8 +22,14 @@ bool StoreKit(const std::shared_ptr<SavedataKit>& kit);
 
 // Both tell the user when the workflow refuses.
 bool MayMove(const SavedataKit& kit, WorkflowStatus target);
-bool MoveKit(const std::shared_ptr<SavedataKit>& kit, WorkflowStatus target);  // stores it
-void ArchiveRevisionParent(const SavedataKit& kit);
+struct KitStep {
+    WorkflowStatus target;
+    bool archivesParent = false;
+    bool closesReview = false;
+};
+// Each step of the review goes through here: the kit is moved on and stored, and the others hear of it at once; where
+// the review closes, by the pass that follows.
+bool MoveKit(const std::shared_ptr<SavedataKit>& kit, const KitStep& step);
 
 // Tells so when the pictures of the catalogue are not all on this device.
 bool RefuseIfCatalogueIsMissing();

@@ -126,6 +126,14 @@ void CustomFlowBehaviour::OnContinueWorkflowButtonPressed(size_t index) {
 
 // --- changes of status
 
+std::optional<RefusedChange> MoveBundle(const std::shared_ptr<SavedataCustomBundle>& bundle,
+                                        const StatusChange& change) {
+    const auto refused = ChangeStatusOfBundle(bundle, change);
+    const bool hasMoved = !refused || refused->target != change.target;  // else only its parent could not be archived
+    if (hasMoved && (refused || !change.forceCloseAndSync)) SendNewStatus(bundle);
+    return refused;
+}
+
 void CustomFlowBehaviour::AskForStatusChange(const StatusChange& change) {
     // Others would approve what they cannot see, and the design could then no longer be opened for its pictures.
     if (change.target == WorkflowStatus::WAITING_REVIEW && Rights().CanEditCustom() &&
@@ -160,17 +168,17 @@ void CustomFlowBehaviour::ContinueOnClickButtonAction(StatusChange change) {
         change.archiveParentSave = parent && ApprovalArchivesParent(*parent);
     }
     if (!ChangeStatus(change)) return;
-    if (!change.forceCloseAndSync) return SendNewStatus(selectedCustomBundle);
+    if (!change.forceCloseAndSync) return;
     Tell("OSTREL_CUSTOM", TextOf("MODAL_KIT_WILL_BE_SYNCED", selectedCustomBundle->GetName(false)));
     CloseAndSynchronise();
 }
 
 void CustomFlowBehaviour::ChangeWorkflowFast(WorkflowStatus target) {
-    if (ChangeStatus({target})) CloseAndSynchronise();
+    if (ChangeStatus({.target = target, .forceCloseAndSync = true})) CloseAndSynchronise();
 }
 
 bool CustomFlowBehaviour::ChangeStatus(const StatusChange& change) {
-    const auto refused = ChangeStatusOfBundle(selectedCustomBundle, change);
+    const auto refused = MoveBundle(selectedCustomBundle, change);
     RefreshFCCPanel();
     if (refused) TellRefusedChange(*refused);
     return !refused;

@@ -109,6 +109,10 @@ private:
     engine::LatestRequest m_outdatedCheck{this};
 };
 
+// Each step of the review, but a deletion, goes through here: the others hear of it at once; where the review closes,
+// by the pass that follows.
+std::optional<RefusedChange> MoveBundle(const std::shared_ptr<SavedataCustomBundle>& bundle,
+                                        const StatusChange& change);
 void TellRefusedChange(const RefusedChange& refused);
 
 }  // namespace ostrel

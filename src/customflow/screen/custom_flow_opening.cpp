@@ -35,8 +35,8 @@ engine::Routine CustomFlowBehaviour::OpenBundle(Bundle bundle) {
         if (!isOk) co_return;
     }
     if (newStatus) {  // what failed before leaves it waiting
-        if (const auto refused = ChangeStatusOfBundle(bundle, {*newStatus})) co_return TellRefusedChange(*refused);
-        SendNewStatus(bundle);
+        const StatusChange change{*newStatus};
+        if (const auto refused = MoveBundle(bundle, change)) co_return TellRefusedChange(*refused);
     }
 
     // Patches are merged by the fingerprints of their files. Whoever stores the bundle ends that job without an answer.

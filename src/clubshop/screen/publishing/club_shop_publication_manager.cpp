@@ -99,16 +99,16 @@ engine::Routine ClubShopPublicationManager::Publish(Kit kit, std::string clubID)
 
 void ClubShopPublicationManager::OnPublished(const Kit& kit) {
     ModalManager::Self()->HideLoadingPanel();
-    if (!MoveKit(kit, WorkflowStatus::PUBLISHED)) return HoldWizard(kit, false);
-    ArchiveRevisionParent(*kit);
+    if (!MoveKit(kit, {.target = WorkflowStatus::PUBLISHED, .archivesParent = true, .closesReview = true}))
+        return HoldWizard(kit, false);
     LeaveClubShop(kit);
     Tell("OSTREL_CUSTOM", "CS_MODAL_KIT_PUBLISHED");
 }
 
 void ClubShopPublicationManager::OnPublishedWithPatches(const Kit& kit) {
     MakeVisible(kit, [kit](bool isVisible) {
-        const bool hasMoved = isVisible && MoveKit(kit, WorkflowStatus::VISIBLE_IN_CLUBSHOP);
-        if (hasMoved) ArchiveRevisionParent(*kit);
+        const bool hasMoved =
+            isVisible && MoveKit(kit, {.target = WorkflowStatus::VISIBLE_IN_CLUBSHOP, .archivesParent = true});
         LeaveWizard(kit);
         if (hasMoved && kit->IsRevision()) Tell("OSTREL_CUSTOM", "NEW_REVISION_SETVISIBLEINCS");
         if (isVisible) return;
@@ -125,8 +125,8 @@ void ClubShopPublicationManager::WaitForPatches(const Kit& kit) {
     ClubShopUI& screen = *ClubShopUI::Self();
     const Question toWait{"CLUB_NOT_VISIBLE_TITLE", question, "CONFIRM", "CANCEL"};
     Ask(screen.WhileOpen(), screen.BeforeLeaving(toWait), [kit] {
-        if (!MoveKit(kit, WorkflowStatus::WAITING_PATCHES)) return;
-        ArchiveRevisionParent(*kit);
+        if (!MoveKit(kit, {.target = WorkflowStatus::WAITING_PATCHES, .archivesParent = true, .closesReview = true}))
+            return;
         LeaveClubShop(kit);
         Tell("OSTREL_CUSTOM", "BROCHURE_WAITING_PATCHES_CONFIRM");
     });
@@ -136,7 +136,7 @@ void ClubShopPublicationManager::StartSetClubVisibility(const Kit& kit) {
     if (RefuseIfVersionTooOld()) return;
     const auto moveOn = [kit](bool isVisible) {
         if (!isVisible) return Tell("OSTREL_CUSTOM", "SETVISIBLEINCS_FAILED");
-        if (MoveKit(kit, WorkflowStatus::VISIBLE_IN_CLUBSHOP)) LeaveWizard(kit);
+        if (MoveKit(kit, {.target = WorkflowStatus::VISIBLE_IN_CLUBSHOP})) LeaveWizard(kit);
     };
     const std::string question = TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOf("WFSTATUS_VISIBILE_IN_CLUBSHOP"));
     Ask(ClubShopManager::Self()->WhileOpen(), {"OSTREL_CUSTOM", question, "CONTINUE", "CANCEL"}, [this, kit, moveOn] {
