@@ -153,6 +153,15 @@ engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next) {
     return Asked({"OSTREL_CUSTOM", TextOf("CS_OPEN_KIT_TRIGGER_WFS_CHANGE", TextOfStatus(next)), "CONFIRM", "CANCEL"});
 }
 
+void ForgetFailuresOf(const std::shared_ptr<ICloudSave>& save) {
+    auto* cloud = CloudSyncManager::Self();
+    if (!cloud) return;
+    cloud->ForgetFailures(save);
+    if (const auto original = FindParent(*save); original && IsArchivingUnsent(*original))
+        cloud->ForgetFailures(original);
+    if (const auto team = SavesOnDevice().GetTeamBySaveID(save->GetID())) cloud->ForgetFailures(team);
+}
+
 void SendNewStatus(const std::shared_ptr<ICloudSave>& save) {
     auto* cloud = CloudSyncManager::Self();
     if (!cloud) return;

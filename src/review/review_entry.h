@@ -19,6 +19,9 @@ void OpenCustomFlowOnCustomBundle(const std::shared_ptr<ICloudSave>& save);
 
 // Whoever opens what waits for him moves it on by that, and is asked before anything changes.
 engine::Awaited<bool> AskedToTakeUp(WorkflowStatus next);
+// What a person sends is tried whatever failed before: the save, the original that it has just replaced, and their
+// team, without which other devices pass over both.
+void ForgetFailuresOf(const std::shared_ptr<ICloudSave>& save);
 // Of a save that stays open: the synchronisation leaves it alone until it is closed. Others would meanwhile go by the
 // old status, take back what is in review, begin to review what was taken back, or revise what is in production.
 void SendNewStatus(const std::shared_ptr<ICloudSave>& save);

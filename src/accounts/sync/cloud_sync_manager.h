@@ -94,6 +94,7 @@ public:
     }
     // Waiting or running, whatever mark the save shows; of a team: also on any of its saves.
     bool HasTransfer(const std::string& saveID) { return HasOperation(saveID) || HasOperationInTeam(saveID); }
+    void ForgetFailures(const Save& save);
     void ResetAllSyncFailedCounters();
     engine::Event<const CustomBundle&> OnCustomBundleDownloadCompleted;
 
@@ -193,7 +194,6 @@ private:
     void PutOff(const Operation& operation, const char* reason);  // not its fault: the next pass decides
     // The service seems to hold a copy that this device has not seen, which had that fingerprint when last asked.
     void GiveWay(const Operation& operation, const std::string& cloudFingerprint);
-    void ForgetFailures(const Save& save);  // it is the same on both sides
     void TellStatusOf(const Save& save) const;
     void TellStatusOf(const CloudSyncOperation& operation) const;
 

@@ -4,6 +4,7 @@
 #include "accounts/workflow/workflow_manager.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "clubshop/screen/club_shop_panels.h"
+#include "clubshop/screen/stored_kits.h"
 #include "kitbuilder/test_kit_builder.h"
 #include "logos/library/logo_services.h"
 #include "patches/editor/patch_editor.h"
@@ -59,6 +60,25 @@ TEST_F(ClubShopSteps, PicturesStayDueWhenTheProgramEndsBeforeTheyAreMade) {
     EXPECT_EQ(StoredShirt()->MD5FigurinoFront, "");
     Settle();
     EXPECT_NE(StoredShirt()->MD5FigurinoFront, "");
+}
+
+TEST_F(ClubShopSteps, WhatAStepSendsIsTriedWhateverFailedBefore) {
+    OstrelUserManager::Self()->GetCurrentUserData()->Type = OstrelUserData::UserType::Lab;
+    const auto revision = kit->CreateNewKitRevision("R", true);
+    team->AddKit(revision);
+    revision->CSPatchWorkflow = kit->CSPatchWorkflow = Enums::CSPatchWorkflow::FORNITURA;
+    revision->WFStatus = WorkflowStatus::REVIEW;
+    kit->WFStatus = WorkflowStatus::LAB_APPROVED;
+    CloudSyncManager& cloud = *CloudSyncManager::Self();
+    for (const std::shared_ptr<ICloudSave>& save : team->GetAllSaves()) cloud.ForceCloudSyncSave(save, {});
+    cloud.ForceCloudSyncSave(team, {});
+    Settle();
+    ASSERT_EQ(cloud.CountFailures(), 4);
+
+    ASSERT_TRUE(MoveKit(revision, {WorkflowStatus::LAB_APPROVED, true, true}));
+    ASSERT_EQ(kit->WFStatus, WorkflowStatus::ARCHIVED);
+    ASSERT_EQ(cloud.CountFailures(), 1);
+    EXPECT_EQ(cloud.GetFailedOperations()[0].saveID, bundle->ID) << "nobody has sent it";
 }
 
 }  // namespace

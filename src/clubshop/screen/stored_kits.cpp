@@ -79,6 +79,7 @@ bool MoveKit(const std::shared_ptr<SavedataKit>& kit, const KitStep& step) {
     const WorkflowStatus before = kit->WFStatus;
     if (!TryToMove(kit, step.target)) return TellRefusal();
     if (step.archivesParent) ArchiveRevisionParent(*kit);
+    ForgetFailuresOf(kit);
     if (!step.closesReview && !IsOwnReview(*kit, before, step.target)) SendNewStatus(kit);
     return true;
 }

@@ -129,8 +129,10 @@ void CustomFlowBehaviour::OnContinueWorkflowButtonPressed(size_t index) {
 std::optional<RefusedChange> MoveBundle(const std::shared_ptr<SavedataCustomBundle>& bundle,
                                         const StatusChange& change) {
     const auto refused = ChangeStatusOfBundle(bundle, change);
-    const bool hasMoved = !refused || refused->target != change.target;  // else only its parent could not be archived
-    if (hasMoved && (refused || !change.forceCloseAndSync)) SendNewStatus(bundle);
+    if (refused && refused->target == change.target) return refused;
+    ForgetFailuresOf(bundle);
+    // When only its parent could not be archived, the review stays open.
+    if (refused || !change.forceCloseAndSync) SendNewStatus(bundle);
     return refused;
 }
 

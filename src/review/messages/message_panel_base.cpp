@@ -8,6 +8,7 @@
 #include "engine/ui/layout.h"
 #include "foundation/dialogs/dialogs.h"
 #include "review/frame/review_frame.h"
+#include "review/review_entry.h"
 #include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
@@ -110,6 +111,7 @@ bool MessagePanelBase::SendMessage() {
     if (!currentSavedata) engine::LogError("SaveData is null - Can't Send Message");
     if (!HasSomethingToSend()) return false;
     if (!AddMessage(currentSavedata, inputArea->Text(), m_attachment)) return false;
+    ForgetFailuresOf(currentSavedata);
     inputArea->SetTextWithoutNotify({});
     SetPendingAttachment({});
     ShowRows(static_cast<int>(currentSavedata->MessageHistory->MessageList.size()));
