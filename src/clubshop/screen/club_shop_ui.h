@@ -20,6 +20,7 @@ public:
     void RefreshClubshopPanel();
     void RefreshContinueButtons();
     void RefreshPrices();
+    void RefreshSummary() { summaryTab->Compile(); }  // with the totals of its sections
     void ShowChangedPatches();
 
     void OnWake() override;

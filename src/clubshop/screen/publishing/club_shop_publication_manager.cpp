@@ -43,6 +43,7 @@ void HoldWizard(const std::shared_ptr<SavedataKit>& kit, bool isHeld) {
 void LeaveWizard(const std::shared_ptr<SavedataKit>& kit) {
     if (!IsOpenKit(kit)) return;
     PublishingPanelBehaviour::Self()->Dismiss();
+    ClubShopUI::Self()->RefreshSummary();
     ClubShopUI::Self()->RefreshClubshopPanel();
 }
 
