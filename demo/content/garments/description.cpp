@@ -165,7 +165,7 @@ void DescribeTemplates(const Product& product, const Pattern& pattern, const Her
         if (id == "SASH") {
             design.FrontBackWarning = true;  // it runs the other way on the back
             const auto line =
-                placer.Place("HERO_SASH_bar", "sash", Camera::SHIRT_FRONT_LONG, CustomMetadata_Hero::HeroGroup::FRONT);
+                placer.Place("HERO_SASH_hem", "sash", Camera::SHIRT_FRONT_LONG, CustomMetadata_Hero::HeroGroup::SIDES);
             line->DefaultColorID = product.colours.at(collar - pattern.areas.begin());
             design.HeroOverrides = {line};
         }
