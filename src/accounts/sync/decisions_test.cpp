@@ -99,6 +99,32 @@ TEST_F(SyncDecisions, NobodyIsAskedAgainBecauseTheServiceIsInTrouble) {
     ExpectEverywhere({"Lupi", "Lupi/Home: here"});
 }
 
+// Whoever has the save to check hears that it was taken back, or sent after all.
+TEST_F(SyncDecisions, TheThreadEndsWithTheStatusThatWasKept) {
+    using enum WorkflowStatus;
+    const auto lastMove = [&](Device& device) {
+        return device.Do([&] {
+            const MessageEntry& last = *device.FindKit(kitID)->MessageHistory->MessageList.back();
+            return std::tuple(last.SenderUsername, last.WFSChangeInfo.From, last.WFSChangeInfo.To);
+        });
+    };
+    for (const auto& [here, there] : {std::pair(DEFAULT, REVIEW), std::pair(REVIEW, DEFAULT)}) {
+        for (Device* device : {&shop, &tablet}) {
+            const WorkflowStatus status = device == &shop ? here : there;
+            device->Do([&] {
+                device->Edit(device->FindKit(kitID), device == &shop ? "here" : "there");
+                if (device->FindKit(kitID)->WFStatus != status) device->ChangeStatus(device->FindKit(kitID), status);
+            });
+        }
+        tablet.Synchronise();
+        shop.Synchronise();
+        KeepLocal(shop);
+        ExpectEverywhere({"Lupi", "Lupi/Home: here"});
+        for (Device* device : {&shop, &tablet, &third})
+            EXPECT_EQ(lastMove(*device), std::tuple("anna.shop", int(there), int(here)));
+    }
+}
+
 TEST_F(SyncDecisions, KeepingOnesOwnCopyKeepsTheFilesThatOthersHaveSent) {
     std::string bundleID;
     const auto find = [&](Device& device) { return device.manager->CurrentSavedata().GetCustomBundleByID(bundleID); };

@@ -1,5 +1,6 @@
 #include "accounts/sync/modal_conflict.h"
 
+#include "accounts/sync/cloud_sync_operation.h"
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "engine/core/text/text.h"
@@ -13,6 +14,16 @@ namespace {
 std::string LocalDate(const std::string& text) {
     const auto date = engine::ParseDate(text);
     return date ? engine::FormatDate(*date, "yyyy-MM-dd HH:mm", engine::Zone::Local) : std::string();
+}
+
+// An answer can take an order back, or send one. Empty when both copies have the same status.
+std::string WhatBecomesOfStatus(const CloudSyncConflict& conflict, bool isLocalKept) {
+    const WorkflowStatus here = conflict.localModification.status, there = conflict.cloudModification.status;
+    if (here == there) return {};
+    const WorkflowStatus kept = isLocalKept ? here : there, replaced = isLocalKept ? there : here;
+    const std::string text = TextOf("CONFLICT_STATUS", TextOfStatus(kept), TextOfStatus(replaced));
+    const bool wasSent = replaced != WorkflowStatus::DELETED && !IsInInbox(replaced);
+    return kept == WorkflowStatus::DEFAULT && wasSent ? text + " " + TextOf("CONFLICT_SEND_AGAIN") : text;
 }
 
 }  // namespace
@@ -63,8 +74,10 @@ void ModalConflict::Show(View view, bool isInsteadOfLocal) {
     std::string message = TextOf(view != View::KeepRemote ? "LOCAL_CHOICE_MESSAGE"
                                  : offersBackup           ? "REMOTE_CHOICE_MESSAGE"
                                                           : "REMOTE_CHOICE_MESSAGE_NO_BACKUP");
-    if (isInsteadOfLocal)
-        message = TextOf("CONFLICT_ORDERED", TextOfStatus(m_conflict.cloudModification.status)) + "\n" + message;
+    const std::string consequence = isInsteadOfLocal
+                                        ? TextOf("CONFLICT_ORDERED", TextOfStatus(m_conflict.cloudModification.status))
+                                        : WhatBecomesOfStatus(m_conflict, view == View::KeepLocal);
+    if (!consequence.empty()) message = consequence + "\n" + message;
     confirmationMessageText->SetText(message);
     backupToggle->SetOnWithoutNotify(isInsteadOfLocal && offersBackup);
     backupToggle->GetObject().SetActive(offersBackup);

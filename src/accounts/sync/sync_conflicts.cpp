@@ -158,9 +158,12 @@ void CloudSyncManager::ShowNextConflict() {
         return !save || !CannotBeAskedAbout(*save);
     });
     if (next == m_conflicts.end()) return;
-    const CloudSyncConflict conflict = std::move(*next);
+    CloudSyncConflict conflict = std::move(*next);
     m_conflicts.erase(next);
-    if (FindEdited(conflict)) ShowConflictModal(conflict);
+    const Save save = FindEdited(conflict);
+    if (!save) return;
+    conflict.localModification = SaveModificationInfo(*save);  // it may have been sent while the question waited
+    ShowConflictModal(conflict);
 }
 
 void CloudSyncManager::ShowConflictModal(const CloudSyncConflict& conflict) {
@@ -190,6 +193,12 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     // It counts as made from the copy that it replaces: an upload that fails is tried again without another question.
     RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
     save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);
+    // For everybody else it moves away from the status that the cloud has: they must hear of that.
+    const WorkflowStatus kept = save->GetWorkflowStatus(), replaced = conflict.cloudModification.status;
+    if (kept != replaced) {
+        save->SetWorkflowStatus(replaced);
+        IWorkflow::Find()->ChangeWorkflowStatus(save, kept, {}, {}, {}, false, true);
+    }
     Queue(Direction::Upload, CloudCopyOf(*save, conflict), save, true);
     // Its deletion has brought back what it was made from: both would be made.
     const Save parent = FindParent(*save);

@@ -88,7 +88,8 @@ void WorkflowManager::ChangeWorkflowStatus(std::shared_ptr<ICloudSave> save, Wor
     }
     const auto message = DescribeChange(status, target, std::move(historyMessage));
     const auto history = save->GetMessageHistory();
-    if (history && IsTakingUp(status, target))
+    const bool isUnseen = force || IsTakingUp(status, target);  // what is forced needs no look at the save
+    if (history && isUnseen)
         AddUnseen(*history, message);
     else
         save->AddToMessageHistory(message, true);

@@ -99,6 +99,7 @@ TEST_F(Workflow, TakingUpASaveReadsNothing) {
         if (unread > 0) kit->MessageHistory->SetReadMessages("lara.lab", 1);
         kit->SetWorkflowStatus(WorkflowStatus::WAITING_REVIEW);
         EXPECT_EQ(Move(WorkflowStatus::REVIEW), "done");
+        EXPECT_EQ(Move(WorkflowStatus::ARCHIVED, false, true), "done") << "forced";
         EXPECT_EQ(kit->MessageHistory->GetUnreadMessages("lara.lab"), unread);
         EXPECT_EQ(kit->MessageHistory->FindReader("lara.lab") != nullptr, unread > 0);
     }
