@@ -34,6 +34,14 @@ Button* AddTile(const engine::Template& tile, engine::Object& grid, bool isQuiet
     return button;
 }
 
+// What the user has agreed to is asked on no other device. A design that was sent meanwhile is for others to check.
+void StoreForAllDevices(const std::shared_ptr<SavedataCustomBundle>& bundle) {
+    if (bundle->WFStatus != WorkflowStatus::DEFAULT) return void(StoreOnThisDevice(bundle));
+    GameplayManager& central = *GameplayManager::Self();
+    const auto team = central.CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
+    central.UpdateCustomBundleSavedata(bundle, team, true, Enums::CloudSyncStatus::EditedLocally, false, false);
+}
+
 }  // namespace
 
 void SideMenuManager::ClearInstantiatedButtons() {
@@ -269,17 +277,24 @@ void SideMenuManager::CompileCustomBundleContentPanel(CustomBundle bundle, bool 
     }
 
     const auto customs = bundle->Customs;  // a store may change the list
-    for (const Custom& custom : customs) CreateCustomButton(custom, isRefreshFromCloudSync);
-    if (applyAutomaticUpdate)
+    if (applyAutomaticUpdate)              // before the tiles, which check without an answer of the user
         for (const Custom& custom : customs) UpdateUnlessOutdated(bundle, custom);
+    for (const Custom& custom : customs) CreateCustomButton(custom, isRefreshFromCloudSync);
     if (auto* outdated = OutdatedManager::Self(); outdated && applyAutomaticUpdate)
         outdated->OnUpdateApplied.Raise(*bundle);
 }
 
 void SideMenuManager::UpdateUnlessOutdated(const CustomBundle& bundle, const Custom& custom) {
-    const auto onChecked = [=, this](bool isOutdated) {
+    const auto hasUpdate = [custom] {
         const auto handler = custom->GetOutdatedHandler();
-        if (!isOutdated && handler && handler->HasUpdateAvailable()) Start(TakeOverVersions(bundle, custom));
+        return handler && handler->HasUpdateAvailable();
+    };
+    const auto onChecked = [=, this, hadUpdate = hasUpdate()](bool isOutdated) {
+        if (isOutdated) return;
+        if (hasUpdate())
+            Start(TakeOverVersions(bundle, custom));
+        else if (hadUpdate && IsStored(custom))  // the check has taken them over
+            StoreForAllDevices(bundle);
     };
     custom->IsOutdated(engine::Guard(this, onChecked));
 }
@@ -288,7 +303,7 @@ engine::Routine SideMenuManager::TakeOverVersions(CustomBundle bundle, Custom cu
     const auto version = ProbeContentVersion();
     if (co_await version != ContentVersion::Latest || !IsStored(custom)) co_return;
     SetLiveVersioningData(*custom);
-    StoreOnThisDevice(bundle);
+    StoreForAllDevices(bundle);
 }
 
 // At once: a check may wait for an old catalog, and marks the tile when it ends.

@@ -14,8 +14,9 @@ namespace {
 // Answers when the test says so.
 struct SlowCheck : ICustomOutdatedHandler, ICustomOutdatedHandlers, std::enable_shared_from_this<SlowCheck> {
     std::vector<std::function<void(bool)>> waiting;
+    bool hasUpdate = false;
     void IsOutdated(std::function<void(bool)> onComplete, bool) override { waiting.push_back(std::move(onComplete)); }
-    bool HasUpdateAvailable() override { return false; }
+    bool HasUpdateAvailable() override { return hasUpdate; }
     bool IsOutdatedForMaxLogosOnly() override { return false; }
     void RemoveProductEntry(CustomProductType) override {}
     void PerformPatchLogoMaxCountCheck(CustomProductType) override {}
@@ -203,6 +204,26 @@ TEST_F(SideMenu, ACategoryIsOfferedOnce) {
     std::string offered;
     for (const auto& [text, number] : sideMenu->CustomCategoryToText()) offered += text + ", ";
     EXPECT_EQ(offered, "No category, Away, Third, Goalkeeper 2, Libero 1, Libero 2, ");
+}
+
+// The other devices of the shop would ask again.
+TEST_F(SideMenu, VersionsThatTheUserHasTakenOverAreSent) {
+    for (const bool isAgreed : {true, false})
+        for (const auto status : {WorkflowStatus::DEFAULT, WorkflowStatus::WAITING_REVIEW}) {
+            SCOPED_TRACE(engine::MemberName(status));
+            const auto check = std::make_shared<SlowCheck>();
+            bundle->WFStatus = WorkflowStatus::DEFAULT;
+            bundle->Status = Status::Synced;
+            custom->outdateHandler = check;
+            check->hasUpdate = true;
+            sideMenu->SelectTeam(team);
+            sideMenu->CompileCustomBundleContentPanel(bundle, false, isAgreed);
+            check->hasUpdate = false;  // as a check that finds nothing leaves it
+            bundle->WFStatus = status;
+            check->Answer();
+            const bool isSent = isAgreed && status == WorkflowStatus::DEFAULT;
+            EXPECT_EQ(bundle->Status, isSent ? Status::EditedLocally : Status::Synced);
+        }
 }
 
 TEST_F(SideMenu, ADownloadedBundleKeepsTheChosenDesignChosen) {
