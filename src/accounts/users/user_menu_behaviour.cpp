@@ -45,6 +45,31 @@ bool IsGuest() {
     return !accounts || accounts->GetCurrentUserData()->IsGuest();
 }
 
+bool HasUnsentSaves() {
+    auto* saves = ISaveFolders::Find();
+    return saves && saves->CurrentSavedata().HasUnsentSaves();
+}
+
+// Many leave right after their last edit. Escape takes the loading panel down, and then nothing goes on.
+engine::Routine SendUnsentSaves(std::function<void()> goOn) {
+    constexpr double kLongestWait = 10;
+    ModalManager& dialogs = *ModalManager::Self();
+    const engine::Clock& clock = dialogs.GetWorld().GetClock();
+    const double end = clock.Time() + kLongestWait;
+    dialogs.ShowLoadingPanel("SYNCING", {}, {}, [&dialogs] { dialogs.HideLoadingPanel(); });
+    auto* sync = IUserSync::Find();
+    for (bool isStale = sync != nullptr; isStale && HasUnsentSaves() && clock.Time() < end;) {
+        isStale = sync->IsBusy();  // what is under way may have begun before the last edit
+        sync->SyncUserSavedata();
+        while (HasUnsentSaves() && sync->IsBusy() && clock.Time() < end) {
+            co_await engine::NextFrame();
+            if (!dialogs.IsLoadingCancelable()) co_return;
+        }
+    }
+    dialogs.HideLoadingPanel();
+    goOn();
+}
+
 }  // namespace
 
 std::string InitialsOf(const OstrelUserData& user) {
@@ -60,10 +85,12 @@ void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<vo
 void AskToLeaveUnsentSaves(engine::Owner owner, const char* titleKey, const char* unsentKey,
                            std::function<void()> leave) {
     const auto askForSaves = [=] { AskToLeaveSaves(owner, titleKey, leave); };
-    auto* saves = ISaveFolders::Find();
-    if (!saves || !saves->CurrentSavedata().HasUnsentSaves()) return askForSaves();
-    if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();
-    AskBeforeDeleting(owner, {titleKey, unsentKey, "CONTINUE", "CANCEL"}, askForSaves);
+    const auto askForUnsent = [=] {
+        if (!HasUnsentSaves()) return askForSaves();
+        AskBeforeDeleting(owner, {titleKey, unsentKey, "CONTINUE", "CANCEL"}, askForSaves);
+    };
+    if (!HasUnsentSaves()) return askForSaves();
+    if (auto* dialogs = ModalManager::Self()) dialogs->Start(SendUnsentSaves(engine::Guard(owner, askForUnsent)));
 }
 
 void UserMenuBehaviour::OnWake() {

@@ -15,7 +15,7 @@ std::string InitialsOf(const OstrelUserData& user);
 
 // For each step that opens other saves. The user is asked first when something cannot be kept, as on a full disk.
 void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave);
-// The same, after another question when others have not got all that was done.
+// The same, once what others have not got yet is sent, or after another question when it cannot be.
 void AskToLeaveUnsentSaves(engine::Owner owner, const char* titleKey, const char* unsentKey,
                            std::function<void()> leave);
 

@@ -172,6 +172,30 @@ TEST_F(UserMenu, SigningOutAsksWhenSomethingHasNotBeenSent) {
     }
 }
 
+TEST_F(UserMenu, WhatCanBeSentIsSentBeforeSigningOut) {
+    const auto team = std::make_shared<SavedataTeam>("T");
+    team->AddKit(std::make_shared<SavedataKit>());
+    ASSERT_EQ(SignIn("anna.shop"), 200);
+    folders.store.SavedataDatabase.Teams = {team};
+    team->Kits[0]->Status = Enums::CloudSyncStatus::EditedLocally;
+    panel->OnUserButtonClick();
+    sync.isBusy = true;
+    Press("logout");
+    ModalManager::Self()->OnCancel();  // Escape
+    Pass(11);
+    EXPECT_FALSE(CanPress("confirm"));
+    Press("logout");
+    Pass(8);
+    EXPECT_FALSE(CanPress("confirm"));
+    Pass(2);
+    Press("cancel");  // it takes too long
+    Press("logout");
+    team->Kits[0]->Status = Enums::CloudSyncStatus::Synced;
+    EXPECT_FALSE(User().IsGuest());
+    Pass(1);
+    EXPECT_TRUE(User().IsGuest()) << "nothing to ask";
+}
+
 TEST_F(UserMenu, WithoutTheListOfShopsNobodySaysThatAnAgentHasNone) {
     for (int tries = 0; tries < 2; ++tries) Fail("/api/stores", 500);
     ASSERT_EQ(SignIn("aldo.agent"), 200);
