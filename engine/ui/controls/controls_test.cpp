@@ -1,5 +1,6 @@
 #include "engine/ui/controls/drop_down.h"
 #include "engine/ui/controls/input_field.h"
+#include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/tabs.h"
 #include "engine/ui/focus_links.h"
@@ -315,6 +316,31 @@ TEST_F(ControlsTest, DropDownChooses) {
         EXPECT_FALSE(chooser->IsOpen()) << test.name;
     }
     EXPECT_EQ(chooser->Index(), -1);
+}
+
+TEST_F(ControlsTest, DropDownShowsThatRowsAreLeftOver) {
+    const struct {
+        int options, chosen;
+        float fieldHeight, rows, last;
+    } cases[] = {
+        {7, 6, 56, 7, 7},       {8, -1, 56, 7.5f, 7.5f},   {12, 7, 56, 7.5f, 8.5f},  // the chosen one is seen whole
+        {12, 11, 56, 7.5f, 12}, {12, -1, 600, 5.5f, 5.5f},  // the screen leaves no room for more
+    };
+    constexpr float kRow = 56, kPadding = 8;
+    for (const auto& test : cases) {
+        SCOPED_TRACE(testing::Message() << test.options << " options, chosen " << test.chosen);
+        auto* chooser = Make<DropDown>({100, 100}, {300, test.fieldHeight});
+        chooser->SetFrameHeight(test.fieldHeight);
+        chooser->SetOptions(std::vector<std::string>(static_cast<size_t>(test.options), "Option"));
+        chooser->SetIndex(test.chosen);
+        Tap(*chooser);
+        const auto* list = canvas.FindDeep("rows")->Get<RecyclingList>();
+        const float height = list->GetRect().Size().y - kPadding;
+        EXPECT_NEAR(height / kRow, test.rows, 0.2f);
+        EXPECT_NEAR((list->Offset().y + height) / kRow, test.last, 0.2f);
+        chooser->GetObject().Destroy();
+        Step();
+    }
 }
 
 }  // namespace

@@ -8,7 +8,15 @@
 namespace engine {
 namespace {
 constexpr float kRow = 56, kListPadding = 8, kListGap = 8;
-constexpr int kMostRows = 7;
+
+// Where rows are left over, the menu ends in the middle of one: cut between two, it would look complete.
+float MenuHeight(int count, float room) {
+    constexpr float kMostRows = 7.5f;
+    const float all = static_cast<float>(count) * kRow + 2 * kListPadding;
+    const float most = std::min(kMostRows, (room - kListPadding) / kRow);
+    return all <= room && static_cast<float>(count) <= most ? all
+                                                            : (std::floor(most - 0.5f) + 0.5f) * kRow + kListPadding;
+}
 }  // namespace
 
 // The open list: it covers the whole canvas, so that a press anywhere else closes it.
@@ -27,10 +35,10 @@ public:
     }
     void Mark(int index) {
         marked = std::clamp(index, 0, list->Count() - 1);
-        const float place = static_cast<float>(marked) * kRow;
+        const float place = static_cast<float>(marked) * kRow + kListPadding;
         const float view = list->GetRect().Size().y, offset = list->Offset().y;
         if (place < offset || place + kRow > offset + view)
-            list->SetOffset({0, place < offset ? place : place + kRow - view});
+            list->SetOffset({0, place < offset ? place - kListPadding : place + 1.5f * kRow - view});
         list->RefreshActiveCells();
     }
     void Fill(int index, ListCell& cell) const {
@@ -125,10 +133,10 @@ void DropDown::Open() {
     const Rect& rect = GetRect();
     const Box frame = rect.ToCanvas().Around(FrameBox(rect.Local()));
     const int count = static_cast<int>(m_options.size());
-    const float below = frame.y - kListGap, above = canvas->GetRect().Size().y - frame.Top() - kListGap;
-    float height = static_cast<float>(std::min(count, kMostRows)) * kRow + 2 * kListPadding;
-    const bool isBelow = below >= height || below >= above;
-    height = std::min(height, (isBelow ? below : above) - kListPadding);
+    const float whole = canvas->GetRect().Size().y, gaps = kListGap + kListPadding;
+    const float below = frame.y - gaps, above = whole - frame.Top() - gaps;
+    const bool isBelow = below >= MenuHeight(count, whole) || below >= above;
+    const float height = MenuHeight(count, isBelow ? below : above);
     Object* menu = object->AddChild("menu");
     menu->AddRect().SetAnchors({0, 0}, {0, 0});
     menu->GetRect().SetPivot({0, 0});
@@ -137,8 +145,10 @@ void DropDown::Open() {
     menu->Add<Shape>("menu");
     Object* rows = menu->AddChild("rows");
     rows->AddRect().SetAnchors({0, 0}, {1, 1});
-    rows->GetRect().SetMargins(kListPadding, kListPadding, kListPadding, kListPadding);
+    rows->GetRect().SetMargins(kListPadding, 0, kListPadding, 0);
     m_layer->list = rows->Add<RecyclingList>();
+    m_layer->list->padding = {0, kListPadding, 0, kListPadding};
+    m_layer->list->cornerRadius = kListPadding;  // a marked row that is cut stays inside the menu's corners
     object->SetActive(true);
 
     static const auto row = MakeTemplate("option", [](Object& made) {
