@@ -60,7 +60,8 @@ void Culture::Use(const std::string& language) {
 Culture::Culture(const std::string& language) : m_language(language), m_parts(std::make_unique<Parts>()) {
     Parts& parts = *m_parts;
     UErrorCode status = U_ZERO_ERROR;
-    parts.locale = icu::Locale::forLanguageTag(language, status);
+    // The texts are British, and so are the dates beside them.
+    parts.locale = icu::Locale::forLanguageTag(language == "en" ? "en-GB" : language, status);
     if (U_FAILURE(status)) parts.locale = icu::Locale::getEnglish();
 
     status = U_ZERO_ERROR;

@@ -88,7 +88,8 @@ TEST_F(Dates, KnowsLocalTimeAcrossSummerTime) {
 TEST_F(Dates, CultureWritesAndReadsAsTheUserDoes) {
     Instant afternoon = *MakeInstant(2024, 3, 5, 14, 8);
     Culture english("en"), italian("it");
-    EXPECT_EQ(english.ShortDateTime(afternoon), "3/5/2024 3:08 PM");
+    EXPECT_EQ(english.ShortDateTime(afternoon), "05/03/2024 15:08");
+    EXPECT_EQ(Culture("en-US").ShortDateTime(afternoon), "3/5/2024 3:08 PM");
     EXPECT_EQ(italian.ShortDateTime(afternoon), "05/03/2024 15:08");
     EXPECT_EQ(italian.ToFixed(1234.5f, 2), "1234,50");
     EXPECT_EQ(italian.ParseFloat("12,50"), 12.5f);
