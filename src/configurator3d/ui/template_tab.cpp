@@ -72,6 +72,7 @@ void CustomConfiguratorUI_TemplateTab::Compile() {
             button->Compile(*meta, meta->ID == applied,
                             [this](const std::string& templateID) { OnTemplateSelectedCallback(templateID); });
             instantiatedTemplates.emplace_back(button);
+            if (meta->FrontBackWarning) section->ExplainStar();
         }
     }
 }

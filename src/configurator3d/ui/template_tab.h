@@ -15,14 +15,15 @@ public:
     void Compile(std::string title);
     void SetState(STATE state);
     STATE CurrentState() const { return currentState; }
-    engine::Object& GetTemplatesContainer() const { return *ExpandedPanel; }
+    engine::Object& GetTemplatesContainer() const { return *templates; }
+    void ExplainStar() { frontBackHint->SetActive(true); }
 
 private:
     void OnStateSwitchButton();
     UI_PARTS(UI_Text, sectionTitleText);
     UI_PARTS(engine::Object, stateSwitchButton);  // the arrow
     UI_PARTS(UI_Button, sectionButton);
-    UI_PARTS(engine::Object, ExpandedPanel);
+    UI_PARTS(engine::Object, ExpandedPanel, templates, frontBackHint);
     STATE currentState = STATE::COLLAPSED;
 };
 

@@ -174,6 +174,19 @@ TEST_F(ConfiguratorPanels, PicturesOfTemplatesGiveTheirBundleBack) {
     EXPECT_FALSE(bundles->LoadedBundleContainsURL(url));
 }
 
+TEST_F(ConfiguratorPanels, AStarIsExplainedBelowTheTemplatesThatHaveOne) {
+    using Section = CustomConfiguratorUI_TemplatesSection;
+    ASSERT_TRUE(Open("S1"));
+    configurator->GetCurrentCustomMetadata()->GetTemplateMeta("STRIPE")->FrontBackWarning = true;
+    root->OnProductEditTemplateButtonPressed.Raise();
+    std::vector<bool> areExplained;
+    for (Section* section : Below<Section>(*root->GetObject().FindDeep("SideTab_Template"))) {
+        section->SetState(Section::STATE::EXPANDED);
+        areExplained.push_back(section->GetObject().FindDeep("frontBackHint")->IsActive());
+    }
+    EXPECT_THAT(areExplained, ElementsAre(true, false));
+}
+
 TEST_F(ConfiguratorPanels, PicturesOfProductsGiveTheirBundleBack) {
     const std::string url = bundles->Get3DProductIconsAssetBundleURLBySport(OstrelSport::FOOTBALL);
     const size_t start = url.rfind('/') + 1;
