@@ -36,7 +36,7 @@ public:
     }
     void StoreAndClose() override { ForceQuitBecauseOfConflict(); }
     // What belongs to no team yet has no place where it could be stored.
-    bool WouldLoseWork() override { return m_kit && m_kit->isTempKit && m_kit->KitProductsCount() > 0; }
+    bool WouldLoseWork() override { return m_kit && m_kit->isTempKit && m_kit->IsModified(); }
     std::string currentSportString() override;
     void CompileBlankKitBuilder(Action onComplete) override;
     bool CompileKitBuilderWithSavedata(Kit kit) override;

@@ -151,9 +151,9 @@ void KitBuilderBehaviour::QuitKitBuilder(Action onQuit) {
         auto* cloud = isEdited ? ISynchronisation::Find() : nullptr;
         if (cloud) cloud->SyncUserSavedata();
     };
-    if (!m_kit) return close();
-    if (m_kit->isTempKit)
+    if (WouldLoseWork())
         return AskBeforeDeleting(m_opening.Current(), {"OSTREL_CUSTOM", "EXIT_CONFIGURATOR_CONFIRM"}, close);
+    if (!m_kit || m_kit->isTempKit) return close();
     m_kit->UpdateUniformsSKU();
     MakeMissingScreenshots(close);
 }

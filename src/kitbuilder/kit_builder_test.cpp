@@ -328,6 +328,22 @@ TEST_F(KitBuilder, RunsOfPicturesAllEndAndSpareAnUnsavedKit) {
     EXPECT_EQ(OnScreen(), "AR-01");
 }
 
+TEST_F(KitBuilder, ANewKitIsLeftWithoutAQuestionWhileNothingIsInIt) {
+    for (const std::string content : {"", "\"Aria shirt white\"", "addSubKitButton"}) {
+        SCOPED_TRACE(content);
+        screen->CompileBlankKitBuilder({});
+        screen->ShowKitBuilder(true, {});
+        Settle();
+        if (!content.empty()) Tap(content);
+        if (content == "addSubKitButton") Name("Travel");
+        EXPECT_EQ(screen->WouldLoseWork(), !content.empty()) << "what closing the window asks";
+        Tap("backButton");
+        EXPECT_EQ(dialogs->IsUp(), !content.empty());
+        if (!content.empty()) Answer(true);
+        EXPECT_FALSE(screen->IsOpen());
+    }
+}
+
 TEST_F(KitBuilder, ANewKitTakesTheLogosOfTheTemporaryOne) {
     screen->CompileBlankKitBuilder({});
     const auto temporary = screen->currentKit();
