@@ -93,8 +93,12 @@ void KitBuilderBehaviour::Duplicate(const std::shared_ptr<SavedataUniform>& sour
         const auto copy = subkit.uniformReferences.emplace_back(std::make_shared<SavedataUniformRef>(source->ID));
         return AppendNewTile(CreateProductTile({source, copy}, *variant));
     }
-    // Both name the same logo files.
+    // Both name the same logo files. Nobody has ordered patches for this one yet.
     const auto duplicate = subkit.uniforms.emplace_back(DuplicateUniform(*source, engine::NewGuid()));
+    for (const auto& area : duplicate->areas) {
+        area->patchProcessingData->quantity = 0;
+        area->patchProcessingData->patchID = "";
+    }
     ProductTile& product = CreateProductTile({duplicate}, *variant);
     AppendNewTile(product);
     OnProductOrSubkitSelected(&product);

@@ -52,7 +52,7 @@ public:
 class IPatchOrders : public engine::Service<IPatchOrders> {
 public:
     virtual ~IPatchOrders() = default;
-    // Runs the edit. Patches that it makes equal are one from then on, ordered with the pieces of all.
+    // Runs the edit. A patch keeps its number of pieces while it stands on the same areas.
     virtual void Edit(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) = 0;
 };
 inline void EditOrder(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit) {

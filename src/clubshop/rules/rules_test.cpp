@@ -153,7 +153,7 @@ TEST(WorkflowTransitions, KeepWhatTheTargetProduces) {
     }
 }
 
-TEST(WorkflowTransitions, PatchesThatOnlyTheirCodesKeptApartAreOrderedTogether) {
+TEST(WorkflowTransitions, PiecesOfPatchesThatOnlyTheirCodesKeptApartAreAskedFor) {
     const auto kit = MakeKit(FORNITURA);
     for (const char* code : {"LG-1", "LG-2"}) {
         auto& patch = *AddPatch(AddProduct(*kit->defaultSubkit, code), PatchType::logo, "PT").patchProcessingData;
@@ -163,7 +163,7 @@ TEST(WorkflowTransitions, PatchesThatOnlyTheirCodesKeptApartAreOrderedTogether) 
         patch.quantity = 60;
     }
     Transitions::ChangePatchWorkflow(MakeUser(), kit, CSDIRETTO, true, {});
-    for (const auto& product : kit->GetAllUniforms()) EXPECT_EQ(product->areas[0]->patchProcessingData->quantity, 120);
+    for (const auto& product : kit->GetAllUniforms()) EXPECT_EQ(product->areas[0]->patchProcessingData->quantity, 0);
 }
 
 TEST(WorkflowTransitions, ThePermissionForFreeAreasGoesWithTheLaboratory) {

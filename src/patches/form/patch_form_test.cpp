@@ -355,8 +355,8 @@ TEST_F(PatchForm, AnOrderStaysWithTheLookThatItWasMadeFor) {
     EXPECT_EQ(front->patchProcessingData->quantity, 60);
     back->patchProcessingData->quantity = 60;
     EXPECT_EQ(confirm("5"), 60) << "it has an order of its own";
-    EXPECT_EQ(confirm("8"), 120) << "both are one again";
-    EXPECT_EQ(front->patchProcessingData->quantity, 120);
+    EXPECT_EQ(confirm("8"), 0) << "both look the same again, and nobody has said how many that makes";
+    EXPECT_EQ(front->patchProcessingData->quantity, 60);
 }
 
 TEST_F(PatchForm, ProfilesAreAppliedMarkedAndGiveTheirCodes) {

@@ -6,6 +6,7 @@
 #include "patches/rules/patch_size_utils.h"
 #include "patches/rules/patch_user.h"
 #include "patches/rules/product_advice.h"
+#include "patches/rules/submitted_patches.h"
 
 namespace ostrel {
 namespace {
@@ -146,7 +147,11 @@ bool HasAllMandatoryInfoForStoreSubmit(const CSPatchData& patchData, bool ignore
 }
 
 bool HasAllMandatoryInfoForLabApprove(const CSPatchData& patchData, bool ignoreOrderQtyCheck) {
-    return HasAllMandatoryInfoForStoreSubmit(patchData, ignoreOrderQtyCheck) &&
+    // A kit for the club shop may come without pieces. Those that came must not get lost in what the laboratory edits.
+    const bool lacksPieces = !ignoreOrderQtyCheck && patchData.GetQuantity() == 0 &&
+                             patchData.OwnerKit()->CSPatchWorkflow == Enums::CSPatchWorkflow::CSLAB &&
+                             WasSubmittedWithPieces(patchData);
+    return !lacksPieces && HasAllMandatoryInfoForStoreSubmit(patchData, ignoreOrderQtyCheck) &&
            PersonalizationCode_MandatoryInfoFilled(*patchData.PatchInfo());
 }
 

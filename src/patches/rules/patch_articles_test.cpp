@@ -28,8 +28,8 @@ TEST_F(PatchArticles, ADraftIsOrderedUnderThoseOfToday) {
     EXPECT_TRUE(TakeArticlesOfToday(kit));
     const PatchInfoSavedata& patch = *crest->patchProcessingData;
     EXPECT_EQ(std::tuple(*patch.SKU, patch.price, *patch.personalizationCodeJRTU), std::tuple("PT-TR-S", 0, "PT-TR-S"));
-    EXPECT_EQ(patch.quantity, 40) << "the two are one now";
-    EXPECT_EQ(same->patchProcessingData->quantity, 40);
+    EXPECT_EQ(patch.quantity, 0) << "it looks like the other now, and is asked for";
+    EXPECT_EQ(same->patchProcessingData->quantity, 20);
     EXPECT_EQ(open->patchProcessingData->SKU, "PT-OLD") << "nobody makes it: the shop chooses again";
     EXPECT_EQ(hidden->patchProcessingData->price, 3) << "the laboratory may allow it again";
     EXPECT_FALSE(TakeArticlesOfToday(kit));

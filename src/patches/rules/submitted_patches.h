@@ -12,6 +12,9 @@ bool IsPlacedAsSubmitted(const CSPatchData& patch);
 bool HasSubmittedSKUs(const SavedataKit& kit);
 bool HasSubmittedSKU(const SavedataKit& kit, const SavedataUniform& uniform);
 
+// Whether pieces were ordered for one of its areas.
+bool WasSubmittedWithPieces(const CSPatchData& patch);
+
 // All patches as they were submitted, with their files: removed ones come back, added ones go. So do the colours of
 // the products, but no product that was removed.
 void ResetAllPatchesToOriginal(SavedataKit& kit);

@@ -166,7 +166,7 @@ void CSPatchInfoUI::OnEndEditQuantity(const std::string& text) {
     const int quantity = m_quantityRule.Read(text);
     if (m_patch->OwnerKit() != shop.GetSelectedKit()) return;
     if (quantity == m_patch->GetQuantity()) return CompileQuantity();
-    EditPatches(m_patch->OwnerKit(), [&] { m_patch->SetQuantityFromPatchInfo(quantity); });
+    OrderPieces(*m_patch, quantity);
     shop.SaveCurrentKit();
     ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure();
     shop.OnPatchesChanged(false);
