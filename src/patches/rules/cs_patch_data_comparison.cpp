@@ -39,6 +39,16 @@ public:
         return IsSamePalette(m_own.patchColorPalette, m_other.patchColorPalette) ||
                Same("Palette", &PatchInfoSavedata::patchColorPalette);
     }
+    bool SameColors() const {
+        const bool isSame = m_own.usedColors.size() == m_other.usedColors.size() && HasSameColors(m_own, m_other);
+        if (isSame || !m_logPattern) return isSame;
+        const auto list = [](const PatchInfoSavedata& record) {
+            std::string hexes;
+            for (const CSColorScrollerData& color : record.usedColors) hexes += color.pantoneHex + " ";
+            return hexes;
+        };
+        return Differ("colors", list(m_own), list(m_other));
+    }
     bool SameOrOneEmpty(const char* name, Text PatchInfoSavedata::*field) const {
         return OrEmpty(m_own.*field).empty() || OrEmpty(m_other.*field).empty() || Same(name, field);
     }
@@ -121,24 +131,15 @@ bool CSPatchData::IsEqual(const PatchInfoSavedata& other, Enums::PatchTypeEnum o
     if (areaLogoType != Enums::PatchTypeEnum::logo) return !IsLettering(areaLogoType) || SameLettering(fields);
 
     if (!ShowsLogoOf(other)) return fields.Differ("FP", logoFP, OrEmpty(other.logoFilename));
-    if (!fields.Same("VectorFileName", &PatchInfoSavedata::vectorFileName) || !fields.SamePalette()) return false;
-    const auto& colors = patchInfo->usedColors;
-    if (colors.size() != other.usedColors.size())
-        return fields.Differ("colors", colors.size(), other.usedColors.size());
-    // Each way: "02" and "186 C" are one red, and a logo in both is not one in red and white.
-    const auto isIn = [&](const PatchInfoSavedata& patch) {
-        return [&](const CSColorScrollerData& color) {
-            return patch.ContainsColor(color) || fields.Differ("color", color.pantoneHex, "not found");
-        };
-    };
-    return std::ranges::all_of(colors, isIn(other)) && std::ranges::all_of(other.usedColors, isIn(*patchInfo));
+    return fields.Same("VectorFileName", &PatchInfoSavedata::vectorFileName) && fields.SamePalette() &&
+           fields.SameColors();
 }
 
 // A code was made for one outline. An area with another one only shares it where somebody has given it to both.
 bool CSPatchData::Carries(const UniformAreaSaveData& area) const {
     const PatchInfoSavedata& record = *area.patchProcessingData;
-    const bool hasOtherOutline = IsLettering(area.logoType) && HasOutlineOnKits(area.fontId) && !outline.empty() &&
-                                 !area.fontOutlineId.empty() && area.fontOutlineId != outline;
+    const bool hasOtherOutline =
+        IsLettering(area.logoType) && HasOutlineOnKits(area.fontId) && !MayBeSameOutline(area.fontOutlineId, outline);
     const bool hasSameCodes = SameText(record.personalizationCodeJRTU, patchInfo->personalizationCodeJRTU) &&
                               SameText(record.personalizationCodeSR, patchInfo->personalizationCodeSR);
     return (!hasOtherOutline || hasSameCodes) && IsEqual(record, area.logoType);

@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
 #include "savedata/kit/forbidden_areas.h"
+#include "savedata/kit/patch_look.h"
 
 namespace ostrel {
 namespace {
@@ -25,10 +26,6 @@ std::string LogoOf(const CSPatchData& patch) {
     return patch.LogoFP().empty() ? OrEmpty(patch.PatchInfo()->logoFilename) : patch.LogoFP();
 }
 
-bool HasSameOutline(const UniformAreaSaveData& a, const UniformAreaSaveData& b) {
-    return !IsLettering(a.logoType) || a.fontOutlineId == b.fontOutlineId;
-}
-
 // Of what looks alike, before it is grouped: one without a code would else join others that have another code, or
 // another outline and none either, and bring them the code of its own.
 void ShareCodesOfLooks(const std::shared_ptr<SavedataKit>& kit) {
@@ -46,9 +43,11 @@ void ShareCodesOfLooks(const std::shared_ptr<SavedataKit>& kit) {
     for (const auto& [logo, places] : withSameLogo)
         for (const auto& [coded, patch] : places) {
             if (OrEmpty(codeOf(coded)).empty()) continue;
-            for (const auto& [area, own] : places)
-                if (OrEmpty(codeOf(area)).empty() && HasSameOutline(*area, *coded) && patch.Carries(*area))
-                    codeOf(area) = codeOf(coded);
+            for (const auto& [area, own] : places) {
+                const bool suits =
+                    !IsLettering(area->logoType) || IsSameOutline(area->fontOutlineId, coded->fontOutlineId);
+                if (suits && OrEmpty(codeOf(area)).empty() && patch.Carries(*area)) codeOf(area) = codeOf(coded);
+            }
         }
 }
 

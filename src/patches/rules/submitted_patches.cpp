@@ -159,13 +159,10 @@ void ResetSKU(SavedataKit& kit, const SubmittedProduct& product) {
 
 // Editors set the place of names and numbers themselves, but on free areas; a logo without a size was never placed.
 bool StandsAsSubmitted(const UniformAreaSaveData& area, const SubmittedLayer& layer) {
-    const auto differs = [](const std::string& submitted, const std::string& now) {
-        return !submitted.empty() && submitted != now;
-    };
-    if (differs(layer.logoNotes, area.logoNotes)) return false;
+    if (!layer.logoNotes.empty() && layer.logoNotes != area.logoNotes) return false;
     const bool isFree = area.areaType != AreaType::Variant;
     if (area.logoType != Enums::PatchTypeEnum::logo) {
-        if (differs(layer.fontOutlineId, area.fontOutlineId)) return false;
+        if (!IsOutlineAsSubmitted(layer.fontOutlineId, area.fontOutlineId)) return false;
         if (!isFree) return true;
     }
     const glm::vec2 size = layer.logoScale;

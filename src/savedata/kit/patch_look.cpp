@@ -9,14 +9,6 @@
 namespace ostrel {
 namespace {
 
-bool HasSameColors(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
-    const auto isIn = [](const PatchInfoSavedata& patch) {
-        return [&patch](const CSColorScrollerData& color) { return patch.ContainsColor(color); };
-    };
-    return std::ranges::all_of(a.usedColors, isIn(b)) && std::ranges::all_of(b.usedColors, isIn(a)) &&
-           IsSamePalette(a.patchColorPalette, b.patchColorPalette);
-}
-
 // One that was never noted tells nothing.
 bool IsOther(const std::optional<std::string>& color, const std::optional<std::string>& former) {
     return !OrEmpty(color).empty() && !OrEmpty(former).empty() && color != former;
@@ -44,10 +36,30 @@ bool HasSameSizes(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
     return IsSameSize(a.widthTagliaUnica, b.widthTagliaUnica) && IsSameSize(a.heightTagliaUnica, b.heightTagliaUnica);
 }
 
+bool HasSameColors(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
+    const auto isIn = [](const PatchInfoSavedata& patch) {
+        return [&patch](const CSColorScrollerData& color) { return patch.ContainsColor(color); };
+    };
+    return std::ranges::all_of(a.usedColors, isIn(b)) && std::ranges::all_of(b.usedColors, isIn(a));
+}
+
+bool IsSameOutline(const std::string& a, const std::string& b) {
+    return a == b;
+}
+
+bool MayBeSameOutline(const std::string& a, const std::string& b) {
+    return !IsOther(a, b);
+}
+
+bool IsOutlineAsSubmitted(const std::string& submitted, const std::string& now) {
+    return submitted.empty() || submitted == now;
+}
+
 bool HasSameLook(const PatchInfoSavedata& a, const PatchInfoSavedata& b) {
     return SameText(a.logoFilename, b.logoFilename) && SameText(a.vectorFileName, b.vectorFileName) &&
            a.patchApplicationType == b.patchApplicationType && a.patchProcessingType == b.patchProcessingType &&
-           HasSameSizes(a, b) && HasSameColors(a, b) && a.fontID == b.fontID && !IsOther(a.fontColorID, b.fontColorID);
+           HasSameSizes(a, b) && HasSameColors(a, b) && IsSamePalette(a.patchColorPalette, b.patchColorPalette) &&
+           a.fontID == b.fontID && !IsOther(a.fontColorID, b.fontColorID);
 }
 
 void ChangeLook(UniformAreaSaveData& area, UniformAreaSaveData shown) {
@@ -61,7 +73,7 @@ void ChangeLook(UniformAreaSaveData& area, UniformAreaSaveData shown) {
     } else if (shown.logoType == area.logoType && !(isLogo && hasOtherLogo)) {
         shown.patchProcessingData = patch;
         if (!isLogo && (shown.fontId != patch->fontID || IsOther(shown.fontColorId, patch->fontColorID) ||
-                        IsOther(shown.fontOutlineId, area.fontOutlineId)))
+                        !MayBeSameOutline(shown.fontOutlineId, area.fontOutlineId)))
             patch->personalizationCodeJRTU = patch->personalizationCodeSR = "";
     }
     area = std::move(shown);

@@ -15,6 +15,13 @@ bool IsSamePalette(Enums::PatchColorPalette a, Enums::PatchColorPalette b);
 bool IsSameSize(const std::optional<std::string>& a, const std::optional<std::string>& b);
 
 bool HasSameSizes(const PatchInfoSavedata& a, const PatchInfoSavedata& b);
+// As one sees them: "02" and "186 C" are one red, and a logo in both is not one in red and white.
+bool HasSameColors(const PatchInfoSavedata& a, const PatchInfoSavedata& b);
+
+// The outlines of two names or numbers, by what one wants to know. One that was never noted is empty, and …
+bool IsSameOutline(const std::string& a, const std::string& b);  // … takes no code of another: it was not made for it
+bool MayBeSameOutline(const std::string& a, const std::string& b);  // … may be any: nothing tells the two apart
+bool IsOutlineAsSubmitted(const std::string& submitted, const std::string& now);  // … tells of no change, if submitted
 
 // A code of the one makes the other, too.
 bool HasSameLook(const PatchInfoSavedata& a, const PatchInfoSavedata& b);
