@@ -83,11 +83,6 @@ bool OstrelUserManager::IsSupplyFlowAvailableForStore(const std::string& shopID)
     return IsFlowAvailable(m_stores.Find(shopID), shopID, &StoreInfo::lab_ostrel_supply);
 }
 
-std::string OstrelUserManager::GetCompanyNameByBPID(const std::string& businessPartnerID) const {
-    const StoreRecipientInfo* recipient = GetStoreRecipientInfoByBPID(businessPartnerID);
-    return recipient ? recipient->company_name : businessPartnerID;
-}
-
 const StoreRecipientInfo* OstrelUserManager::GetStoreRecipientInfoByBPID(const std::string& businessPartnerID) const {
     const auto found = m_recipients.find(businessPartnerID);
     return businessPartnerID.empty() || found == m_recipients.end() ? nullptr : &found->second;

@@ -94,7 +94,6 @@ public:
     std::string GetShopNameByShopID(const std::string& shopID) const;  // the id itself when unknown
     bool IsLabFlowAvailableForStore(const std::string& shopID) const;
     bool IsSupplyFlowAvailableForStore(const std::string& shopID) const;
-    std::string GetCompanyNameByBPID(const std::string& businessPartnerID) const;  // the id itself when unknown
     const StoreRecipientInfo* GetStoreRecipientInfoByBPID(const std::string& businessPartnerID) const;
     void GetStoreList(StoreListAction onComplete);
     void GestStoreListAgent(StoreListAction onComplete);  // asks the service once a run

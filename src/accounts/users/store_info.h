@@ -45,6 +45,7 @@ struct StoreRecipientInfo {
     std::string business_partner_id;
     std::string company_name;
     JSON_FIELDS(business_partner_id, company_name)
+    bool operator==(const StoreRecipientInfo&) const = default;
 };
 
 struct StoreRecipientsListResponse {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "accounts/users/ostrel_user_data.h"
+#include "accounts/users/store_info.h"
 #include "foundation/enums.h"
 #include "savedata/base/workflow_status.h"
 
@@ -59,7 +60,7 @@ struct KitStatusChange {
     bool writeOnSubmitData = false;
     bool archiveParentSave = false;
     bool warnsOfLabEdits = false;
-    std::string recipientBPID, recipientCompanyName;  // of a supply, when he was chosen for this step
+    StoreRecipientInfo recipient;  // of a supply, when he was chosen for this step
 
     // Handing the kit to the laboratory.
     static KitStatusChange Submission(bool overrideOwnerID);

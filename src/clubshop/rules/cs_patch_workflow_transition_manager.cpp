@@ -1,5 +1,7 @@
 #include "clubshop/rules/cs_patch_workflow_transition_manager.h"
 
+#include "accounts/users/store_info.h"
+#include "clubshop/rules/recipient.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/text/numbers.h"
 #include "patches/rules/patch_grouping.h"
@@ -79,7 +81,7 @@ void ChangePatchWorkflow(const OstrelUserData& shop, const std::shared_ptr<Saved
         EditPatches(kit, [&] { CleanUnsupportedPatchInfo(shop, *descriptor, *kit); });
     // This shop is not asked for a recipient any more, and would send it unseen to the one of the laboratory's supply.
     if (target == FORNITURAOSTRELSTORE && !shop.CanStoreSelectRecipientInSupplyHub && !kit->IsRevision())
-        kit->RecipientBPID = kit->RecipientCompanyName = "";
+        SetRecipient(*kit, {});
     kit->SetCSPatchWorkflow(target);
     kit->SetFormattedCodeFromApp(GenerateFormattedCodeFromApp(target, *kit, prefixes));
     WithdrawUnusedLaboratoryAreas(*kit);

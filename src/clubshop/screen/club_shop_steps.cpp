@@ -5,6 +5,7 @@
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
 #include "clubshop/rules/kit_update.h"
+#include "clubshop/rules/recipient.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "clubshop/screen/club_shop_manager.h"
@@ -51,8 +52,7 @@ void ClubShopManager::Perform(const KitButton& button) {
             if (MayTake(button.change))
                 ChooseRecipient([this, step = button.change](const StoreRecipientInfo& recipient) {
                     KitStatusChange change = step;
-                    change.recipientBPID = recipient.business_partner_id;
-                    change.recipientCompanyName = recipient.company_name;
+                    change.recipient = recipient;
                     ConfirmStatusChange(change);
                 });
             return;
@@ -160,10 +160,7 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
     if (IsWithShop(m_kit->WFStatus) && !m_kit->IsRevision()) ClearFinalPrices(*m_kit);
     if (change.targetStatus == WorkflowStatus::LAB_APPROVED) ForgetPricesOfFormerColors(*m_kit);
     if (change.overrideOwnerID) m_kit->SetOwnerUserID(User().StoreID, true);
-    if (!change.recipientBPID.empty()) {
-        m_kit->RecipientBPID = change.recipientBPID;
-        m_kit->RecipientCompanyName = change.recipientCompanyName;
-    }
+    if (!change.recipient.business_partner_id.empty()) SetRecipient(*m_kit, change.recipient);
     if (change.writeOnSubmitData) m_kit->SetPatchInfosOnSubmit(patches.GetSerializedCSPatchData());
     const KitStep step{.target = change.targetStatus,
                        .archivesParent = change.archiveParentSave,
@@ -189,8 +186,7 @@ void ClubShopManager::TryUsingTeamSupplyLabRecipient() {
         !ClubShopRights::CanShowSupplyLabRecipientPanel(User(), *m_kit) || isKnown(m_kit->RecipientBPID) || !team ||
         !isKnown(team->RecipientBPID))
         return;
-    m_kit->RecipientBPID = team->RecipientBPID;
-    m_kit->RecipientCompanyName = accounts.GetCompanyNameByBPID(team->RecipientBPID);
+    SetRecipient(*m_kit, *accounts.GetStoreRecipientInfoByBPID(team->RecipientBPID));
 }
 
 void ClubShopManager::ChooseRecipient(std::function<void(const StoreRecipientInfo&)> then) {
