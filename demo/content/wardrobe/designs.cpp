@@ -57,11 +57,14 @@ const std::vector<Design>& Designs() {
         {"plain", kBodyOnly, {}},
         {"hoops", kSleeves, {Repeated(Bar(0, 144, 1000, 62), {0, 124}, 7)}},
         {"stripes", kBodyOnly, {Repeated(Bar(123, 0, 58, 1000), {116, 0}, 7)}},
+        {"stripes-back", kBodyOnly, {Repeated(Bar(239, 0, 58, 1000), {464, 0}, 2)}},  // only those of the sides
         {"pins", kBodyOnly, {Repeated(Bar(17.5f, 0, 5, 1000), {40, 0}, 25)}},
-        {"sash",
+        {"sash",  // below the maker's mark
          kBodyOnly,
-         {Draw("M 200 420 L 820 60 L 900 190 L 200 600 Z", kSecond),
-          Draw("M 200 622 L 900 212 L 900 232 L 200 642 Z", kThird)}},
+         {Draw("M 200 457 L 820 85 L 900 186 L 200 606 Z", kSecond),
+          Draw("M 200 628 L 900 208 L 900 228 L 200 648 Z", kThird)}},
+        // Nothing, but still a print: the sides stay in the main colour.
+        {"sash-back", kBodyOnly, {Motif()}},
         {"chevron",  // above a sponsor, and on the back above a name
          kBodyOnly,
          {Draw("M 0 75 L 500 300 L 1000 75 L 1000 165 L 500 390 L 0 165 Z", kSecond),
