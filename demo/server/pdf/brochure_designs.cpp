@@ -75,7 +75,7 @@ void AddGarment(BrochurePages& pages, const std::string& bundleId, const Brochur
     float swatchLine = pages.y + 2;
     for (const Swatch& swatch : swatches) swatchLine = pages.Colour(colours, swatchLine, pages.right - colours, swatch);
     pages.y = std::max(pages.y + height, line) + 4;
-    pages.Decorations(bundleId, decorations);
+    pages.Decorations(bundleId, decorations, garment.views[0]);
 }
 
 }  // namespace

@@ -19,13 +19,15 @@ struct BrochureArea {
     struct Patch {
         std::string patchApplicationType, patchProcessingType, SKU, fontName, price;
         int patchApplicationTypeEnum = 0, patchProcessingTypeEnum = 0;  // 0: not chosen yet
+        int sizeEnum = 0;                                               // 2: junior and senior
         std::string widthJunior, heightJunior, widthSenior, heightSenior, widthTagliaUnica, heightTagliaUnica;
         std::vector<BrochureColour> usedColors;
         bool optional = false;
         std::string personalizationCodeJRTU, personalizationCodeSR;
         JSON_FIELDS(patchApplicationType, patchProcessingType, SKU, fontName, price, patchApplicationTypeEnum,
-                    patchProcessingTypeEnum, widthJunior, heightJunior, widthSenior, heightSenior, widthTagliaUnica,
-                    heightTagliaUnica, usedColors, optional, personalizationCodeJRTU, personalizationCodeSR)
+                    patchProcessingTypeEnum, sizeEnum, widthJunior, heightJunior, widthSenior, heightSenior,
+                    widthTagliaUnica, heightTagliaUnica, usedColors, optional, personalizationCodeJRTU,
+                    personalizationCodeSR)
     };
     std::string AreaName, AreaType, AreaNote, LogoImage;
     bool IsEmpty = true;

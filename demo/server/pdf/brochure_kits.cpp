@@ -26,12 +26,18 @@ Decoration DecorationOf(const BrochurePages& pages, const BrochureArea& area) {
     decoration.note = Joined({patch.optional ? words("Optional", "Facoltativa") : "", area.AreaNote}, " · ");
     const std::string processing = patch.patchProcessingTypeEnum > 0 ? patch.patchProcessingType : "";
     const std::string application = patch.patchApplicationTypeEnum > 0 ? patch.patchApplicationType : "";
-    decoration.facts = {Joined({processing, application == processing ? "" : application}, " · "),
-                        isLettering ? Labelled(words("Font", "Carattere"), patch.fontName) : "",
-                        words.Size(patch.widthTagliaUnica, patch.heightTagliaUnica),
-                        Labelled("Senior", words.Size(patch.widthSenior, patch.heightSenior)),
-                        Labelled("Junior", words.Size(patch.widthJunior, patch.heightJunior)),
-                        Joined({patch.SKU, patch.personalizationCodeJRTU, patch.personalizationCodeSR}, " · ")};
+    const bool hasTwoSizes = patch.sizeEnum == 2;
+    const auto sizeAndCode = [&](const std::string& width, const std::string& height, const std::string& code) {
+        return Joined({words.Size(width, height), code}, " · ");
+    };
+    const std::string& code = patch.personalizationCodeJRTU;  // of the junior size, or of the only one
+    decoration.facts = {
+        Joined({processing, application == processing ? "" : application}, " · "),
+        isLettering ? Labelled(words("Font", "Carattere"), patch.fontName) : "",
+        sizeAndCode(patch.widthTagliaUnica, patch.heightTagliaUnica, hasTwoSizes ? "" : code),
+        Labelled("Senior", sizeAndCode(patch.widthSenior, patch.heightSenior, patch.personalizationCodeSR)),
+        Labelled("Junior", sizeAndCode(patch.widthJunior, patch.heightJunior, hasTwoSizes ? code : "")),
+        patch.SKU};
     std::erase(decoration.facts, "");
     for (const std::string& line : area.AreaColors) decoration.colours.push_back(words.SwatchOf(line));
     if (!isLettering)
@@ -75,7 +81,7 @@ void AddProduct(BrochurePages& pages, const std::string& kitId, const BrochurePr
     pages.y += height;
     AddPrices(pages, product, x, pages.y);
     pages.y += 4;
-    pages.Decorations(kitId, decorations);
+    pages.Decorations(kitId, decorations, product.ScreenshotFRONT);
 }
 
 void AddTotal(BrochurePages& pages, const BrochureSection& section) {

@@ -36,6 +36,18 @@ engine::Picture Trimmed(const engine::Picture& picture) {
     return right < 0 ? picture : engine::Cropped(picture, left, low, right - left + 1, high - low + 1);
 }
 
+// Pictures in the document have no transparency.
+engine::Picture LaidOn(uint32_t colour, engine::Picture picture) {
+    const engine::Pixel ground{uint8_t(colour >> 16), uint8_t(colour >> 8), uint8_t(colour), 255};
+    const auto mixed = [](int above, int below, int opacity) {
+        return uint8_t((above * opacity + below * (255 - opacity) + 127) / 255);
+    };
+    for (engine::Pixel& pixel : picture.Pixels())
+        pixel = {mixed(pixel.r, ground.r, pixel.a), mixed(pixel.g, ground.g, pixel.a),
+                 mixed(pixel.b, ground.b, pixel.a), 255};
+    return picture;
+}
+
 }  // namespace
 
 BrochurePages::BrochurePages(const BrochureDocument& document, const PictureSource& pictures)
@@ -139,21 +151,43 @@ void BrochurePages::Slant(float x, float top, float boxWidth, float height, uint
          PdfWriter::Polygon({{x, low}, {x + boxWidth, low}, {x + boxWidth + lean, high}, {x + lean, high}}));
 }
 
-PdfWriter::Image BrochurePages::ImageOf(const std::string& saveId, const std::string& field) {
+PdfWriter::Image BrochurePages::ImageOf(const std::string& saveId, const std::string& field, uint32_t ground) {
     constexpr int largest = 800;
-    const auto [known, isNew] = m_images.try_emplace(field);
+    const auto [known, isNew] = m_images.try_emplace({field, ground});
     if (!isNew || field.empty()) return known->second;
     const auto decoded = engine::DecodePicture(m_pictures(saveId, field));
     if (!decoded) return {};
     const engine::Picture picture = Trimmed(*decoded);
     int columns = picture.Width(), rows = picture.Height();
     engine::FitInto(columns, rows, largest, largest);
-    return known->second =
-               m_writer.AddImage(columns < picture.Width() ? engine::Resized(picture, columns, rows) : picture);
+    return known->second = m_writer.AddImage(
+               LaidOn(ground, columns < picture.Width() ? engine::Resized(picture, columns, rows) : picture));
+}
+
+// What most of the middle of its picture shows, whatever the garment and its design.
+uint32_t BrochurePages::ColourOfCloth(const std::string& saveId, const std::string& garmentPicture) const {
+    const auto decoded = engine::DecodePicture(garmentPicture.empty() ? "" : m_pictures(saveId, garmentPicture));
+    if (!decoded) return white;
+    const engine::Picture garment = Trimmed(*decoded);
+    std::array<std::vector<uint8_t>, 3> channels;
+    for (int y = garment.Height() / 4; y < garment.Height() * 3 / 4; ++y)
+        for (int x = garment.Width() / 4; x < garment.Width() * 3 / 4; ++x) {
+            const engine::Pixel pixel = garment.At(x, y);
+            if (pixel.a < 128) continue;
+            channels[0].push_back(pixel.r), channels[1].push_back(pixel.g), channels[2].push_back(pixel.b);
+        }
+    if (channels[0].empty()) return white;
+    uint32_t colour = 0;
+    for (std::vector<uint8_t>& values : channels) {
+        const auto middle = values.begin() + std::ssize(values) / 2;
+        std::ranges::nth_element(values, middle);
+        colour = colour << 8 | *middle;
+    }
+    return colour;
 }
 
 void BrochurePages::Pictures(const std::string& saveId, const std::vector<Picture>& pictures, float x, float top,
-                             float cardWidth, float height) {
+                             float cardWidth, float height, uint32_t card) {
     struct Placed {
         PdfWriter::Image image;
         float size;
@@ -161,14 +195,14 @@ void BrochurePages::Pictures(const std::string& saveId, const std::vector<Pictur
     };
     std::vector<Placed> placed;
     for (const Picture& picture : pictures) {
-        const auto image = ImageOf(saveId, picture.field);
+        const auto image = ImageOf(saveId, picture.field, card);
         const auto isSame = [&](const Placed& other) { return other.image.number == image.number; };
         if (image.number > 0 && std::ranges::none_of(placed, isSame)) placed.push_back({image, picture.size});
     }
     if (placed.empty()) return;
     const float padding = std::min(height / 10, 14.0f), radius = std::min(height / 6, 9.0f);
     Box(x, top, cardWidth, height, theme.line, radius);
-    Box(x + 0.5f, top + 0.5f, cardWidth - 1, height - 1, white, radius - 0.5f);
+    Box(x + 0.5f, top + 0.5f, cardWidth - 1, height - 1, card, radius - 0.5f);
     // All get the same height, but for their sizes: a side view is narrower than the front.
     float widths = 0;
     for (const Placed& picture : placed) widths += picture.Width();
@@ -200,8 +234,10 @@ void BrochurePages::NeedWith(float height, const std::vector<Decoration>& decora
     Need(height);
 }
 
-void BrochurePages::Decorations(const std::string& saveId, const std::vector<Decoration>& decorations) {
-    for (const Decoration& decoration : decorations) DecorationRow(saveId, decoration);
+void BrochurePages::Decorations(const std::string& saveId, const std::vector<Decoration>& decorations,
+                                const std::string& garmentPicture) {
+    const uint32_t cloth = decorations.empty() ? white : ColourOfCloth(saveId, garmentPicture);
+    for (const Decoration& decoration : decorations) DecorationRow(saveId, decoration, cloth);
     y += 18;
 }
 
@@ -212,13 +248,13 @@ float BrochurePages::HeightOf(const Decoration& decoration) {
     return std::max(row::side, float(lines) * 12.2f + 3) + 12;
 }
 
-void BrochurePages::DecorationRow(const std::string& saveId, const Decoration& decoration) {
+void BrochurePages::DecorationRow(const std::string& saveId, const Decoration& decoration, uint32_t cloth) {
     using namespace row;
     const float height = HeightOf(decoration);
     Need(height);
     const float top = y + 6;
     if (decoration.sample.empty()) {
-        Pictures(saveId, {FieldOfLogo(decoration.logo)}, left, top, side, side);
+        Pictures(saveId, {FieldOfLogo(decoration.logo)}, left, top, side, side, cloth);
     } else {
         Box(left, top, side, side, theme.line, 5);
         Text(left + 7.5f, top + 5, side, {styles::figures, 14}, decoration.sample);

@@ -59,7 +59,9 @@ public:
     void Paragraph(const std::string& text, const TextStyle& style);  // over as many pages as it takes
     /// Turns the page unless a block of that height fits, with what is printed on its product: the first four rows.
     void NeedWith(float height, const std::vector<Decoration>& decorations);
-    void Decorations(const std::string& saveId, const std::vector<Decoration>& decorations);
+    /// Logos lie on the colour of their garment, as they are made for it: many are white.
+    void Decorations(const std::string& saveId, const std::vector<Decoration>& decorations,
+                     const std::string& garmentPicture);
 
     void Box(float x, float top, float boxWidth, float height, uint32_t colour, float radius = 0);
     void Slant(float x, float top, float boxWidth, float height, uint32_t colour);
@@ -70,25 +72,26 @@ public:
         std::string field;
         float size;
     };
-    /// Side by side on one white card: pictures have no transparency. Missing and repeated ones take no room.
+    /// Side by side on one card. Missing and repeated ones take no room.
     void Pictures(const std::string& saveId, const std::vector<Picture>& pictures, float x, float top, float cardWidth,
-                  float height);
+                  float height, uint32_t card = 0xFFFFFF);
     void Draw(const std::string& operators) { m_pages[m_page] += operators; }
 
 private:
     void TurnPage();
     uint32_t ColourOf(TextStyle::Ink ink) const;
-    PdfWriter::Image ImageOf(const std::string& saveId, const std::string& field);
+    PdfWriter::Image ImageOf(const std::string& saveId, const std::string& field, uint32_t ground);
+    uint32_t ColourOfCloth(const std::string& saveId, const std::string& garmentPicture) const;
     std::string FieldOfLogo(const std::string& fileName) const;
     float HeightOf(const Decoration& decoration);
-    void DecorationRow(const std::string& saveId, const Decoration& decoration);
+    void DecorationRow(const std::string& saveId, const Decoration& decoration, uint32_t cloth);
 
     const PictureSource& m_pictures;
     PdfWriter m_writer;
     std::vector<std::string> m_pages{1};  // the cover comes first, and is filled last
     size_t m_page = 0;
     std::string m_kicker, m_title;
-    std::map<std::string, PdfWriter::Image> m_images;  // by their field
+    std::map<std::pair<std::string, uint32_t>, PdfWriter::Image> m_images;  // by their field and the colour below
 };
 
 void AddKitPages(BrochurePages& pages, const BrochureKit& kit);

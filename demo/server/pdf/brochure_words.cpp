@@ -88,8 +88,8 @@ std::string BrochureWords::Extra(const std::string& code) const {
 }
 
 std::string BrochureWords::Size(const std::string& width, const std::string& height) const {
-    if (width.empty() || height.empty()) return {};
-    return engine::Replace(width + " × " + height + " cm", m_isItalian ? "." : ",", m_isItalian ? "," : ".");
+    if (height.empty()) return {};
+    return engine::Replace(Joined({width, height}, " × ") + " cm", m_isItalian ? "." : ",", m_isItalian ? "," : ".");
 }
 
 Swatch BrochureWords::SwatchOf(const std::string& line, const std::string& hex) const {

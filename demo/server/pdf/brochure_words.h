@@ -23,7 +23,7 @@ public:
     std::string Area(const std::string& id) const;  // "FRONT_HEART": "Left chest"
     std::string Category(int category, int number) const;
     std::string Extra(const std::string& code) const;
-    std::string Size(const std::string& width, const std::string& height) const;  // empty unless both are there
+    std::string Size(const std::string& width, const std::string& height) const;  // letterings have only a height
     /// Of a line as the application writes them: "Body: (02)", "Body: Red (02)", "186 C".
     Swatch SwatchOf(const std::string& line, const std::string& hex = {}) const;
 

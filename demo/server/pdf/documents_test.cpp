@@ -64,6 +64,25 @@ TEST(Documents, MakesABrochureThatOthersCanRead) {
                 HasSubstr(R"("Themes":[{"id":222,"name":"Classic","printable":true,)"));
 }
 
+TEST(Documents, EachSizeStandsBesideItsCodeAndEachLogoOnItsGarment) {
+    BackEnd backEnd({});
+    const auto png = [](int size, engine::Pixel colour) {
+        return engine::ToBase64(engine::EncodePng(engine::Picture(size, size, colour)));
+    };
+    const std::string document =
+        R"({"Language":"en","Logos":[{"patchLogoFileName":"white.png","patchLogoFileData":")" +
+        png(4, {255, 255, 255, 255}) + R"("}],"Kits":[{"SubKits":[{"Uniforms":[{"Name":"Shirt","ScreenshotFRONT":")" +
+        png(40, {20, 40, 75, 255}) +
+        R"(","Areas":[{"IsEmpty":false,"LogoImage":"white.png","PatchData":{"sizeEnum":2,"widthSenior":"8.0",)"
+        R"("heightSenior":"7.0","personalizationCodeSR":"LG-2","widthJunior":"6.0","heightJunior":"5.0",)"
+        R"("personalizationCodeJRTU":"LG-1"}},{"IsEmpty":false,"AreaColors":["Number: 09"],"AreaType":"numbers",)"
+        R"("PatchData":{"sizeEnum":1,"heightTagliaUnica":"25.0","personalizationCodeJRTU":"LG-3"}}]}]}]}]})";
+    const std::string brochure = Post(backEnd, "/pdf/create", document).body, text = TextOf(brochure);
+    for (const char* part : {"Senior 8.0 × 7.0 cm · LG-2", "Junior 6.0 × 5.0 cm · LG-1", "25.0 cm · LG-3"})
+        EXPECT_THAT(text, HasSubstr(part));
+    EXPECT_THAT(brochure, HasSubstr(PdfWriter::Fill(0x14284B))) << "a white logo is seen";
+}
+
 TEST(Documents, ALongNoteGetsPagesOfItsOwn) {
     BackEnd backEnd({});
     std::string note;
