@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "accounts/sync/synced_copy.h"
 #include "central/manager/gameplay_manager.h"
 
 namespace ostrel {
@@ -22,6 +23,10 @@ std::vector<std::shared_ptr<ICloudSave>> RevisionsOf(const ICloudSave& parent) {
     return saves;
 }
 
+bool IsMade(const ICloudSave& save) {
+    return IsMadeAt(save, save.GetWorkflowStatus());
+}
+
 // Whoever withdraws an approved revision goes on with that one. Until a deletion has arrived, it may be given up.
 bool HasReplacedParent(const std::shared_ptr<ICloudSave>& revision) {
     if (revision->GetWorkflowStatus() == WorkflowStatus::DELETED)
@@ -30,6 +35,19 @@ bool HasReplacedParent(const std::shared_ptr<ICloudSave>& revision) {
     return IsMade(*revision) || (history && std::ranges::any_of(history->MessageList, [&](const auto& message) {
                                      return IsMadeAt(*revision, WorkflowStatus(message->WFSChangeInfo.To));
                                  }));
+}
+
+// Whose deletion has arrived.
+bool HasOnlyDeletedRevisions(const ICloudSave& parent) {
+    const auto revisions = RevisionsOf(parent);
+    return !revisions.empty() && std::ranges::all_of(revisions, [](const auto& revision) {
+        return revision->GetWorkflowStatus() == WorkflowStatus::DELETED &&
+               revision->GetCloudSyncStatus() != Status::EditedLocally;
+    });
+}
+
+void Move(const std::shared_ptr<ICloudSave>& parent, WorkflowStatus status) {
+    IWorkflow::Find()->ChangeWorkflowStatus(parent, status, {}, {}, {}, false, true);
 }
 
 }  // namespace
@@ -45,10 +63,6 @@ bool IsMadeAt(const ICloudSave& save, WorkflowStatus status) {
     return status >= (isForSale ? WorkflowStatus::PUBLISHED : WorkflowStatus::LAB_APPROVED);
 }
 
-bool IsMade(const ICloudSave& save) {
-    return IsMadeAt(save, save.GetWorkflowStatus());
-}
-
 std::shared_ptr<ICloudSave> FindParent(const ICloudSave& revision) {
     return GameplayManager::Self()->CurrentSavedata().GetSaveByID(ParentIDOf(revision), revision.GetCloudSaveType());
 }
@@ -62,8 +76,7 @@ bool BringBackArchived(const std::shared_ptr<ICloudSave>& parent) {
         return message->WFSChangeInfo.To == int(WorkflowStatus::ARCHIVED);
     });
     if (archiving == thread.rend()) return false;
-    const auto status = WorkflowStatus((*archiving)->WFSChangeInfo.From);
-    IWorkflow::Find()->ChangeWorkflowStatus(parent, status, {}, {}, {}, false, true);
+    Move(parent, WorkflowStatus((*archiving)->WFSChangeInfo.From));
     return true;
 }
 
@@ -79,12 +92,23 @@ bool IsBroughtBack(const ICloudSave& parent) {
            history->MessageList.back()->WFSChangeInfo.From == int(WorkflowStatus::ARCHIVED);
 }
 
-bool HasOnlyDeletedRevisions(const ICloudSave& parent) {
-    const auto revisions = RevisionsOf(parent);
-    return !revisions.empty() && std::ranges::all_of(revisions, [](const auto& revision) {
-        return revision->GetWorkflowStatus() == WorkflowStatus::DELETED &&
-               revision->GetCloudSyncStatus() != Status::EditedLocally;
-    });
+void ArchiveParentAgain(const ICloudSave& revision) {
+    const auto parent = FindParent(revision);
+    if (parent && IsMade(revision) && IsBroughtBack(*parent)) Move(parent, WorkflowStatus::ARCHIVED);
+}
+
+ParentFate FateOfParent(const ICloudSave& givenUp, const ICloudSave& received) {
+    if (IsBroughtBack(givenUp) && HasOnlyDeletedRevisions(givenUp)) return ParentFate::BroughtBack;
+    // Whoever knew of its archiving may have undone that.
+    const bool isReplaced = IsArchivingUnsent(givenUp) && !WasMadeFrom(received, givenUp.GetFingerprint());
+    return isReplaced && IsMade(received) ? ParentFate::Archived : ParentFate::AsReceived;
+}
+
+void SettleParents(const std::shared_ptr<ICloudSave>& stored, ParentFate fate) {
+    BringBackArchivedInVain(FindParent(*stored));
+    if (fate == ParentFate::BroughtBack) BringBackArchived(stored);
+    if (fate == ParentFate::Archived && stored->GetWorkflowStatus() != WorkflowStatus::ARCHIVED)
+        Move(stored, WorkflowStatus::ARCHIVED);
 }
 
 std::shared_ptr<ICloudSave> FindUnsentRevision(const ICloudSave& archived) {

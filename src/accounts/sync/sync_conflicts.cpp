@@ -200,11 +200,7 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
         IWorkflow::Find()->ChangeWorkflowStatus(save, kept, {}, {}, {}, false, true);
     }
     Queue(Direction::Upload, CloudCopyOf(*save, conflict), save, true);
-    // Its deletion has brought back what it was made from: both would be made.
-    const Save parent = FindParent(*save);
-    const bool wasDeleted = conflict.cloudModification.status == WorkflowStatus::DELETED;
-    if (wasDeleted && IsMade(*save) && parent && IsBroughtBack(*parent))
-        IWorkflow::Find()->ChangeWorkflowStatus(parent, WorkflowStatus::ARCHIVED, {}, {}, {}, false, true);
+    if (conflict.cloudModification.status == WorkflowStatus::DELETED) ArchiveParentAgain(*save);
 }
 
 void CloudSyncManager::KeepRemote(const CloudSyncConflict& conflict, bool doBackup) {

@@ -111,6 +111,24 @@ bool WriteReceived(const CloudSyncOperation& operation, const CloudSyncFileOpera
     return false;
 }
 
+void KeepWhatWasRead(const ICloudSave& replaced, ICloudSave& received) {
+    const std::string user = OstrelUserManager::Self()->GetOwnUsername();
+    const auto here = replaced.GetMessageHistory(), there = received.GetMessageHistory();
+    if (here && there && here->GetReadMessages(user) > there->GetReadMessages(user))
+        there->SetReadMessages(user, here->GetReadMessages(user));
+}
+
+bool WriteFiles(const CloudSyncOperation& operation) {
+    for (const auto& file : operation.cloudSyncFileOperationInfos) {
+        if (file->isLeftOut)
+            ForgetFile(*operation.cloudSave, file->filename);
+        else if (!WriteReceived(operation, *file))
+            return false;
+        file->bytes = {};
+    }
+    return true;
+}
+
 // An error page may come with status 200. Saves record a file's digest alone, with an extension, or not at all; and
 // most files are named after it.
 bool IsCertainlyWrong(const CloudSyncFileOperationInfo& file, const std::string& bytes) {
@@ -506,50 +524,35 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(received);
     const auto team = std::dynamic_pointer_cast<SavedataTeam>(received);
     if (local && !team && !MoveToTeam(local, teamID)) return false;
-    for (const FileOperation& file : operation->cloudSyncFileOperationInfos) {
-        if (file->isLeftOut)
-            ForgetFile(*received, file->filename);
-        else if (!WriteReceived(*operation, *file))
-            return false;
-        file->bytes = {};
-    }
-
+    if (!WriteFiles(*operation)) return false;
     RememberSyncedCopy(*received, received->GetFingerprint(), operation->teamInCloud == teamID ? "" : teamID);
-    if (local) {
-        const std::string user = OstrelUserManager::Self()->GetOwnUsername();
-        const auto read = local->GetMessageHistory(), readThere = received->GetMessageHistory();
-        if (read && readThere && read->GetReadMessages(user) > readThere->GetReadMessages(user))
-            readThere->SetReadMessages(user, read->GetReadMessages(user));
-    }
     // The acceptance may have got no further than to the service, which does not set it.
     if (wasInInbox && teamID != inbox->ID) received->SetFromInbox(true);
     if (bundle) bundle->LinkCustoms();
     if (const auto code = m_codes.GetCodeDescriptorBySaveID(id)) received->UpdateSavedataCodeInfo(*code);
+
     // The user has given up what he has changed, but others wait for what he has said.
     const bool isGivenUp =
         local && operation->replacesEdits && local->GetCloudSyncStatus() == CloudSyncStatus::EditedLocally;
-    // Whoever knew of its archiving may have undone that.
-    const bool isReplaced = isGivenUp && IsArchivingUnsent(*local) && !WasMadeFrom(*received, local->GetFingerprint());
-    const bool goesOn = isGivenUp && IsBroughtBack(*local) && HasOnlyDeletedRevisions(*local);
     const bool isLiving = !IsDeleted(*received) && !IsInInbox(received->GetWorkflowStatus());
+    if (local) KeepWhatWasRead(*local, *received);
     const bool hasUnsent = isGivenUp && isLiving && KeepWhatWasSaid(*local, *received, StatusMoves::Drop);
+    const ParentFate fate = isGivenUp ? FateOfParent(*local, *received) : ParentFate::AsReceived;
+
     if (local && isLiving && !(bundle && bundle->ContainsOldVersionCustom()))
         for (const auto& file : local->GetRelatedFileInfos())
             if (!received->RelatedFileInfoContains(file->FileName)) manager.DeleteFile(*received, file->FileName);
-    const bool isStored = manager.AddOrUpdateSave(received, teamID, true,
-                                                  hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced);
-    BringBackArchivedInVain(FindParent(*received));
-    if (!isStored) return false;
+    if (!manager.AddOrUpdateSave(received, teamID, true,
+                                 hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced))
+        return false;
+    operation->localSave = local ? local : received;
+
+    SettleParents(operation->localSave, fate);
+
     if (team && !local) DropMovedSaves(team);
-    // That its revision takes its place, or has gone, is no edit that could be given up.
-    if (goesOn) BringBackArchived(LocalSaves().GetSaveByID(id, operation->saveType));
-    if (isReplaced && IsMade(*received) && received->GetWorkflowStatus() != WorkflowStatus::ARCHIVED)
-        IWorkflow::Find()->ChangeWorkflowStatus(LocalSaves().GetSaveByID(id, operation->saveType),
-                                                WorkflowStatus::ARCHIVED, {}, {}, {}, false, true);
     // The user has kept what had been deleted here together with its team.
     const auto owner = LocalSaves().GetTeamByID(teamID);
     if (operation->replacesEdits && !team && IsDeleted(*owner) && !IsDeleted(*received)) Revive(owner);
-    operation->localSave = local ? local : received;
     if (bundle) OnCustomBundleDownloadCompleted.Raise(LocalSaves().GetCustomBundleByID(id));
     return true;
 }
