@@ -52,16 +52,19 @@ private:
     void UpdateLoadingPanel() {
         ModalManager& dialogs = Dialogs();
         const bool isWanted = !m_titleKey.empty() && m_routine.IsRunning();
-        if (isWanted && !dialogs.IsUp())
+        if (isWanted && !dialogs.IsUp()) {
             dialogs.ShowLoadingPanel(m_titleKey, {}, {}, engine::Guard(this, [this] { CallOff(); }));
-        else if (!isWanted && dialogs.IsLoadingCancelable())
+            m_isShown = true;
+        } else if (!isWanted && std::exchange(m_isShown, false) && dialogs.IsLoadingCancelable()) {
             dialogs.HideLoadingPanel();
+        }
     }
 
     engine::RoutineHandle m_routine;
     engine::LatestRequest m_latest{this};
     std::string m_saveID, m_titleKey;
     bool m_isStarting = false;
+    bool m_isShown = false;  // the loading panel of this one: others have theirs
 };
 
 }  // namespace

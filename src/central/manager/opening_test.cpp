@@ -60,6 +60,9 @@ TEST_F(OpeningTest, IsSeenFromThePressUntilItEnds) {
     machine.Run(2.1);
     EXPECT_EQ(opened, "A");
     EXPECT_FALSE(dialogs->IsUp() || IsOpening("A"));
+    dialogs->ShowLoadingPanel("SYNCING", {}, {}, [] {});  // of somebody else, who takes it down
+    machine.Step();
+    EXPECT_TRUE(dialogs->IsLoading());
 }
 
 TEST_F(OpeningTest, OnlyTheLastChoiceOpens) {
