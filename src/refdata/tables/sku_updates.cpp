@@ -37,8 +37,7 @@ bool CatalogSKUUpdates::Parse(const std::vector<std::string>& cells, const Colum
     return TableRow::Guard("CatalogSKUUpdate parse exception ", [&] {
         const TableRow row(cells, columns);
         CatalogSKUUpdateDescriptor update{row.Text("LongSKUName"), row.Text("LegacySKU"), row.Text("NewSKU"), {}};
-        const auto dateColumn = columns.find("UpdateDate");
-        if (dateColumn == columns.end() || static_cast<size_t>(dateColumn->second) >= cells.size()) return true;
+        if (TellsNothing(cells, columns)) return true;
         update.UpdateDate = row.Text("UpdateDate");
         bool isValid = false;
         DateUtils::GetDateFormatFromDateString(update.UpdateDate, isValid);
@@ -50,6 +49,12 @@ bool CatalogSKUUpdates::Parse(const std::vector<std::string>& cells, const Colum
             CatalogSKUUpdateDatabase.push_back(std::move(update));
         return true;
     });
+}
+
+bool CatalogSKUUpdates::TellsNothing(const std::vector<std::string>& cells, const Columns& columns) const {
+    const auto date = columns.find("UpdateDate");
+    if (date == columns.end() || static_cast<size_t>(date->second) >= cells.size()) return true;
+    return engine::IsBlank(cells[static_cast<size_t>(date->second)]);
 }
 
 std::string SKUUpdateHandler::GetUpdatedVariantSKU(const std::string& sku, bool& needsUpdate) {

@@ -20,6 +20,7 @@ class CatalogSKUUpdates : public RowDatabase<CatalogSKUUpdateDescriptor> {
 public:
     std::vector<CatalogSKUUpdateDescriptor> CatalogSKUUpdateDatabase;
     bool Parse(const std::vector<std::string>& row, const Columns& columns) override;
+    bool TellsNothing(const std::vector<std::string>& row, const Columns& columns) const override;  // without a date
     JSON_FIELDS(CatalogSKUUpdateDatabase)
 
 private:

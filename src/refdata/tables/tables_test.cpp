@@ -138,6 +138,25 @@ TEST_F(ReferenceTablesTest, ReplacedProducts) {
     EXPECT_FALSE(SKUUpdateHandler::ContainsUpdatedSKU("Z", legacy)) << "the first row of a SKU counts";
 }
 
+TEST_F(ReferenceTablesTest, OnlyALineThatMayNameAProductLeavesItUnread) {
+    const std::string columns = "LongSKUName,LegacySKU,NewSKU,UpdateDate\n", due = "Due,A,B,26/12/2026\n";
+    struct Case {
+        std::string lines;
+        bool isOldUnread, isAnyUnread;
+    };
+    for (const Case& c : {Case{",,,\n" + due, false, false}, Case{"Name,OLD,NEW\n" + due, false, false},
+                          Case{"Name,OLD,NEW,\n" + due, false, false}, Case{"Name,OLD\n" + due, false, false},
+                          Case{due + "Name,OLD,NEW", false, false}, Case{"Name,OLD,NEW,soon\n" + due, true, false},
+                          Case{due + "Name,OL", true, true}, Case{due + "Na", true, true}}) {
+        EXPECT_EQ(Fill("CatalogSKUUpdate", columns + c.lines), "");
+        const auto& updates = Helper::CatalogSKUUpdatesDictionary();
+        EXPECT_TRUE(updates.Contains("A")) << c.lines;
+        EXPECT_EQ(std::pair(updates.IsUnread("OLD"), updates.IsUnread("C")), std::pair(c.isOldUnread, c.isAnyUnread))
+            << c.lines;
+        EXPECT_EQ(HasError(""), c.isOldUnread) << c.lines;
+    }
+}
+
 TEST_F(ReferenceTablesTest, ProductsToWearTogether) {
     const auto count = [](const char* id, OstrelType role) {
         return Helper::CheckAbbinableProducts(*Helper::GetProductDescriptorFromID(id), role).size();

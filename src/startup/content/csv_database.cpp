@@ -59,15 +59,18 @@ std::string CSVDatabase::Fill(std::string text) const {
     if (!csv.columns.contains(KeyColumn)) return "there is no column " + KeyColumn;
     if (SaveLines) dataObject->SaveDatabaseLines(csv.lines);
     if (!NeedToParse) return {};
+    const auto key = static_cast<size_t>(csv.columns.at(KeyColumn));
     bool hasRows = false;
     for (size_t line = 1; line < csv.lines.size(); ++line) {
         if (engine::Trim(csv.lines[line]).empty()) continue;
         const std::vector<std::string> cells = csv.Cells(line);
+        const bool mayNameAnything = line + 1 == csv.lines.size() && cells.size() <= key + 1;  // the text may end early
+        if (!mayNameAnything && dataObject->TellsNothing(cells, csv.columns)) continue;
         const bool isRead = dataObject->Parse(cells, csv.columns), isCut = cells.size() < csv.columns.size();
         hasRows |= isRead;
         if (isRead && !isCut) continue;
         engine::LogWarning(engine::Format("{0}: line {1} cannot be read", Name, line + 1));
-        dataObject->unread.push_back(isCut ? "" : engine::Trim(cells[size_t(csv.columns.at(KeyColumn))]));
+        dataObject->unread.push_back(isCut ? "" : engine::Trim(cells[key]));
     }
     return hasRows || dataObject->unread.empty() ? "" : "none of its lines can be read";
 }
