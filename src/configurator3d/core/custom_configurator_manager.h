@@ -187,7 +187,7 @@ public:
 
     // --- saving
     void SaveTempCustomToBundle(const CustomBundle& targetBundle);
-    void SaveCurrentCustom(Answer onComplete);
+    void SaveCurrentCustom(Answer onComplete, bool isReported = true);
     void StoreThen(Action onStored);  // a custom of a team, with new pictures; it stays open
     bool IsStoring() const { return m_photographer != nullptr; }  // its pictures are being taken
 

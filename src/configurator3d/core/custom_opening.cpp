@@ -306,7 +306,7 @@ void CustomConfiguratorManager::StoreThen(Action onStored) {
         onStored();
     };
     if (IsUntouched()) return finish();
-    SaveCurrentCustom({});  // the program may end before the pictures are there
+    SaveCurrentCustom({}, false);  // the program may end before the pictures are there
     TakeScreenshots([this, finish] {
         SaveCurrentCustom({});
         finish();

@@ -122,7 +122,7 @@ bool CustomConfiguratorManager::MoveTempFilesToTargetBundle(const CustomBundle& 
     return isComplete;
 }
 
-void CustomConfiguratorManager::SaveCurrentCustom(Answer onComplete) {
+void CustomConfiguratorManager::SaveCurrentCustom(Answer onComplete, bool isReported) {
     Log("<color=orange> SAVING CUSTOM </color>");
     SavedataCustom& custom = *currentEditingCustom;
     const CustomBundle bundle = custom.GetBundle();
@@ -140,6 +140,7 @@ void CustomConfiguratorManager::SaveCurrentCustom(Answer onComplete) {
         if (const auto order = custom.GetCustomFlowInfo()->GetProductInfo(type))
             FollowPatchesInExtras(
                 *order, DatabaseDictionariesHelper::CustomFlowExtraInfoDictionary().Find(custom.GetProductID(type)));
+        if (!isReported) continue;
         std::string label = custom.GetProductID(type);
         if (type != CustomProductType::SHORTS && custom.HasTemplate(type)) label += " - " + custom.GetTemplateID(type);
         OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,

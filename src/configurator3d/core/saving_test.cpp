@@ -1,5 +1,7 @@
 #include "configurator3d/core/configurator_test.h"
 #include "engine/gfx/device.h"
+#include "foundation/analytics/ostrel_analytics.h"
+#include "foundation/configuration/app_config.h"
 #include "savedata/patch/patch_values.h"
 
 namespace ostrel {
@@ -168,6 +170,23 @@ TEST_F(Saving, NobodyStoresANewLookWithTheOldPictures) {
     configurator->StoreThen([&] { isStored = true; });
     EXPECT_TRUE(isStored && configurator->IsOpen());
     EXPECT_EQ(pictureAfter("With new pictures"), "BEFORE.png");
+}
+
+TEST_F(Saving, AClosingReportsEachProductOnce) {
+    struct Client : ILegacyAnalytics {
+        std::vector<std::string> saved;
+        void SendEvent(const std::string&, const std::string& action, const std::string& label, int) override {
+            if (action == "CustomSaved") saved.push_back(label);
+        }
+    } client;
+    ASSERT_TRUE(Open("S1") && AddProduct("H1") && SaveIntoTeam());
+    configurator->ApplyAreaColoreColor("Body", "02");
+    AppConfig::Self().useGA3 = true;
+    configurator->CloseConfigurator(false);
+    Wait();
+    AppConfig::Reset();
+    EXPECT_FALSE(configurator->IsOpen());
+    EXPECT_THAT(client.saved, testing::ElementsAre("S1", "H1"));
 }
 
 TEST_F(Saving, NoPictureShowsTheFormerTemplate) {
