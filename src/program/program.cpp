@@ -15,6 +15,7 @@
 #include "engine/net/http.h"
 #include "engine/platform/browser.h"
 #include "engine/ui/panels/panels.h"
+#include "foundation/configuration/app_config.h"
 #include "foundation/dialogs/dialog_samples.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -39,6 +40,7 @@ Program::Program(engine::Application& application, const Options& options, OwnSc
     if (!options.url.empty()) BuildSettings::Self().ContentServer = options.url;
     if (!options.analyticsURL.empty()) BuildSettings::Self().AnalyticsEndpoint = options.analyticsURL;
     if (!options.guideURL.empty()) BuildSettings::Self().GuidePage = options.guideURL;
+    AppConfig::Reset();
     Connection::Reset();
     CatalogManager::Reset();
     RegisterFoundationPanels();

@@ -50,7 +50,6 @@ void AddManagers(engine::Object& scene) {
     engine::Object& analytics = *scene.AddChild("Analytics");
     analytics.Add<WebRequestAnalytics>();
     analytics.Add<WebViewAnalytics>();
-    analytics.Add<OstrelAnalytics>();
     engine::World::Current().GetScenes().Keep(analytics);
     AddManager<AndroidPermissionController>(scene, "Permissions");
     AddManager<AssetBundleManager>(scene, "Bundles");
@@ -93,8 +92,10 @@ void RegisterScenes(engine::Interface& interface) {
         constexpr int kAboveAllScreens = 900;
         engine::Panels::Self().Load("ConflictDialog", interface.AddCanvas(scene, "Conflicts", kAboveAllScreens));
     };
-    scenes.Register(
-        "Main", {[&interface](engine::Object& scene) { AddMainScene(interface, scene); }, AddDeveloperMode, conflicts});
+    // It reports the start, for which the configuration must be there.
+    const auto reports = [](engine::Object& scene) { AddManager<OstrelAnalytics>(scene, "Reports"); };
+    const auto screens = [&interface](engine::Object& scene) { AddMainScene(interface, scene); };
+    scenes.Register("Main", {reports, screens, AddDeveloperMode, conflicts});
 }
 
 }  // namespace ostrel

@@ -10,18 +10,26 @@ namespace ostrel {
 
 using engine::EqualIgnoringCase;
 
-AppConfig& AppConfig::Self() {
-    static AppConfig config;
-    static const bool isRead = [] {
-        std::string error;
-        const auto file = engine::ReadFile(engine::ShippedPath("tables/ApplicationConfig.json"));
-        if (!file || !engine::json::Overwrite(config, file.bytes, &error))
-            engine::LogError("The application's configuration cannot be read: " + file.message + error);
-        if (config.SupportedExtensionsInfo.empty()) config.SupportedExtensionsInfo = config.AllExtensionsInfo;
-        return true;
-    }();
-    (void)isRead;
+namespace {
+std::unique_ptr<AppConfig>& Stored() {
+    static std::unique_ptr<AppConfig> config;
     return config;
+}
+}  // namespace
+
+AppConfig& AppConfig::Self() {
+    if (Stored()) return *Stored();
+    AppConfig& config = *(Stored() = std::make_unique<AppConfig>());
+    std::string error;
+    const auto file = engine::ReadFile(engine::ShippedPath("tables/ApplicationConfig.json"));
+    if (!file || !engine::json::Overwrite(config, file.bytes, &error))
+        engine::LogError("The application's configuration cannot be read: " + file.message + error);
+    if (config.SupportedExtensionsInfo.empty()) config.SupportedExtensionsInfo = config.AllExtensionsInfo;
+    return config;
+}
+
+void AppConfig::Reset() {
+    Stored().reset();
 }
 
 void AppConfig::SetWebviewAnalyticsLink(std::string link) {

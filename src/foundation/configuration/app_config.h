@@ -31,6 +31,7 @@ struct FileExtensionInfo {
 class AppConfig {
 public:
     static AppConfig& Self();  // read at the first call
+    static void Reset();       // read anew at the next one: another run begins
 
     std::string legacySavedataFilename, defaultSavedataFilename;
     std::string unregisteredUserDefaultName;
