@@ -164,26 +164,20 @@ PdfWriter::Image BrochurePages::ImageOf(const std::string& saveId, const std::st
                LaidOn(ground, columns < picture.Width() ? engine::Resized(picture, columns, rows) : picture));
 }
 
-// What most of the middle of its picture shows, whatever the garment and its design.
+// What most of its picture shows, whatever the garment and its design: the middle alone can be all sash.
 uint32_t BrochurePages::ColourOfCloth(const std::string& saveId, const std::string& garmentPicture) const {
     const auto decoded = engine::DecodePicture(garmentPicture.empty() ? "" : m_pictures(saveId, garmentPicture));
     if (!decoded) return white;
-    const engine::Picture garment = Trimmed(*decoded);
-    std::array<std::vector<uint8_t>, 3> channels;
-    for (int y = garment.Height() / 4; y < garment.Height() * 3 / 4; ++y)
-        for (int x = garment.Width() / 4; x < garment.Width() * 3 / 4; ++x) {
-            const engine::Pixel pixel = garment.At(x, y);
-            if (pixel.a < 128) continue;
-            channels[0].push_back(pixel.r), channels[1].push_back(pixel.g), channels[2].push_back(pixel.b);
-        }
-    if (channels[0].empty()) return white;
-    uint32_t colour = 0;
-    for (std::vector<uint8_t>& values : channels) {
-        const auto middle = values.begin() + std::ssize(values) / 2;
-        std::ranges::nth_element(values, middle);
-        colour = colour << 8 | *middle;
+    std::map<int, std::array<uint64_t, 4>> shades;  // similar ones together: their sums, and how many there are
+    for (const engine::Pixel& pixel : decoded->Pixels()) {
+        if (pixel.a < 128 || std::min({pixel.r, pixel.g, pixel.b}) == 255) continue;  // the ground around it
+        auto& [red, green, blue, count] = shades[pixel.r / 64 * 16 + pixel.g / 64 * 4 + pixel.b / 64];
+        red += pixel.r, green += pixel.g, blue += pixel.b, ++count;
     }
-    return colour;
+    if (shades.empty()) return white;
+    const auto countOf = [](const auto& shade) { return shade.second[3]; };
+    const auto& [red, green, blue, count] = std::ranges::max_element(shades, {}, countOf)->second;
+    return uint32_t(red / count << 16 | green / count << 8 | blue / count);
 }
 
 void BrochurePages::Pictures(const std::string& saveId, const std::vector<Picture>& pictures, float x, float top,
