@@ -102,12 +102,19 @@ TEST_F(SyncDecisions, NobodyIsAskedAgainBecauseTheServiceIsInTrouble) {
 // Whoever has the save to check hears that it was taken back, or sent after all.
 TEST_F(SyncDecisions, TheThreadEndsWithTheStatusThatWasKept) {
     using enum WorkflowStatus;
-    const auto lastMove = [&](Device& device) {
+    using Moves = std::vector<std::pair<WorkflowStatus, WorkflowStatus>>;
+    const auto movesOn = [&](Device& device) {
         return device.Do([&] {
-            const MessageEntry& last = *device.FindKit(kitID)->MessageHistory->MessageList.back();
-            return std::tuple(last.SenderUsername, last.WFSChangeInfo.From, last.WFSChangeInfo.To);
+            Moves moves;
+            for (const auto& message : device.FindKit(kitID)->MessageHistory->MessageList) {
+                EXPECT_EQ(message->SenderUsername, "anna.shop");
+                moves.emplace_back(WorkflowStatus(message->WFSChangeInfo.From),
+                                   WorkflowStatus(message->WFSChangeInfo.To));
+            }
+            return moves;
         });
     };
+    Moves moves;
     for (const auto& [here, there] : {std::pair(DEFAULT, REVIEW), std::pair(REVIEW, DEFAULT)}) {
         for (Device* device : {&shop, &tablet}) {
             const WorkflowStatus status = device == &shop ? here : there;
@@ -120,8 +127,9 @@ TEST_F(SyncDecisions, TheThreadEndsWithTheStatusThatWasKept) {
         shop.Synchronise();
         KeepLocal(shop);
         ExpectEverywhere({"Lupi", "Lupi/Home: here"});
-        for (Device* device : {&shop, &tablet, &third})
-            EXPECT_EQ(lastMove(*device), std::tuple("anna.shop", int(there), int(here)));
+        if (there != DEFAULT) moves.emplace_back(DEFAULT, there);
+        moves.emplace_back(there, here);  // once, also where this device had made that move
+        for (Device* device : {&shop, &tablet, &third}) EXPECT_EQ(movesOn(*device), moves);
     }
 }
 

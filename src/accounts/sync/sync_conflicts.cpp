@@ -69,6 +69,13 @@ bool KeepMessagesOf(const ICloudSave& replaced, const ICloudSave& save, StatusMo
     return thread.size() > count;
 }
 
+bool EndsWithMove(const ICloudSave& save, WorkflowStatus from, WorkflowStatus to) {
+    const auto history = save.GetMessageHistory();
+    if (!history || history->MessageList.empty()) return false;
+    const WFStatusChangeInfo& last = history->MessageList.back()->WFSChangeInfo;
+    return last.From == int(from) && last.To == int(to);
+}
+
 // Nobody has removed it: its file was neither on a disk nor in the cloud when the save was sent. Another device may
 // still have it.
 bool IsLost(const AttachmentInfo& attachment) {
@@ -193,9 +200,9 @@ void CloudSyncManager::KeepLocal(const CloudSyncConflict& conflict) {
     // It counts as made from the copy that it replaces: an upload that fails is tried again without another question.
     RememberSyncedCopy(*save, conflict.cloudFingerprint, GetTeamToWaitIn(*save));
     save->SetServerOverrideSyncVersion(conflict.cloudModification.serverVersion);
-    // For everybody else it moves away from the status that the cloud has: they must hear of that.
+    // For everybody else it moves away from the status that the cloud has: they must hear of that, but once.
     const WorkflowStatus kept = save->GetWorkflowStatus(), replaced = conflict.cloudModification.status;
-    if (kept != replaced) {
+    if (kept != replaced && !EndsWithMove(*save, replaced, kept)) {
         save->SetWorkflowStatus(replaced);
         IWorkflow::Find()->ChangeWorkflowStatus(save, kept, {}, {}, {}, false, true);
     }
