@@ -75,6 +75,15 @@ function(ostrel_test name)
     set_tests_properties(${name} PROPERTIES TIMEOUT 900)
 endfunction()
 
+# ostrel_reads_content(tests…): these read the content pack. ctest makes it first; who runs them by hand without it is
+# told so.
+function(ostrel_reads_content)
+    set_tests_properties(${ARGN} PROPERTIES FIXTURES_REQUIRED content)
+    foreach(test ${ARGN})
+        target_sources(${test} PRIVATE ${CMAKE_SOURCE_DIR}/tests/needs_content.cpp)
+    endforeach()
+endfunction()
+
 # ostrel_program(name SOURCES files… DEPENDS targets…): a program in the top of the build folder.
 function(ostrel_program name)
     cmake_parse_arguments(ARG "" "" "SOURCES;DEPENDS" ${ARGN})

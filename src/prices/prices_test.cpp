@@ -29,6 +29,11 @@ TEST(PriceTexts, HaveTwoDecimalsAndTheMarkOfTheirCurrency) {
     EXPECT_EQ(ParsePriceString("12.50 €", "eur"), 0);
 }
 
+TEST(PriceTexts, NoCurrencyLacksItsMark) {
+    for (const Currency currency : engine::AllMembers<Currency>())
+        EXPECT_NE(FormatPrice(1, currency), "1.00") << engine::MemberName(currency) << " is missing in kMarks";
+}
+
 TEST(PriceRequests, NameEachProductOnceInFullBatches) {
     const SKUs skus{"1", "2", "1", "3", "4"};
     EXPECT_THAT(SplitIntoPriceBatches(skus, 3), ElementsAre(SKUs{"1", "2", "3"}, SKUs{"4"}));

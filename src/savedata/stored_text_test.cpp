@@ -36,14 +36,60 @@ public:
         else if constexpr (std::is_same_v<T, std::vector<bool>>)
             value = {true, false};
         else if constexpr (isList<T>)
-            (*this)(name, *(value = T(1)).begin());
+            FillList(name, value);
         else
             VisitFieldsOf(*this, value);
     }
 
 private:
+    template <class T>
+    void FillList(std::string_view name, T& list) {
+        const int before = m_number;
+        (*this)(name, *(list = T(1)).begin());
+        if (name == "Setups" || name == "Kits") m_number = before;  // a new field of theirs is none of the team's
+    }
     int m_number;
 };
+
+using Fields = std::map<std::string, std::string>;
+
+void AddFields(Fields& fields, const std::string& path, engine::json::Scanner& text) {
+    const bool isList = text.Take('[');
+    if (!isList && !text.Take('{')) {
+        fields[path] = text.WholeValue();
+        return;
+    }
+    while (!text.Take(isList ? ']' : '}')) {
+        AddFields(fields, isList ? path : path + (path.empty() ? "" : "/") + std::string(text.Key()), text);
+        text.Take(',');
+    }
+}
+
+Fields FieldsOf(const std::string& save) {
+    Fields fields;
+    engine::json::Scanner text(save);
+    if (!save.empty()) AddFields(fields, "", text);
+    return fields;
+}
+
+// These texts have thousands of characters on one line: tells the fields that differ.
+testing::AssertionResult IsSameText(const std::string& text, const std::string& expected) {
+    if (text == expected) return testing::AssertionSuccess();
+    const Fields fields = FieldsOf(text), expectedFields = FieldsOf(expected);
+    std::string added, missing, changed;
+    for (const auto& [path, value] : fields) {
+        const auto found = expectedFields.find(path);
+        if (found == expectedFields.end())
+            added += "\n  new: " + path;
+        else if (found->second != value)
+            changed += "\n  " + path + ": " + value + " instead of " + found->second;
+    }
+    for (const auto& [path, value] : expectedFields)
+        if (!fields.contains(path)) missing += "\n  missing: " + path;
+    // The values are running numbers, so that a new field changes all those behind it.
+    const std::string names = added + missing;
+    return testing::AssertionFailure() << "The text differs:" << (names.empty() ? changed : names);
+}
 
 template <class Save>
 class StoredText : public testing::Test {};
@@ -74,13 +120,13 @@ TYPED_TEST(StoredText, IsFrozen) {
     if (std::getenv("OSTREL_UPDATE_GOLDEN")) {
         ASSERT_TRUE(engine::WriteFileAtomically(path, text));
     }
-    EXPECT_EQ(text, engine::ReadFileOrEmpty(path));
+    EXPECT_TRUE(IsSameText(text, engine::ReadFileOrEmpty(path))) << path;
 
     const auto read = engine::json::ReadShared<TypeParam>(text);
     ASSERT_TRUE(read);
-    EXPECT_EQ(engine::json::Write(*read), text);
+    EXPECT_TRUE(IsSameText(engine::json::Write(*read), text));
     EXPECT_TRUE(engine::json::Equal(*read, *save));
-    EXPECT_EQ(engine::json::Write(*engine::json::CopyShared(*save)), text);
+    EXPECT_TRUE(IsSameText(engine::json::Write(*engine::json::CopyShared(*save)), text));
 }
 
 // A team is written and sent as a clone. A field that is missing in TakeOwnData() reaches neither disk nor cloud.
@@ -99,7 +145,7 @@ TEST(StoredTeam, IsWrittenWithAllItsOwnFields) {
         team->CodeFormatted = fresh.CodeFormatted;
         team->duplicationOriginalSaveCode = fresh.duplicationOriginalSaveCode;
         team->PDFNotes = fresh.PDFNotes;
-        EXPECT_EQ(written, engine::json::Write(*team));
+        EXPECT_TRUE(IsSameText(written, engine::json::Write(*team)));
     }
 }
 
