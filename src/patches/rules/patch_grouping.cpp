@@ -170,9 +170,12 @@ void OrderPieces(const CSPatchData& patch, int quantity) {
     });
     const auto findSame = [&] { return std::ranges::find(others, quantity, &CSPatchData::GetQuantity); };
     for (auto same = findSame(); same != others.end(); same = findSame()) {  // the sum may be the number of one more
-        std::ranges::copy((*same)->GetAllRelatedPatchInfoSavedataList(), std::back_inserter(ordered));
-        quantity += (*same)->GetQuantity();
-        others.erase(same);
+        const auto joined = *same;
+        std::ranges::copy(joined->GetAllRelatedPatchInfoSavedataList(), std::back_inserter(ordered));
+        quantity += joined->GetQuantity();
+        std::erase_if(others, [&](const auto& other) {  // it may have a code, where the first has none
+            return other == joined || !LooksLike(*joined, *other->GetPlaces()[0].area);
+        });
     }
     for (const Record& record : ordered) record->quantity = quantity;
     JoinWhatWasSubmittedTogether(patch.OwnerKit());

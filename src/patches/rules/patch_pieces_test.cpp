@@ -155,6 +155,16 @@ TEST_F(PatchPieces, OfARowThatIsTypedMayBeThoseOfOneMore) {
     EXPECT_EQ(Rows(), "240");
 }
 
+TEST_F(PatchPieces, OfARowWithoutACodeAreAddedToThoseOfOneCodeOnly) {
+    PutAll();
+    Of("SHIRT").quantity = 60;
+    Of("SHIRT").personalizationCodeJRTU = "LG-1";
+    Of("POLO").quantity = 120;
+    Of("POLO").personalizationCodeJRTU = "LG-2";
+    Type("JACKET", 60);
+    EXPECT_EQ(Rows(), "120 · 120");
+}
+
 TEST_F(PatchPieces, OfACopyAreAskedForWhereOnlyCodesKeptPatchesApart) {
     machine.scene.AddChild("Patches")->Add<ClubShopPatchManager>();
     for (const bool hasTwoCodes : {false, true}) {
