@@ -5,6 +5,7 @@
 
 #include "engine/core/log.h"
 #include "foundation/log_manager.h"
+#include "patches/rules/patch_tables.h"
 #include "savedata/kit/forbidden_areas.h"
 #include "savedata/kit/patch_look.h"
 
@@ -66,6 +67,15 @@ PatchOfRecord NumberPatches(const std::shared_ptr<SavedataKit>& kit) {
 bool AreOne(const PatchOfRecord& patchOf, const Record& a, const Record& b) {
     const auto own = patchOf.find(a), other = patchOf.find(b);
     return own != patchOf.end() && other != patchOf.end() && own->second == other->second;
+}
+
+// A draft shows no field for the pieces of what is made in this way now: the shop would send those of the former way
+// unseen. A laboratory sees them.
+bool HasLeftItsField(const SavedataKit& kit, const PatchInfoSavedata& patch, const PatchInfoSavedata& former) {
+    if (kit.WFStatus != WorkflowStatus::DEFAULT || kit.CSPatchWorkflow == Enums::CSPatchWorkflow::CSLAB) return false;
+    const auto* entry =
+        GetPatchWorkflowEntry(kit.CSPatchWorkflow, patch.patchApplicationType, patch.patchProcessingType);
+    return entry && !IsAsked(entry->minQuantityRequirement) && patch.patchProcessingType != former.patchProcessingType;
 }
 
 // Whatever their numbers of pieces are.
@@ -157,7 +167,7 @@ void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<vo
         const bool standsOnTheSameAreas = std::ranges::all_of(now, [&](const auto& other) {
             return AreOne(now, record, other.first) == AreOne(former, record, other.first);
         });
-        if (!standsOnTheSameAreas) record->quantity = 0;
+        if (!standsOnTheSameAreas || HasLeftItsField(*kit, *record, before.at(record))) record->quantity = 0;
     }
     JoinWhatWasSubmittedTogether(kit);
 }

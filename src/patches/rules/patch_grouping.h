@@ -14,8 +14,8 @@ CSPatchList GroupPatches(const std::shared_ptr<SavedataKit>& kit);
 CSPatchList GroupPatchesAsStored(const std::shared_ptr<SavedataKit>& kit);
 
 // Runs an edit of the kit's patches. It decides nothing about their pieces: a patch keeps its number while it stands on
-// the same areas. What was split off, or has become one with another patch, has none, and the shop is asked again;
-// unless it was submitted with a patch that it looks like again.
+// the same areas, and is made in a way that the shop is asked for it. What was split off, or has become one with
+// another patch, has none, and the shop is asked again; unless it was submitted with a patch that it looks like again.
 void EditPatches(const std::shared_ptr<SavedataKit>& kit, const std::function<void()>& edit);
 
 // What somebody types for a patch. Those that look the same may differ in their numbers; with the same one, they are

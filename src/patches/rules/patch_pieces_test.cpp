@@ -165,6 +165,31 @@ TEST_F(PatchPieces, OfARowWithoutACodeAreAddedToThoseOfOneCodeOnly) {
     EXPECT_EQ(Rows(), "120 · 120");
 }
 
+// A draft of a supply has a field for the pieces of a screen print, and none for those of a transfer.
+TEST_F(PatchPieces, AreNotSentUnseen) {
+    const std::vector<Products> atOnce{{"SHIRT", "JACKET", "POLO"}}, oneByOne{{"SHIRT"}, {"JACKET"}, {"POLO"}};
+    const struct {
+        Workflow workflow;
+        WorkflowStatus status;
+        std::vector<Products> edits;
+        const char* rows;
+    } cases[] = {{Workflow::FORNITURA, WorkflowStatus::DEFAULT, atOnce, "?"},
+                 {Workflow::FORNITURA, WorkflowStatus::DEFAULT, oneByOne, "?"},
+                 {Workflow::FORNITURA, WorkflowStatus::REVIEW, atOnce, "40"},
+                 {Workflow::CSLAB, WorkflowStatus::DEFAULT, atOnce, "40"}};
+    for (const auto& c : cases) {
+        PutAll();
+        kit->CSPatchWorkflow = c.workflow;
+        kit->WFStatus = c.status;
+        for (const char* product : atOnce[0]) Of(product).patchProcessingType = Processing::LogoMono;
+        for (const Products& products : c.edits)
+            EditPatches(kit, [&] {
+                for (const char* product : products) Of(product).patchProcessingType = Processing::Transfer;
+            });
+        EXPECT_EQ(Rows(), c.rows) << int(c.workflow) << " " << int(c.status) << " " << c.edits.size();
+    }
+}
+
 TEST_F(PatchPieces, OfACopyAreAskedForWhereOnlyCodesKeptPatchesApart) {
     machine.scene.AddChild("Patches")->Add<ClubShopPatchManager>();
     for (const bool hasTwoCodes : {false, true}) {
