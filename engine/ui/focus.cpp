@@ -29,7 +29,7 @@ bool VisitShown(Object& object, bool frontToBack, Visit visit) {
 Object* FindScope(const Canvas& canvas) {
     Object* scope = nullptr;
     VisitShown(canvas.GetObject(), true, [&](Object& object) {
-        if (object.Get<FocusScope>()) scope = &object;
+        if (const auto* found = object.Get<FocusScope>(); found && found->IsEnabled()) scope = &object;
         return scope != nullptr;
     });
     return scope;

@@ -206,6 +206,36 @@ TEST_F(PatchEditor, TheLaboratoryPicksAndBooksTwoCodes) {
     EXPECT_EQ(record.personalizationCodeSR, "LG-3");
 }
 
+TEST_F(PatchEditor, TheListOfCodesIsUsedFromTheKeyboard) {
+    using enum engine::Key;
+    SignInAs(UserType::Lab);
+    PutLogo("F1", "wolf.pdf");
+    replies["codes"] = R"({"Codes":[{"Code":"LG-10"},{"Code":"LG-11"}]})";
+    Edit(0);
+    const auto hasFocus = [this](const char* name) {
+        const engine::Object* selected = machine.interface.GetFocus().Selected();
+        return selected && selected->Name() == name;
+    };
+    struct Case {
+        const char* typed;
+        engine::Key last;
+        std::string code;
+    };
+    for (const Case& c : {Case{"LG-1", Escape, "LG-1"}, Case{"0", Enter, "LG-11"}}) {
+        SCOPED_TRACE(c.code);
+        Tap("code1/input");
+        Type(c.typed);
+        machine.Run(1.5);
+        for (const engine::Key key : {Down, Down, c.last}) Press(key);
+        machine.Run(1.5);
+        EXPECT_TRUE(Shows('"' + c.code + '"'));
+        EXPECT_TRUE(hasFocus("input"));
+        EXPECT_FALSE(Shows("CodeListContainer"));
+        Press(Down);
+        EXPECT_TRUE(hasFocus("resetPatchButton"));  // as ever, the first one below the form
+    }
+}
+
 TEST_F(PatchEditor, JuniorAndSeniorShareOnlyAGenericCode) {
     SignInAs(UserType::Lab);
     PatchInfoSavedata& record = PutLogo("F1", "wolf.pdf");

@@ -152,6 +152,7 @@ struct PatchEditorTest : ManagerTest {
         for (const auto kind : {PointerMove, PointerDown, PointerUp}) Send({.kind = kind, .position = point});
         machine.Run(0.8);
     }
+    void Press(engine::Key key) { Send({.kind = engine::InputEvent::Kind::KeyDown, .key = key}); }
     void Type(std::string text) { Send({.kind = engine::InputEvent::Kind::Text, .text = std::move(text)}); }
     void Answer(bool yes) {
         machine.Run(1);

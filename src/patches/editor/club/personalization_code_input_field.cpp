@@ -51,9 +51,15 @@ engine::Routine PersonalizationCodeInputField::UpdateAfterTyping() {
 
 void PersonalizationCodeInputField::OnPatchPersonalizationCodeSelected(std::string code) {
     canFilter = true;
-    CloseList();
     input->StopEditing();
     OnCodeSelected.Raise(code);
+    ReturnFromList();
+}
+
+// The field opens its list when it gets the focus, so the list closes last.
+void PersonalizationCodeInputField::ReturnFromList() {
+    engine::Interface::Of(GetWorld()).GetFocus().Select(&input->GetObject());
+    CloseList();
 }
 
 void PersonalizationCodeInputField::OpenList(const std::string& filter) {
@@ -65,10 +71,29 @@ void PersonalizationCodeInputField::OpenList(const std::string& filter) {
     OnNeedUpdate.Raise(filter, m_listing.Begin());
 }
 
+// Who has gone into the list may find his row gone with the answer.
+void PersonalizationCodeInputField::SetCodesList(const PersonalizationCodes& codes) {
+    engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
+    const bool wasInList = focus.IsIn(CodeListContainer->GetObject());
+    CodeListContainer->Compile(codes);
+    const bool isStillThere = focus.Selected() && focus.Selected()->IsActiveInHierarchy();
+    if (wasInList && !isStillThere) focus.Select(&input->GetObject());
+}
+
 void PersonalizationCodeInputField::CloseList() {
     m_editWait.Stop();
     m_listing.Drop();
     CodeListContainer->GetObject().SetActive(false);
+    LinkList();
+}
+
+// "Down" leads from the field into the list, also where that lies above. There the arrows go from code to code.
+void PersonalizationCodeInputField::LinkList() {
+    engine::Object& list = CodeListContainer->GetObject();
+    const bool isInList = IsListOpen() && engine::Interface::Of(GetWorld()).GetFocus().IsIn(list);
+    list.GetOrAdd<engine::FocusScope>()->SetEnabled(isInList);
+    input->GetObject().GetOrAdd<engine::FocusNeighbours>()->down =
+        IsListOpen() ? CodeListContainer->FirstCode() : nullptr;
 }
 
 // The list stays while focus or pointer are with it.
@@ -77,12 +102,13 @@ void PersonalizationCodeInputField::OnFrame() {
     engine::Interface& interface = engine::Interface::Of(GetWorld());
     const engine::Object& list = CodeListContainer->GetObject();
     const bool hasFocus = input->HasFocus() || interface.GetFocus().IsIn(list);
-    if (!hasFocus && !interface.GetPointer().IsOver(list)) CloseList();
+    if (!hasFocus && !interface.GetPointer().IsOver(list)) return CloseList();
+    LinkList();
 }
 
 bool PersonalizationCodeInputField::OnCancel() {
     if (!IsListOpen()) return false;
-    CloseList();
+    ReturnFromList();
     return true;
 }
 

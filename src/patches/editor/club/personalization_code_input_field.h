@@ -15,7 +15,7 @@ public:
     engine::Event<const std::string&, engine::Owner> OnNeedUpdate;
 
     void Show(const PatchFormView& form, size_t index, const std::string& sku);
-    void SetCodesList(const PersonalizationCodes& codes) { CodeListContainer->Compile(codes); }
+    void SetCodesList(const PersonalizationCodes& codes);
     void Reset();  // for another patch
 
     void OnWake() override;
@@ -29,6 +29,8 @@ private:
     engine::Routine UpdateAfterTyping();
     void OpenList(const std::string& filter);
     void CloseList();
+    void ReturnFromList();
+    void LinkList();
     bool IsListOpen() const { return CodeListContainer->GetObject().IsActive(); }
 
     UI_PARTS(engine::InputField, input);

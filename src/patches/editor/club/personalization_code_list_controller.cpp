@@ -53,6 +53,13 @@ void PersonalizationCodeListController::Reload() {
     scroller->ReloadData();
 }
 
+engine::Object* PersonalizationCodeListController::FirstCode() const {
+    for (int i = std::max(0, scroller->FirstVisible()); i <= scroller->LastVisible(); ++i)
+        if (auto* cell = scroller->CellOf(i); cell && !scrollerData[static_cast<size_t>(i)].isTitle)
+            return &cell->GetObject();
+    return nullptr;
+}
+
 float PersonalizationCodeListController::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
     return scrollerData[static_cast<size_t>(dataIndex)].isTitle ? titleHeight : buttonHeight;
 }

@@ -14,6 +14,7 @@ public:
     void OnWake() override;
     void ShowLoading();
     void Compile(const PersonalizationCodes& codes);
+    engine::Object* FirstCode() const;  // of those in sight; null: there is none
 
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(scrollerData.size()); }
     float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
