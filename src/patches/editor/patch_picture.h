@@ -18,7 +18,7 @@ public:
         Enums::PatchTypeEnum type = Enums::PatchTypeEnum::logo;
         engine::Shared<engine::Texture> texture;
         bool isFromVector = false, isFromLibrary = false;
-        std::optional<engine::Colour> cloth;  // behind a lettering
+        std::optional<engine::Colour> cloth;  // of the product on which it lies
     };
     void Show(const Content& content);
     static const char* SampleOfLettering(Enums::PatchTypeEnum type);

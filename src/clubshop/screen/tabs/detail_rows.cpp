@@ -86,10 +86,12 @@ void PatchSample::ShowLogo() {
     patchImage->SetTexture(ClubShopPatchManager::Self()->GetPatchLogo(m_logo));
 }
 
-void PatchSample::Show(const CSPatchData& patch) {
+void PatchSample::Show(const CSPatchData& patch, const SavedataUniform& product) {
     const Enums::PatchTypeEnum type = patch.LogoType();
     m_logo = type == Enums::PatchTypeEnum::logo ? OrEmpty(patch.PatchInfo()->logoFilename) : "";
     ShowLogo();
+    const ColorData* cloth = ColorManager::Self()->GetOstrelCSColorByID(product.C1);
+    Get<engine::Shape>()->SetColour(cloth ? cloth->color : engine::kWhite);
     colorIndicator->GetObject().SetActive(IsLettering(type));
     if (!IsLettering(type)) return;
     const engine::Colour colour = ColorManager::Self()->GetOstrelCSColorAndNameByColorID(patch.GetFontColorID()).first;
@@ -117,7 +119,7 @@ void CSPatchInfoUI::Compile(std::shared_ptr<CSPatchData> patch) {
     if (IsLettering(m_patch->LogoType()))
         caption += " | " + ColorManager::Self()->GetOstrelCSColorAndNameByColorID(m_patch->GetFontColorID()).second;
     applicationAndProcessingText->SetText(caption);
-    sample->Show(*m_patch);
+    sample->Show(*m_patch, *m_patch->AllUniforms().front());
     ShowCodes(*codesText, record);
 
     logoLibraryTag->SetActive(m_patch->CheckLogoLibraryOrigin());
@@ -228,7 +230,7 @@ void CSProductInfoUI::Compile(std::shared_ptr<CSPatchData> patch, PatchPlace pla
     productNameText->SetText(GetProductName(uniform));
     subkitNameText->SetText(NameOfSubkit(kit.GetSubkitNameByUniformID(uniform.ID)));
     ShowCodes(*codesText, *m_patch->PatchInfo());
-    sample->Show(*m_patch);
+    sample->Show(*m_patch, uniform);
     price->ShowProduct(uniform, *lastYearImage);
     price->ShowPrice(CommonPriceOf(kit, uniform));
 

@@ -14,10 +14,10 @@ namespace ostrel {
 
 struct ProductScreenshotHolder;
 
-// A logo, or the kind of a lettering on its colour.
+// A logo on the colour of its product, or the kind of a lettering on its own colour.
 class PatchSample : public engine::Component {
 public:
-    void Show(const CSPatchData& patch);
+    void Show(const CSPatchData& patch, const SavedataUniform& product);
     void OnWake() override;
 
 private:

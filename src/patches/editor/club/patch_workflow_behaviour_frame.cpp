@@ -42,16 +42,16 @@ std::string PatchWorkflowBehaviour::Title() const {
 
 PatchPicture::Content PatchWorkflowBehaviour::Picture() const {
     const CSPatchData& patch = m_draft->Patch();
-    if (!m_draft->IsLogo()) {
-        const PatchPlace place = m_draft->Places().front();
-        const ColorData* cloth = ColorManager::Self()->GetOstrelCSColorByID(place.uniform->C1);
+    const PatchPlace place = m_draft->Places().front();
+    const ColorData* product = ColorManager::Self()->GetOstrelCSColorByID(place.uniform->C1);
+    const std::optional<engine::Colour> cloth = product ? std::optional(product->color) : std::nullopt;
+    if (!m_draft->IsLogo())
         return {.type = patch.LogoType(),
                 .texture = DrawSample(patch.LogoType(), m_draft->Record(), *place.area),
-                .cloth = cloth ? std::optional(cloth->color) : std::nullopt};
-    }
+                .cloth = cloth};
     return {patch.LogoType(),
             ClubShopPatchManager::Self()->LoadLogo(m_draft->Kit(), OrEmpty(patch.PatchInfo()->logoFilename)),
-            patch.CheckLogoVectorOrigin(), patch.CheckLogoLibraryOrigin()};
+            patch.CheckLogoVectorOrigin(), patch.CheckLogoLibraryOrigin(), cloth};
 }
 
 std::vector<ProductPreviewData> PatchWorkflowBehaviour::Products() const {

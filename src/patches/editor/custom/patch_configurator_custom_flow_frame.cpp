@@ -41,13 +41,12 @@ std::string PatchConfiguratorCustomFlow::Title() const {
 }
 
 PatchPicture::Content PatchConfiguratorCustomFlow::Picture() const {
-    if (!m_draft->IsLogo())
-        return {.type = KindOfPatch(Lead()),
-                .texture = usedLogoTexture,
-                .cloth = ColourOfCloth(*m_draft->Patch().Pairings().front())};
+    const engine::Colour cloth = ColourOfCloth(*m_draft->Patch().Pairings().front());
+    if (!m_draft->IsLogo()) return {.type = KindOfPatch(Lead()), .texture = usedLogoTexture, .cloth = cloth};
     return {.texture = usedLogoTexture,
             .isFromVector = Lead().GeneratedFromVectorFile,
-            .isFromLibrary = Lead().GeneratedFromLogoLibrary && !Lead().GeneratedFromVectorFile};
+            .isFromLibrary = Lead().GeneratedFromLogoLibrary && !Lead().GeneratedFromVectorFile,
+            .cloth = cloth};
 }
 
 std::vector<ProductPreviewData> PatchConfiguratorCustomFlow::Products() const {
