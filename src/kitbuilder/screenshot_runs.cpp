@@ -65,7 +65,7 @@ void ScreenshotRuns::Add(Run run) {
     if (bundles && !bundles->ABManifestManager().All2DProductsBundlesDownloaded())
         engine::LogError(LogTime() + " - GENERATING SCREENSHOT BUT 2D PRODUCTS BUNDLES ARE NOT DOWNLOAD");
     // Should the program end before their pictures are made, they have to be due again.
-    for (const auto& uniform : run.uniforms) uniform->MD5FigurinoFront = uniform->MD5FigurinoBack = std::string();
+    for (const auto& uniform : run.uniforms) uniform->MakePicturesDue();
     m_runs.push_back(std::move(run));
     if (!std::exchange(m_isWorking, true)) Start(Work());
 }

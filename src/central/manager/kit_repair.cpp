@@ -41,7 +41,7 @@ engine::Routine RepairKit(std::shared_ptr<SavedataKit> kit) {
 
     CheckOutdatedKit(*kit);  // the cloud may have brought a newer state since the last check
     for (const auto& uniform : RepairOutdatedKit(kit)) {
-        uniform->MD5FigurinoFront.clear();  // they stay due, should the program end before they are made
+        uniform->MakePicturesDue();  // they stay due, should the program end before they are made
         FixableSaveManager::Self()->FixUniformMissingScreenshots(uniform, kit, {});
     }
     GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);

@@ -231,7 +231,7 @@ void ClubShopManager::ResetKitToSubmitStatus() {
 
 void ClubShopManager::ShowWithNewPictures(const std::vector<std::shared_ptr<SavedataUniform>>& uniforms, Action then) {
     // The window may close before the pictures are made: they stay due.
-    for (const auto& uniform : uniforms) uniform->MD5FigurinoFront = uniform->MD5FigurinoBack = std::string();
+    for (const auto& uniform : uniforms) uniform->MakePicturesDue();
     SaveCurrentKit();
     ClubShopUI::Self()->RefreshContinueButtons();
     ClubShopUI::Self()->SetWaiting(true);

@@ -62,10 +62,6 @@ std::shared_ptr<UniformAreaSaveData> RestoreArea(const SerializedCSPatchData& sn
     return area;
 }
 
-void MakePicturesDue(SavedataUniform& uniform) {
-    uniform.MD5FigurinoFront = uniform.MD5FigurinoBack = "";
-}
-
 // A submitted copy of an earlier version does not tell where it stood: another logo is then placed as a new one is.
 void ApplyLayer(UniformAreaSaveData& area, const SubmittedLayer* layer, bool isOtherLogo) {
     if (layer) {
@@ -106,7 +102,7 @@ void ApplyToArea(const SavedataKit& kit, SavedataUniform& uniform, const std::st
     shown.originFromLogoLibrary = submitted.generatedFromLogoLibrary;
     shown.vectorFileName = OrEmpty(submitted.vectorFileName);
     shown.originalVectorFileName = OrEmpty(submitted.originalVectorFileName);
-    if (!LooksLike(shown, *area)) MakePicturesDue(uniform);
+    if (!LooksLike(shown, *area)) uniform.MakePicturesDue();
     ChangeLook(*area, std::move(shown));
     PatchInfoSavedata& record = *area->patchProcessingData;  // with the codes that were made for it
     record.SetData(submitted, true);
@@ -144,7 +140,7 @@ void AllowLaboratoryAreas(SavedataKit& kit) {
     if (kit.FreeCustomizationLabEnabled()) return;
     kit.SetFreeCustomizationLabEnabled(true);
     for (const auto& uniform : kit.GetAllUniforms())
-        if (!uniform->GetAllFreeCustomizationAreaLab().empty()) MakePicturesDue(*uniform);
+        if (!uniform->GetAllFreeCustomizationAreaLab().empty()) uniform->MakePicturesDue();
 }
 
 void ResetSKU(SavedataKit& kit, const SubmittedProduct& product) {
@@ -153,7 +149,7 @@ void ResetSKU(SavedataKit& kit, const SubmittedProduct& product) {
     if (!uniform || !catalogue || HasSubmittedSKU(*uniform, product)) return;
     if (const auto variant = catalogue->getFullVariantWithSKU(SKUOfToday(product.SKU))) {
         kit.TakeVariant(*uniform, *variant);
-        MakePicturesDue(*uniform);
+        uniform->MakePicturesDue();
     }
 }
 
@@ -217,7 +213,7 @@ void ResetAllPatchesToOriginal(SavedataKit& kit) {
             return !area->IsEmpty() && !IsForbidden(kit, *area) &&
                    !GetOriginalPatchDataByPairing(kit, uniform->ID, area->areaName);
         };
-        if (std::erase_if(uniform->areas, isAdded) > 0) MakePicturesDue(*uniform);
+        if (std::erase_if(uniform->areas, isAdded) > 0) uniform->MakePicturesDue();
     }
     for (const auto& snapshot : submitted) ApplyPatchData(kit, *snapshot);
 }

@@ -26,6 +26,11 @@ void SavedataUniform::ClearCSData() {
     for (const auto& area : areas) area->patchProcessingData = std::make_shared<PatchInfoSavedata>();
 }
 
+void SavedataUniform::MakePicturesDue() {
+    MD5FigurinoFront.clear();
+    MD5FigurinoBack.clear();
+}
+
 bool SavedataUniform::IsModified() const {
     return std::ranges::any_of(areas,
                                [](const auto& area) { return !area->logoFileName.empty() || area->fontId != -1; });

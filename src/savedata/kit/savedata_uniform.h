@@ -35,6 +35,7 @@ struct SavedataUniform {
 
     const std::string& Identity() const { return ID; }
     void ClearCSData();
+    void MakePicturesDue();  // stays so after a restart, until they are made anew
     bool IsModified() const;
     int GetRefToLogoImage(const std::string& logoImageName) const;
     int GetRefToVector(const std::string& filename) const;
