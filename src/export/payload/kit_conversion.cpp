@@ -19,9 +19,10 @@ std::string PriceIn(const SavedataKit& kit, float price) {
     return PriceManager::Self()->GetPriceString(price, kit.CSCurrency);
 }
 
-PDFPatchInfo ToPDFPatchInfo(const SavedataKit& kit, const PatchInfoSavedata& patch) {
+PDFPatchInfo ToPDFPatchInfo(const SavedataKit& kit, const UniformAreaSaveData& area) {
+    const PatchInfoSavedata& patch = *area.patchProcessingData;
     const ColorManager& colors = *ColorManager::Self();
-    const std::string font = ClubShopFontName(patch.fontID), fontColor = OrEmpty(patch.fontColorID);
+    const std::string font = ClubShopFontName(area.fontId), fontColor = area.fontColorId;
     // A record keeps the sizes of the other kind, for who looks there again.
     const bool hasTwoSizes = patch.size == Enums::PatchSize::JuniorAndSenior;
     const auto ofTwo = [&](const auto& size) { return hasTwoSizes ? OrEmpty(size) : std::string(); };
@@ -43,7 +44,7 @@ PDFPatchInfo ToPDFPatchInfo(const SavedataKit& kit, const PatchInfoSavedata& pat
             .heightSenior = ofTwo(patch.heightSenior),
             .widthTagliaUnica = ofOne(patch.widthTagliaUnica),
             .heightTagliaUnica = ofOne(patch.heightTagliaUnica),
-            .fontID = std::to_string(patch.fontID),
+            .fontID = std::to_string(area.fontId),
             .fontName = font.empty() ? "Unknown Font" : font,
             .fontColorID = fontColor,
             .fontColorRGB = fontColor.empty() ? "" : colors.GetOstrelCSColorRGBValue(fontColor),
@@ -64,7 +65,7 @@ PDFUniformArea ToPDFUniformArea(const SavedataKit& kit, const UniformAreaSaveDat
     result.AreaNote = area.logoNotes;
     result.IsEmpty = area.IsEmpty();
     result.AreaPositionInScreenshot = area.areaPositionInScreenshot;
-    result.PatchData = ToPDFPatchInfo(kit, *area.patchProcessingData);
+    result.PatchData = ToPDFPatchInfo(kit, area);
     if (ShowsPicture(area)) result.LogoImage = area.logoFileName;
     const bool isLettering = area.logoType != Enums::PatchTypeEnum::logo && area.logoType != Enums::PatchTypeEnum::NONE;
     if (!isLettering || area.fontId == -1) return result;

@@ -14,7 +14,7 @@ void PatchInfoResults::AddOrUpdate(const std::shared_ptr<SavedataUniform>& unifo
     found->patchInfos.push_back(std::move(patchInfo));
 }
 
-CSPatchData::CSPatchData(std::shared_ptr<SavedataKit> kit, UniformAreaSaveData& area)
+CSPatchData::CSPatchData(std::shared_ptr<SavedataKit> kit, const UniformAreaSaveData& area)
     : patchInfo(area.patchProcessingData),
       areaLogoType(area.logoType),
       areaType(area.areaType),
@@ -22,8 +22,6 @@ CSPatchData::CSPatchData(std::shared_ptr<SavedataKit> kit, UniformAreaSaveData& 
       ownerKit(std::move(kit)),
       logoLibraryOrigin(area.originFromLogoLibrary),
       vectorOrigin(area.originFromVector) {
-    patchInfo->fontID = area.fontId;
-    patchInfo->fontColorID = area.fontColorId;
     if (areaLogoType != Enums::PatchTypeEnum::logo) return;
     if (const auto file = ownerKit->GetRelatedFileInfoByFilename(OrEmpty(patchInfo->logoFilename)))
         logoFP = file->FingerPrint;

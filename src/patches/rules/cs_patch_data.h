@@ -37,9 +37,8 @@ public:
     using Record = std::shared_ptr<PatchInfoSavedata>;
     using Uniform = std::shared_ptr<SavedataUniform>;
 
-    // Writes the area's font and its colour into the area's record. The caller adds the uniform.
-    CSPatchData(std::shared_ptr<SavedataKit> kit, UniformAreaSaveData& area);
-    void AddUniform(const Uniform& uniform);  // each ID once
+    CSPatchData(std::shared_ptr<SavedataKit> kit, const UniformAreaSaveData& area);  // the caller adds the uniform
+    void AddUniform(const Uniform& uniform);                                         // each ID once
     bool RemoveUniform(const Uniform& uniform);
 
     const Record& PatchInfo() const { return patchInfo; }  // the lead area's own record, no copy

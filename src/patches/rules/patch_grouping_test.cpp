@@ -92,6 +92,15 @@ TEST_F(KitPatches, RecordsOfAPatchShareTheirCodesAndWhatIsSet) {
     EXPECT_TRUE(kit->RelatedFileInfoContains("wolf.pdf"));
 }
 
+TEST_F(KitPatches, AreTakenFromTheAreasByWhoWorksOnThemNotByWhoLooks) {
+    const PatchInfoSavedata& number = *Put("SHIRT", "B1", Type::numbers)->patchProcessingData;
+    const PatchInfoSavedata stored = number;
+    GroupPatchesAsStored(kit);
+    EXPECT_TRUE(engine::json::Equal(number, stored));
+    GroupPatches(kit);
+    EXPECT_EQ(std::pair(number.fontID, OrEmpty(number.fontColorID)), std::pair(3, std::string("09")));
+}
+
 TEST_F(KitPatches, ACodeIsNotThatOfAnotherOutline) {
     const struct {
         const char *name, *outline, *code, *codeLater;
