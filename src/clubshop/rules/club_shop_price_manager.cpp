@@ -106,10 +106,8 @@ void ClubShopPriceManager::CopyPatchPrices() {
 void ClubShopPriceManager::RefreshAllPrices() {
     if (!m_kit) return;
     if (m_isComplete)
-        for (const auto& uniform : m_kit->GetAllUniforms())
-            for (const auto& area : uniform->areas)
-                if (!area->IsEmpty() && !IsForbidden(*m_kit, *area))
-                    area->patchProcessingData->price = m_prices.OfPatch(OrEmpty(area->patchProcessingData->SKU));
+        for (const auto& area : StandingPatches(*m_kit))
+            area->patchProcessingData->price = m_prices.OfPatch(OrEmpty(area->patchProcessingData->SKU));
     onPricesChanged.Raise();
 }
 

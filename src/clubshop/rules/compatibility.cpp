@@ -54,8 +54,7 @@ std::vector<ProductIncompatibilityInfo> FindIncompatibleProducts(const SavedataK
     std::vector<ProductIncompatibilityInfo> products;
     for (const auto& uniform : kit.GetAllUniforms()) {
         std::vector<AreaIncompatibilityInfo> areas;
-        for (const auto& area : uniform->areas) {
-            if (area->IsEmpty() || IsForbidden(kit, *area)) continue;
+        for (const auto& area : StandingPatches(kit, *uniform)) {
             if (area->areaType == AreaType::FreeAreaLab && IsHubWorkflow(kit.CSPatchWorkflow)) {
                 areas.push_back({.areaName = area->areaName, .needsLaboratory = true});
                 continue;
@@ -82,13 +81,12 @@ bool KitContainsFontIncompatibleCSLAB(const SavedataKit& kit, const std::vector<
                                       const std::vector<int>& textAndNumberFontIDs,
                                       const std::vector<int>& initialsFontIDs) {
     const auto isIncompatible = [&](const auto& area) {
-        if (area->IsEmpty() || IsForbidden(kit, *area) || !IsLettering(area->logoType)) return false;
+        if (!IsLettering(area->logoType)) return false;
         const auto& fonts = area->logoType == Enums::PatchTypeEnum::initials ? initialsFontIDs : textAndNumberFontIDs;
         return std::ranges::count(fonts, area->fontId) == 0 ||
                (area->areaType == AreaType::Variant && std::ranges::count(colorIDs, area->fontColorId) == 0);
     };
-    return std::ranges::any_of(
-        kit.GetAllUniforms(), [&](const auto& uniform) { return std::ranges::any_of(uniform->areas, isIncompatible); });
+    return std::ranges::any_of(StandingPatches(kit), isIncompatible);
 }
 
 std::vector<int> GetInitialsAvailableFontIDs(Enums::CSPatchWorkflow workflow) {

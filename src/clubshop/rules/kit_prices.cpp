@@ -121,10 +121,9 @@ void WritePrices(SavedataKit& kit, const KitPriceList& list) {
 bool CheckUniformAndPatchPricesInSavedata(const SavedataKit& kit) {
     for (const auto& uniform : kit.GetAllUniforms()) {
         if (!IsAcceptable(uniform->Price, false, "Uniform: " + uniform->SKU)) return false;
-        for (const auto& area : uniform->areas) {
+        for (const auto& area : StandingPatches(kit, *uniform)) {
             const PatchInfoSavedata& patch = *area->patchProcessingData;
-            if (!area->IsEmpty() && !IsForbidden(kit, *area) &&
-                !IsAcceptable(patch.price, EndsInSupply(kit.CSPatchWorkflow), "Patch: " + OrEmpty(patch.SKU)))
+            if (!IsAcceptable(patch.price, EndsInSupply(kit.CSPatchWorkflow), "Patch: " + OrEmpty(patch.SKU)))
                 return false;
         }
     }

@@ -16,13 +16,11 @@ std::string ArticleOfToday(const PatchInfoSavedata& patch) {
 bool TakeArticlesOfToday(const std::shared_ptr<SavedataKit>& kit) {
     if (kit->savedataVersion > AppConfig::Self().savedataVersion_kit) return false;
     std::vector<std::shared_ptr<PatchInfoSavedata>> replaced;
-    for (const auto& uniform : kit->GetAllUniforms())
-        for (const auto& area : uniform->areas) {
-            if (area->IsEmpty() || IsForbidden(*kit, *area)) continue;  // no list would bring that its price again
-            const std::string article = ArticleOfToday(*area->patchProcessingData);
-            if (!article.empty() && article != OrEmpty(area->patchProcessingData->SKU))
-                replaced.push_back(area->patchProcessingData);
-        }
+    for (const auto& area : StandingPatches(*kit)) {  // no list would bring the others their prices again
+        const std::string article = ArticleOfToday(*area->patchProcessingData);
+        if (!article.empty() && article != OrEmpty(area->patchProcessingData->SKU))
+            replaced.push_back(area->patchProcessingData);
+    }
     if (replaced.empty()) return false;
     EditPatches(kit, [&] {
         for (const auto& patch : replaced) {

@@ -87,8 +87,7 @@ private:
     }
 
     void InspectPatches(const SavedataUniform& uniform, const std::vector<VariantArea>& offered) {
-        for (const auto& area : uniform.areas) {
-            if (area->IsEmpty() || IsForbidden(m_kit, *area)) continue;
+        for (const auto& area : StandingPatches(m_kit, uniform)) {
             const std::string entry = uniform.ID + ":" + area->areaName;
             const auto offer = std::ranges::find(offered, area->areaName, &VariantArea::AreaName);
             const bool isTaken = offer == offered.end() ? !offered.empty() : Takes(*offer, area->logoType);

@@ -112,8 +112,8 @@ std::vector<int> SavedataKit::GetAllKitFontType(Enums::PatchProcessingTypeEnum t
             return {};
     }
     std::vector<int> fonts;
-    for (const auto& area : GetAllAreas())
-        if (!area->IsEmpty() && area->logoType == wanted && !IsForbidden(*this, *area)) fonts.push_back(area->fontId);
+    for (const auto& area : StandingPatches(*this))
+        if (area->logoType == wanted) fonts.push_back(area->fontId);
     return fonts;
 }
 
@@ -128,9 +128,8 @@ bool SavedataKit::KitContainsFreeCustomizationAreasLab() const {
 }
 
 bool SavedataKit::KitContainsNamePatch() const {
-    return std::ranges::any_of(GetAllAreas(), [this](const auto& area) {
-        return !area->IsEmpty() && area->logoType == Enums::PatchTypeEnum::text && !IsForbidden(*this, *area);
-    });
+    return std::ranges::any_of(StandingPatches(*this),
+                               [](const auto& area) { return area->logoType == Enums::PatchTypeEnum::text; });
 }
 
 std::string SavedataKit::GetSideFromAreaID(const std::string& areaID) const {

@@ -51,10 +51,9 @@ std::multiset<std::pair<std::string, bool>> GetPricedParts(const SavedataKit& ki
     auto* updates = ISkuUpdates::Find();
     std::multiset<std::pair<std::string, bool>> parts;
     parts.emplace(updates ? updates->GetUpdatedUniformSKU(uniform.SKU) : uniform.SKU, false);
-    for (const auto& area : uniform.areas) {
+    for (const auto& area : StandingPatches(kit, uniform)) {
         const PatchInfoSavedata& patch = *area->patchProcessingData;
-        if (!area->IsEmpty() && !IsForbidden(kit, *area) && !OrEmpty(patch.SKU).empty())
-            parts.emplace(*patch.SKU, patch.patchOptional == Enums::PatchOptional::Yes);
+        if (!OrEmpty(patch.SKU).empty()) parts.emplace(*patch.SKU, patch.patchOptional == Enums::PatchOptional::Yes);
     }
     return parts;
 }

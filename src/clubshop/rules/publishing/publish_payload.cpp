@@ -43,8 +43,7 @@ PublishUniformPayload ProductToPublish(const SavedataKit& kit, const SavedataUni
         product.images.push_back({folder + uniform.ScreenshotFrontFileName, "front"});
     if (!uniform.ScreenshotBackFileName.empty())
         product.images.push_back({folder + uniform.ScreenshotBackFileName, "back"});
-    for (const auto& area : uniform.areas)
-        if (!area->IsEmpty() && !IsForbidden(kit, *area)) product.patches.push_back(PatchToPublish(*area, sources));
+    for (const auto& area : StandingPatches(kit, uniform)) product.patches.push_back(PatchToPublish(*area, sources));
     return product;
 }
 

@@ -13,9 +13,9 @@ namespace {
 
 std::vector<SuggestedPriceRequestPatch> PatchesToPrice(const SavedataKit& kit, const SavedataUniform& uniform) {
     std::vector<SuggestedPriceRequestPatch> patches;
-    for (const auto& area : uniform.areas) {
+    for (const auto& area : StandingPatches(kit, uniform)) {
         const PatchInfoSavedata& patch = *area->patchProcessingData;
-        if (area->IsEmpty() || IsForbidden(kit, *area) || OrEmpty(patch.SKU).empty()) continue;
+        if (OrEmpty(patch.SKU).empty()) continue;
         const bool isOptional = patch.patchOptional == Enums::PatchOptional::Yes;
         const bool isLogo = area->logoType == Enums::PatchTypeEnum::logo;
         if (isOptional && isLogo) engine::LogError("Patch is LOGO and OPTIONAL - ERROR. Set patch to Optional=False");

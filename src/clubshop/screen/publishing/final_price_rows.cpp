@@ -27,8 +27,7 @@ void ShowChange(engine::Component& dimmed, engine::Badge& mark, const RevisedEnt
 
 std::string ListPatchCodes(const SavedataKit& kit, const SavedataUniform& uniform) {
     std::deque<std::string> lines;
-    for (const auto& area : uniform.areas) {
-        if (area->IsEmpty() || IsForbidden(kit, *area)) continue;
+    for (const auto& area : StandingPatches(kit, uniform)) {
         const PatchInfoSavedata& patch = *area->patchProcessingData;
         const std::string junior = OrEmpty(patch.personalizationCodeJRTU);
         const std::string senior = OrEmpty(patch.personalizationCodeSR);
