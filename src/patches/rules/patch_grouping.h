@@ -41,7 +41,9 @@ private:
     std::vector<AtFirst> m_atFirst;
 };
 
+// Brings the record of an area, or those of all that stands on a kit, up to date with what is seen there.
 void PrecompilePatchInfoSaveData(UniformAreaSaveData& area);
+void PrecompilePatchInfoSaveData(const SavedataKit& kit);
 // What the editor works on.
 PatchInfoSavedata ClonePatchInfoSavedata(const PatchInfoSavedata& patchInfoSavedata);
 
