@@ -223,9 +223,17 @@ TEST_F(PatchEditor, TheListOfCodesIsUsedFromTheKeyboard) {
     };
     for (const Case& c : {Case{"LG-1", Escape, "LG-1"}, Case{"0", Enter, "LG-11"}}) {
         SCOPED_TRACE(c.code);
+        machine.http.HoldReplies(true);
         Tap("code1/input");
         Type(c.typed);
-        machine.Run(1.5);
+        for (const double seconds : {0.1, 1.5}) {
+            machine.Run(seconds);
+            Press(Down);
+            EXPECT_TRUE(hasFocus("input"));  // the codes are on their way, and "Confirm" would book what is half typed
+        }
+        machine.http.HoldReplies(false);
+        machine.http.ReleaseAll();
+        machine.Run(0.1);
         for (const engine::Key key : {Down, Down, c.last}) Press(key);
         machine.Run(1.5);
         EXPECT_TRUE(Shows('"' + c.code + '"'));

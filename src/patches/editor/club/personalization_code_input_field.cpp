@@ -68,11 +68,13 @@ void PersonalizationCodeInputField::OpenList(const std::string& filter) {
         CodeListContainer->GetObject().SetActive(true);
         CodeListContainer->ShowLoading();
     }
+    m_isLoading = true;
     OnNeedUpdate.Raise(filter, m_listing.Begin());
 }
 
 // Who has gone into the list may find his row gone with the answer.
 void PersonalizationCodeInputField::SetCodesList(const PersonalizationCodes& codes) {
+    m_isLoading = false;
     engine::Focus& focus = engine::Interface::Of(GetWorld()).GetFocus();
     const bool wasInList = focus.IsIn(CodeListContainer->GetObject());
     CodeListContainer->Compile(codes);
@@ -87,13 +89,16 @@ void PersonalizationCodeInputField::CloseList() {
     LinkList();
 }
 
-// "Down" leads from the field into the list, also where that lies above. There the arrows go from code to code.
+// "Down" leads from the field into the list, also where that lies above, and nowhere while its codes are on their way.
+// In the list the arrows go from code to code.
 void PersonalizationCodeInputField::LinkList() {
     engine::Object& list = CodeListContainer->GetObject();
     const bool isInList = IsListOpen() && engine::Interface::Of(GetWorld()).GetFocus().IsIn(list);
     list.GetOrAdd<engine::FocusScope>()->SetEnabled(isInList);
-    input->GetObject().GetOrAdd<engine::FocusNeighbours>()->down =
-        IsListOpen() ? CodeListContainer->FirstCode() : nullptr;
+    const bool isWaiting = m_isLoading || m_editWait.IsRunning();
+    input->GetObject().GetOrAdd<engine::FocusNeighbours>()->down = !IsListOpen() ? nullptr
+                                                                   : isWaiting   ? &input->GetObject()
+                                                                                 : CodeListContainer->FirstCode();
 }
 
 // The list stays while focus or pointer are with it.

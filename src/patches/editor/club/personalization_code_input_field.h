@@ -37,7 +37,8 @@ private:
     UI_PARTS(UI_ButtonBase, genericCodeButton);
     UI_PARTS(PersonalizationCodeListController, CodeListContainer);
     bool canShowCodeListContainer = false;
-    bool canFilter = true;  // not with a code that was meant for another SKU
+    bool canFilter = true;     // not with a code that was meant for another SKU
+    bool m_isLoading = false;  // counts while the list is open
     std::optional<std::string> m_sku;
     engine::RoutineHandle m_editWait;
     engine::LatestRequest m_listing{this};
