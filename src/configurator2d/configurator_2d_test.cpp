@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/users/ostrel_user_manager.h"
+#include "central/manager/store_edit.h"
 #include "configurator2d/test_configurator_2d.h"
 #include "engine/gfx/codecs.h"
 #include "engine/gfx/device.h"
@@ -212,8 +213,7 @@ TEST_F(Configurator2D, NoRecordNamesAFileThatIsNotThere) {
     MakePictures();
     EXPECT_FALSE(Editor().Selected()->HasContent());
     EXPECT_EQ(shirt->GetAreaByName("FRONT_HEART")->logoFileName, "");
-    EXPECT_FALSE(manager->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false))
-        << "before its pictures";
+    EXPECT_FALSE(StoreEdit(kit)) << "before its pictures";
     Answer(true);
 
     disk.refused = "nothing";

@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "refdata/lettering/font_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "savedata/kit/outdated_kit.h"
@@ -86,8 +87,7 @@ std::string KitProduct::OriginalName() const {
 }
 
 void KitProduct::Store() const {
-    if (!kit->isTempKit)
-        GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+    if (!kit->isTempKit) StoreEdit(kit);
 }
 
 void KitProduct::StoreWithoutPictures() const {

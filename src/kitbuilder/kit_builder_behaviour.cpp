@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"
 #include "foundation/log_manager.h"
@@ -49,8 +50,7 @@ bool KitBuilderBehaviour::OnCancel() {
 }
 
 void KitBuilderBehaviour::StoreKit() {
-    if (!m_kit->isTempKit)
-        GameplayManager::Self()->UpdateKitSavedata(m_kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+    if (!m_kit->isTempKit) StoreEdit(m_kit);
 }
 
 void KitBuilderBehaviour::Log(std::string_view text) const {

@@ -332,7 +332,7 @@ TEST(SyncDeletion, ATeamComesBackWithWhatTheLaboratoryHasKept) {
     shop.Do([&] {
         const auto team = shop.FindTeam(teamID);  // the kit is deleted already
         team->SetWorkflowStatus(WorkflowStatus::DELETED);
-        shop.manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false);
+        StoreEdit(team);
     });
     shop.Synchronise();
     shop.KillProgram();

@@ -278,11 +278,6 @@ void Device::Edit(const Bundle& bundle, const std::string& text) {
     Store(bundle);
 }
 
-void Device::Store(const Bundle& bundle) {
-    const Team team = manager->CurrentSavedata().GetTeamByCustomBundleID(bundle->ID);
-    Expect(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
-}
-
 void Device::Delete(const Kit& kit) {
     kit->SetWorkflowStatus(WorkflowStatus::DELETED);
     Store(kit);

@@ -280,7 +280,7 @@ TEST_F(SyncOperations, CustomBundlesTravelAndMoveToo) {
         bundle->AddCustom(custom);
         team->AddCustomBundle(bundle);
         other = shop.AddTeam("Orsi");
-        EXPECT_TRUE(shop.manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+        EXPECT_TRUE(StoreEdit(bundle));
     });
     shop.Synchronise();
     Device tablet(world);
@@ -298,7 +298,7 @@ TEST_F(SyncOperations, CustomBundlesTravelAndMoveToo) {
         EXPECT_TRUE(engine::MoveFolder(base, base + team->ID + below, base + other->ID + below));
         team->RemoveCustomBundle(bundle);
         other->AddCustomBundle(bundle);
-        EXPECT_TRUE(shop.manager->UpdateCustomBundleSavedata(bundle, other, true, Status::EditedLocally, false));
+        EXPECT_TRUE(StoreEdit(bundle));
     });
     shop.Synchronise();
     tablet.Synchronise();

@@ -11,6 +11,7 @@
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/inbox.h"
+#include "central/manager/store_edit.h"
 #include "central/storage/own_names.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -200,7 +201,7 @@ void CloudSyncManager::CreateSendToStoreTeamIfMissing() {
     team->Name = "Inbox";
     team->WFStatus = WorkflowStatus::INBOX;
     Store().GetAllTeams().push_back(team);
-    GameplayManager::Self()->UpdateTeamSavedata(team, true, CloudSyncStatus::EditedLocally, false);
+    StoreEdit(team);
 }
 
 // Saves that were made as a guest belong to nobody yet.
@@ -211,7 +212,7 @@ void CloudSyncManager::StampOwner() {
     for (const auto& team : teams) {
         if (team->OwnerID.empty() && !owner.empty()) {
             team->SetOwnerUserID(owner, false);
-            manager.UpdateTeamSavedata(team, true, CloudSyncStatus::EditedLocally, false);
+            StoreEdit(team);
         }
         for (const Save& save : team->GetAllSaves()) {
             if (!save->GetOwnerUserID().empty() || owner.empty()) continue;

@@ -12,6 +12,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/open_work.h"
+#include "central/manager/store_edit.h"
 #include "central/storage/test_saves.h"
 #include "demo/server/test_client.h"
 #include "engine/core/files/files.h"
@@ -145,11 +146,9 @@ public:
     Team AddTeam(const std::string& name);
     Kit AddKit(const Team& team, const std::string& text);
     void Edit(const Kit& kit, const std::string& text);  // and a new picture
-    void Store(const Kit& kit) { Expect(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false)); }
-    void Store(const Team& team) { Expect(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false)); }
+    void Store(const std::shared_ptr<ICloudSave>& save) { Expect(StoreEdit(save)); }
     Bundle AddBundle(const Team& team, const std::string& text);
     void Edit(const Bundle& bundle, const std::string& text);  // and a new attachment
-    void Store(const Bundle& bundle);
     void Delete(const Kit& kit);
     void Delete(const Bundle& bundle);
     void Delete(const Team& team);  // with all that is in it

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "central/storage/save_folder.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
@@ -166,14 +167,7 @@ void AttachmentsManager::RemoveAttachment(const std::shared_ptr<AttachmentInfo>&
 }
 
 bool AttachmentsManager::StoreSave(const Save& save) {
-    constexpr auto edited = Enums::CloudSyncStatus::EditedLocally;
-    const auto team = gameplayManager.CurrentSavedata().GetTeamBySaveID(save->ID);
-    if (!team) return false;
-    if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save))
-        return gameplayManager.UpdateCustomBundleSavedata(bundle, team, true, edited, false);
-    if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save))
-        return gameplayManager.UpdateKitSavedata(kit, true, edited, false);
-    return gameplayManager.UpdateTeamSavedata(team, true, edited, false);
+    return gameplayManager.CurrentSavedata().GetTeamBySaveID(save->ID) && StoreEdit(save);
 }
 
 // --- files

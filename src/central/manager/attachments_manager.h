@@ -60,7 +60,7 @@ public:
     void DuplicateAttachmentsFilesInNewCustomBundle(const std::shared_ptr<SavedataCustomBundle>& source,
                                                     const std::shared_ptr<SavedataCustomBundle>& copy);
 
-    // As edited here, by this user.
+    // StoreEdit, for a save that may have left the store meanwhile, as at a sign-out: then nobody is told.
     bool StoreSave(const Save& save);
 
 private:

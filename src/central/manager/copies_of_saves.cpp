@@ -2,6 +2,7 @@
 
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_copy.h"
+#include "central/manager/store_edit.h"
 #include "central/storage/free_file_name.h"
 #include "central/storage/own_names.h"
 #include "engine/core/files/digest.h"
@@ -12,8 +13,6 @@
 
 namespace ostrel {
 namespace {
-
-using Status = Enums::CloudSyncStatus;
 
 void TellSideMenu(const std::shared_ptr<ICloudSave>& save, const std::string& teamID) {
     if (auto* menu = ISideMenu::Find()) menu->OnCloudSyncOperationCompleted(save, teamID);
@@ -46,7 +45,7 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
     if (const Kit kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
         const Kit backup = BackupOf(*kit);
         team->AddKit(backup);  // its files go into the team's folder
-        if (!CopyFilesOfKit(kit, backup) || !StoreKit(backup, team, true, Status::EditedLocally, false)) {
+        if (!CopyFilesOfKit(kit, backup) || !StoreEdit(backup)) {
             team->RemoveKit(backup);
             layout.DeleteKitData(backup, team, {});
             return false;
@@ -64,8 +63,7 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
         });
         const auto isCopied = [&](const std::string& name) { return FileExists(*backup, name); };
         const bool isWhole = std::ranges::all_of(backup->GetAllValidAttachmentsFileNames(false), isCopied) &&
-                             CopyDesigns(bundle, backup, {}) &&
-                             UpdateCustomBundleSavedata(backup, team, true, Status::EditedLocally, false);
+                             CopyDesigns(bundle, backup, {}) && StoreEdit(backup);
         if (!isWhole) Discard(layout, backup, team);
         TellSideMenu(backup, team->ID);
         return isWhole;
@@ -78,8 +76,7 @@ bool GameplayManager::DuplicateSaveForBackup(const Save& save) {
     const auto copyFile = [&](const auto& file) {
         return !from.Has(file->FileName) || to.CopyFrom(from.PathTo(file->FileName), file->FileName);
     };
-    if (!std::ranges::all_of(team->RelatedFileInfos, copyFile) ||
-        !UpdateTeamSavedata(backup, true, Status::EditedLocally, false)) {
+    if (!std::ranges::all_of(team->RelatedFileInfos, copyFile) || !StoreEdit(backup)) {
         layout.DeleteTeamData(backup, {}, {});
         return false;
     }
@@ -96,8 +93,7 @@ ISaveDataAdapter::CustomBundle GameplayManager::DuplicateCustomBundleToTeam(
     }
     const CustomBundle copy = source->CreateNewBundleDuplicate();
     target->AddCustomBundle(copy);
-    if (!CopyDesigns(source, copy, overrideOriginalPathCustomBundle) ||
-        !UpdateCustomBundleSavedata(copy, target, true, Status::EditedLocally, false)) {
+    if (!CopyDesigns(source, copy, overrideOriginalPathCustomBundle) || !StoreEdit(copy)) {
         Discard(*CurrentActiveSavedataAdapter, copy, target);
         return nullptr;
     }
@@ -169,7 +165,7 @@ ISaveDataAdapter::Custom GameplayManager::DuplicateCustomToBundle(const Custom& 
     target->AddCustom(copy);
     target->UpdateRelatedFileInfos(false);
     if (isCopyingASingleCustom) {
-        if (!UpdateCustomBundleSavedata(target, team, true, Status::EditedLocally, false)) {
+        if (!StoreEdit(target)) {
             target->RemoveCustom(copy);
             return nullptr;
         }
@@ -185,7 +181,7 @@ ISaveDataAdapter::CustomBundle GameplayManager::CreateBundle6FromBundle5(CustomB
     team->AddCustomBundle(copy);
     for (const Custom& custom : source->GetCustoms())
         if (!custom->IsOldVersion()) DuplicateCustomToBundle(custom, copy, false);
-    if (!UpdateCustomBundleSavedata(copy, team, true, Status::EditedLocally, false)) {
+    if (!StoreEdit(copy)) {
         Discard(*CurrentActiveSavedataAdapter, copy, team);
         return nullptr;
     }

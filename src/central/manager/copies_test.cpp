@@ -1,4 +1,5 @@
 #include "central/manager/manager_test.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/files/interrupted_file_system.h"
 
 namespace ostrel {
@@ -113,7 +114,7 @@ TEST_F(CopiesTest, AKitMovesToAnotherTeamWithItsFiles) {
     ASSERT_TRUE(manager->AddOrUpdateSave(other, "", false, Status::Disabled));
     EXPECT_TRUE(manager->OnDuplicateKit(kit, team, team));
     EXPECT_TRUE(manager->OnDuplicateKit(team->Kits[0], other, team));
-    EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false));
+    EXPECT_TRUE(StoreEdit(kit));
     EXPECT_EQ(Load()->GetTeamByKitID("K")->ID, "T2");
     EXPECT_TRUE(IsThere("T2/Kits/K/FRONT.png"));
     EXPECT_FALSE(engine::FolderExists(Path("T/Kits/K")));
@@ -130,7 +131,7 @@ TEST_F(CopiesTest, OldDesignsStayBehind) {
 }
 
 TEST_F(CopiesTest, ACopyIsWholeOrNotThere) {
-    ASSERT_TRUE(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+    ASSERT_TRUE(StoreEdit(bundle));
     const std::pair<const char*, std::function<bool()>> copies[] = {
         {"backup of a kit", [&] { return manager->DuplicateSaveForBackup(kit); }},
         {"backup of a bundle", [&] { return manager->DuplicateSaveForBackup(bundle); }},

@@ -1,4 +1,5 @@
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "central/storage/save_pictures.h"
 #include "engine/core/background.h"
 #include "engine/core/files/digest.h"
@@ -28,7 +29,7 @@ bool GameplayManager::SaveTeamLogo(const Team& team, const TexturePtr& texture, 
     cached = ToTeamLogo(texture);
     team->UpdateRelatedFileInfos(true);
     team->SetRelatedFileFingerprintUpdated(name, true, fingerprint);
-    return UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false);
+    return StoreEdit(team);
 }
 
 void GameplayManager::LoadTeamLogo(const Team& team, const std::string& filename, TextureAction onLogoLoaded) {
@@ -60,7 +61,7 @@ void GameplayManager::DeleteTeamLogo(const Team& team, const std::string& filena
     if (filename != team->Logo) return DeleteFile(*team, filename);
     team->Logo.clear();  // storing the team then deletes the file, but only if it succeeds
     m_teamLogos.erase(team->ID);
-    UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false);
+    StoreEdit(team);
 }
 
 void GameplayManager::LoadTeamImage(const Team& team, const std::string& filename, BytesAction onComplete) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/log.h"
 #include "engine/core/text/culture.h"
 #include "engine/core/text/text.h"
@@ -122,23 +123,22 @@ InboxContents GetInboxContents() {
 // --- answers
 
 bool AcceptSaveFromInbox(std::shared_ptr<ICloudSave> save, const std::shared_ptr<SavedataTeam>& newOwner) {
-    constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
     GameplayManager& manager = *GameplayManager::Self();
     const auto inbox = InboxTeam();
     if (!inbox || IsTeamInInbox(*save, "accepted")) return false;
     if (auto& teams = manager.CurrentSavedata().GetAllTeams(); std::ranges::count(teams, newOwner) == 0) {
         teams.push_back(newOwner);
-        manager.UpdateTeamSavedata(newOwner, true, kEdited, false);
+        StoreEdit(newOwner);
     }
     bool isStored = false;
     if (const auto kit = std::dynamic_pointer_cast<SavedataKit>(save)) {
         if (!manager.MoveSaveToTeam(kit, inbox, newOwner)) return false;
         kit->SetFromInbox(true);
-        isStored = manager.UpdateKitSavedata(kit, true, kEdited, false);
+        isStored = StoreEdit(kit);
     } else if (const auto bundle = std::dynamic_pointer_cast<SavedataCustomBundle>(save)) {
         if (!manager.MoveSaveToTeam(bundle, inbox, newOwner)) return false;
         bundle->SetFromInbox(true);
-        isStored = manager.UpdateCustomBundleSavedata(bundle, newOwner, true, kEdited, false);
+        isStored = StoreEdit(bundle);
     } else {
         return false;
     }

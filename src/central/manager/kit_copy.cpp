@@ -1,6 +1,7 @@
 #include "central/manager/kit_copy.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "savedata/savedata_team.h"
@@ -14,9 +15,7 @@ std::shared_ptr<SavedataKit> DuplicateKitToTeam(std::shared_ptr<SavedataKit> ori
     const auto copy = original->CreateNewKitDuplicate(true);
     team->AddKit(copy);  // its files go into the team's folder
     copy->UpdateRelatedFileInfos(false);
-    if (CopyFilesOfKit(original, copy) &&
-        central.UpdateKitSavedata(copy, true, Enums::CloudSyncStatus::EditedLocally, false))
-        return copy;
+    if (CopyFilesOfKit(original, copy) && StoreEdit(copy)) return copy;
     central.CurrentActiveSavedataAdapter->DeleteKitData(copy, team, {});
     team->RemoveKit(copy);
     return nullptr;

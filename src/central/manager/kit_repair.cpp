@@ -1,9 +1,9 @@
 #include "central/manager/kit_repair.h"
 
 #include "central/manager/fixable_save_manager.h"
-#include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
 #include "central/manager/newer_products.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/awaited.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/text_catalog.h"
@@ -44,7 +44,7 @@ engine::Routine RepairKit(std::shared_ptr<SavedataKit> kit) {
         uniform->MakePicturesDue();  // they stay due, should the program end before they are made
         FixableSaveManager::Self()->FixUniformMissingScreenshots(uniform, kit, {});
     }
-    GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+    StoreEdit(kit);
 }
 
 }  // namespace ostrel

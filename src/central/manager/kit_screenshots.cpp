@@ -3,6 +3,7 @@
 #include "central/manager/fixable_save_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/store_edit.h"
 #include "central/manager/whose_turn.h"
 #include "engine/core/awaited.h"
 #include "engine/core/log.h"
@@ -104,7 +105,7 @@ engine::Routine ProductScreenshotQueue::Compose(Job job) {
     if (IsCheckedByOthers(*job.kit))
         StoreOnThisDevice(job.kit);
     else
-        GameplayManager::Self()->UpdateKitSavedata(job.kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+        StoreEdit(job.kit);
 }
 
 }  // namespace ostrel

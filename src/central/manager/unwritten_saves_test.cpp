@@ -1,4 +1,5 @@
 #include "central/manager/manager_test.h"
+#include "central/manager/store_edit.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "foundation/foundation_panels.h"
 #include "foundation/text_catalog.h"
@@ -28,7 +29,7 @@ struct UnwrittenTest : ManagerTest {
     }
     bool Rename(const std::string& name) {
         kit->kitName = name;
-        return manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false);
+        return StoreEdit(kit);
     }
     std::string NameOnDisk() { return Load()->GetKitByID("K")->kitName; }
     // The message that is up, and "continue".
@@ -52,7 +53,7 @@ TEST_F(UnwrittenTest, WhatAFullDiskRefusedComesWithTheNextWrite) {
     EXPECT_EQ(Answer(), TextOf("SAVE_FAILED_DISK_FULL"));
     EXPECT_EQ(NameOnDisk(), "Home");
     disk.isFull = false;
-    EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
+    EXPECT_TRUE(StoreEdit(team));
     machine.Step();
     machine.Step();
     EXPECT_EQ(NameOnDisk(), "edited");
@@ -126,7 +127,7 @@ TEST_F(UnwrittenTest, ADesignIsNeverStoredWithoutItsNewPictures) {
         manager->SaveCustomScreenshot(png, custom, team, ScreenshotType::SHIRTNORMAL, ScreenshotPosition::FRONT,
                                       [&](const std::string& name) { custom->SetupScreenshotFRONTSHIRT = name; });
         custom->Details = png;
-        return manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false);
+        return StoreEdit(bundle);
     };
     disk.isFull = false;
     EXPECT_TRUE(photograph("white"));
@@ -135,7 +136,7 @@ TEST_F(UnwrittenTest, ADesignIsNeverStoredWithoutItsNewPictures) {
     EXPECT_TRUE(manager->unwrittenSaves.HasFilesOf("B")) << "and is not sent";
     EXPECT_EQ(Load()->GetCustomBundleByID("B")->Customs[0]->Details, "white");
     disk.isFull = false;
-    EXPECT_TRUE(manager->UpdateTeamSavedata(team, true, Status::EditedLocally, false));
+    EXPECT_TRUE(StoreEdit(team));
     machine.Step();
     machine.Step();
     const auto stored = Load()->GetCustomBundleByID("B");

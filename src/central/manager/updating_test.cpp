@@ -1,5 +1,6 @@
 #include "central/manager/is_stored.h"
 #include "central/manager/manager_test.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/files/interrupted_file_system.h"
 #include "savedata/base/save_file_info.h"
 #include "savedata/save_clock.h"
@@ -11,7 +12,7 @@ using UpdatingTest = ManagerTest;
 
 TEST_F(UpdatingTest, AWriteStampsAndTellsTheSideMenu) {
     kit->ModificationDate.clear();
-    EXPECT_TRUE(manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false));
+    EXPECT_TRUE(StoreEdit(kit));
     const auto stored = Load()->GetKitByID("K");
     EXPECT_EQ(stored->Status, Status::EditedLocally);
     EXPECT_FALSE(stored->ModificationDate.empty());
@@ -101,8 +102,7 @@ TEST_F(UpdatingTest, FilesGoOnlyAfterTheRecordThatNamedThem) {
             engine::InterruptedFileSystem disk(step, engine::Interruption::Stop);
             manager->SaveTeamLogo(team, engine::MakeShared<engine::Texture>(picture));
             const std::string name = kit->defaultSubkit->uniforms[0]->ScreenshotFrontFileName;
-            if (manager->SaveKitProductScreenshot(kit, name, "front" + std::to_string(step), "FP"))
-                manager->UpdateKitSavedata(kit, true, Status::EditedLocally, false);
+            if (manager->SaveKitProductScreenshot(kit, name, "front" + std::to_string(step), "FP")) StoreEdit(kit);
             happened = disk.Happened();
         }
         ASSERT_EQ(Loaded().find("WITHOUT ITS FILES"), std::string::npos) << step;

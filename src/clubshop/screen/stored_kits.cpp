@@ -3,6 +3,7 @@
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/store_edit.h"
 #include "clubshop/rules/rights.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
@@ -67,8 +68,7 @@ bool ReplacesParent(const SavedataKit& kit) {
 }
 
 bool StoreKit(const std::shared_ptr<SavedataKit>& kit) {
-    return IsStored(kit) &&
-           GameplayManager::Self()->UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false);
+    return IsStored(kit) && StoreEdit(kit);
 }
 
 bool MayMove(const SavedataKit& kit, WorkflowStatus target) {

@@ -1,5 +1,6 @@
 // Storing the edited custom, and giving a new one its place in a team.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "central/outdated/live_products.h"
 #include "configurator3d/core/custom_configurator_manager.h"
 #include "engine/core/files/files.h"
@@ -146,8 +147,7 @@ void CustomConfiguratorManager::SaveCurrentCustom(Answer onComplete, bool isRepo
         OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
                                            OstrelAnalytics::OstrelAnalyticAction::CustomSaved, label);
     }
-    const bool isStored = GameplayManager::Self()->UpdateCustomBundleSavedata(
-        bundle, team, true, Enums::CloudSyncStatus::EditedLocally, false);
+    const bool isStored = StoreEdit(bundle);
     if (onComplete) onComplete(isStored);
 }
 

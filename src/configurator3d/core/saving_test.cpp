@@ -1,3 +1,4 @@
+#include "central/manager/store_edit.h"
 #include "configurator3d/core/configurator_test.h"
 #include "engine/gfx/device.h"
 #include "foundation/analytics/ostrel_analytics.h"
@@ -155,7 +156,7 @@ TEST_F(Saving, NobodyStoresANewLookWithTheOldPictures) {
     design->SetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT, "BEFORE.png");
     const auto pictureAfter = [&](const std::string& newName) {
         bundle->SetName(newName);
-        EXPECT_TRUE(manager->UpdateCustomBundleSavedata(bundle, team, true, Status::EditedLocally, false));
+        EXPECT_TRUE(StoreEdit(bundle));
         const auto stored = Load()->GetCustomBundleByID("B");
         EXPECT_EQ(stored->Name, newName);
         return stored->Customs.back()->GetScreenshotName(Type::SHIRT, ScreenshotPosition::FRONT);

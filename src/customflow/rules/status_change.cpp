@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "customflow/rules/vector_files.h"
 #include "engine/core/log.h"
 
@@ -38,7 +39,7 @@ std::optional<RefusedChange> ChangeStatusOfBundle(const std::shared_ptr<Savedata
     // Who starts on it afresh has no use for the marks of the last round.
     if (change.target == WorkflowStatus::DEFAULT || change.target == WorkflowStatus::REVIEW) {
         ClearAllReplacedVectorData(*bundle);
-        GameplayManager::Self()->attachmentsManager.StoreSave(bundle);
+        StoreEdit(bundle);
     }
     return change.archiveParentSave ? ArchiveParentOf(*bundle) : std::nullopt;
 }

@@ -4,6 +4,7 @@
 #include "central/manager/compatibility.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
+#include "central/manager/store_edit.h"
 #include "customflow/screen/custom_flow_behaviour.h"
 #include "customflow/screen/inbox_custom_flow_behaviour.h"
 #include "engine/core/files/digest.h"
@@ -67,8 +68,7 @@ void OnRequestNewRevisionSuccess(const std::shared_ptr<ICloudSave>& parentSave, 
     revision->RevisionData->SetRevisionCreationProcedureSucceded();
     central->CurrentSavedata().GetTeamByCustomBundleID(parent->ID)->AddCustomBundle(revision);
     // The files first: a record never names one that is still to be copied.
-    if (!CopyFilesToRevision(*parent, *revision) || !central->attachmentsManager.StoreSave(revision))
-        return OnSyncNewRevisionFail(revision);
+    if (!CopyFilesToRevision(*parent, *revision) || !StoreEdit(revision)) return OnSyncNewRevisionFail(revision);
     CloudSyncManager::Self()->FirstSyncNewRevision(
         revision, [revision](const auto&) { OnSyncNewRevisionSuccess(revision); },
         [revision](const auto&) { OnSyncNewRevisionFail(revision); });

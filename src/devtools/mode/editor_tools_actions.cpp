@@ -4,6 +4,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/workflow/workflow_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "central/outdated/custom_outdated_handler.h"
 #include "central/outdated/live_products.h"
 #include "clubshop/screen/club_shop_manager.h"
@@ -90,7 +91,7 @@ void EditorToolsPanel::SetPatchWorkflow(Enums::CSPatchWorkflow target) {
     const std::string change = "da " + engine::MemberName(Kit()->CSPatchWorkflow) + " a " + engine::MemberName(target);
     if (Kit()->CSPatchWorkflow == Enums::CSPatchWorkflow::NONE) {
         Kit()->CSPatchWorkflow = target;
-        if (GameplayManager::Self()->UpdateKitSavedata(Kit(), true, Enums::CloudSyncStatus::EditedLocally, false))
+        if (StoreEdit(Kit()))
             Tell(this, "Cambio Patch Workflow Completato"s, "Il patch workflow della brochure è cambiato " + change, {},
                  "OK"s);
         else

@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "central/storage/whole_folders.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/files/files.h"
@@ -171,9 +172,7 @@ std::shared_ptr<SavedataKit> CopyKitPresetToTeam(const SavedataKit& preset, cons
         engine::LogError("The preset in " + path + " has no file \"" + file->FileName + "\"");
         return false;
     };
-    if (std::ranges::all_of(preset.RelatedFileInfos, copyFile) &&
-        central.UpdateKitSavedata(kit, true, Enums::CloudSyncStatus::EditedLocally, false))
-        return kit;
+    if (std::ranges::all_of(preset.RelatedFileInfos, copyFile) && StoreEdit(kit)) return kit;
     central.CurrentActiveSavedataAdapter->DeleteKitData(kit, team, {});
     team->RemoveKit(kit);
     return nullptr;

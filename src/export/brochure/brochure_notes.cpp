@@ -2,6 +2,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "central/manager/whose_turn.h"
 #include "engine/core/text/text.h"
 
@@ -48,15 +49,10 @@ std::string BrochureNotes::Get(const IBrochurePanel::Request& contents) const {
 }
 
 void BrochureNotes::Set(const IBrochurePanel::Request& contents, const std::string& text) {
-    constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
     if (text == Get(contents)) return;
     if (!IsStoredWithSave(contents)) return void(m_notes[KeyOf(contents)] = text);
     NotesOfOnlySave(contents) = text;
-    if (contents.kits.empty())
-        GameplayManager::Self()->UpdateCustomBundleSavedata(contents.customBundles.front(), contents.team, true,
-                                                            kEdited, false);
-    else
-        GameplayManager::Self()->UpdateKitSavedata(contents.kits.front(), true, kEdited, false);
+    contents.kits.empty() ? StoreEdit(contents.customBundles.front()) : StoreEdit(contents.kits.front());
 }
 
 }  // namespace ostrel

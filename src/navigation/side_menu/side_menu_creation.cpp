@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 
 #include "central/manager/kit_builder.h"
+#include "central/manager/store_edit.h"
 #include "foundation/analytics/ostrel_analytics.h"
 #include "foundation/dialogs/dialogs.h"
 #include "navigation/open_editors.h"
@@ -37,7 +38,7 @@ void SideMenuManager::OnPlusTeamButtonPressed() {
         const auto user = users ? users->GetCurrentUserData() : nullptr;
         team->OwnerID = user && !user->IsGuest() ? user->StoreID : std::string();
         GameplayManager::Self()->CurrentSavedata().GetAllTeams().push_back(team);
-        Store(team);
+        StoreEdit(team);
         OstrelAnalytics::SendAnalyticEvent(OstrelAnalytics::OstrelAnalyticCategory::FileManager,
                                            OstrelAnalytics::OstrelAnalyticAction::TeamCreated);
         StartPlusButtonCooldown();
@@ -130,7 +131,7 @@ void SideMenuManager::FinishKit(const Kit& kit) {
     SetLoading(false);
     if (!IsStored(kit)) return;  // its pictures took their time
     kit->UpdateUniformsSKU();
-    Store(kit);
+    StoreEdit(kit);
     IKitBuilder::Find()->UpdateAllThumbs();
     CurrentSelectedSaveData = kit;
     CompileSelectedTeamContentPanel();

@@ -1,5 +1,6 @@
 // What is changed in the header and in the forms. Every change is stored at once.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/text/text.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
@@ -9,34 +10,20 @@
 
 namespace ostrel {
 
-namespace {
-constexpr auto kEdited = Enums::CloudSyncStatus::EditedLocally;
-}
-
-void SideMenuManager::Store(const Team& team) {
-    GameplayManager::Self()->UpdateTeamSavedata(team, true, kEdited, false);
-}
-void SideMenuManager::Store(const Kit& kit) {
-    GameplayManager::Self()->UpdateKitSavedata(kit, true, kEdited, false);
-}
-void SideMenuManager::Store(const CustomBundle& bundle) {
-    GameplayManager::Self()->UpdateCustomBundleSavedata(bundle, CurrentSelectedTeam, true, kEdited, false, true);
-}
-
 // --- the header: only in a team's content
 
 void SideMenuManager::OnTeamNameInputEdit(const std::string& text) {
     if (!CurrentSelectedTeam || CurrentTab != Tab::TEAMCONTENT || text == CurrentSelectedTeam->Name) return;
     if (engine::IsBlank(text)) return m_parts->SetupTab_TeamNameInput->SetTextWithoutNotify(CurrentSelectedTeam->Name);
     CurrentSelectedTeam->SetName(text);
-    Store(CurrentSelectedTeam);
+    StoreEdit(CurrentSelectedTeam);
     if (auto* button = m_parts->teamList->ButtonOf(CurrentSelectedTeam)) button->ShowName(text);
 }
 
 void SideMenuManager::OnTeamInfoInputEdit(const std::string& text) {
     if (!CurrentSelectedTeam || CurrentTab != Tab::TEAMCONTENT || text == CurrentSelectedTeam->Info) return;
     CurrentSelectedTeam->Info = text;
-    Store(CurrentSelectedTeam);
+    StoreEdit(CurrentSelectedTeam);
 }
 
 // --- kits
@@ -50,21 +37,21 @@ void SideMenuManager::OnKitNameInputEdit(const std::string& text) {
     if (name == kit->kitName) return;
     kit->SetName(name);
     if (auto* button = dynamic_cast<KitTemplateButtonBehaviour*>(CurrentSelectedButton.Get())) button->ShowName(name);
-    Store(kit);
+    StoreEdit(kit);
 }
 
 void SideMenuManager::OnKitInfoInputEdit(const std::string& text) {
     const Kit kit = Selected<SavedataKit>();
     if (!kit || text == kit->kitInfo) return;
     kit->kitInfo = text;
-    Store(kit);
+    StoreEdit(kit);
 }
 
 void SideMenuManager::OnKitDetailsInputEdit(const std::string& text) {
     const Kit kit = Selected<SavedataKit>();
     if (!kit || text == kit->kitDetails) return;
     kit->kitDetails = text;
-    Store(kit);
+    StoreEdit(kit);
 }
 
 void SideMenuManager::OnEditBrochureName() {
@@ -83,13 +70,13 @@ void SideMenuManager::OnEditBundleName(const std::string& name) {
     if (!currentSelectedBundle || name == currentSelectedBundle->Name) return;
     if (engine::IsBlank(name)) return m_parts->BundleNameInputField->SetTextWithoutNotify(currentSelectedBundle->Name);
     currentSelectedBundle->SetName(name);
-    Store(currentSelectedBundle);
+    StoreEdit(currentSelectedBundle);
 }
 
 void SideMenuManager::OnEditBundleDetails(const std::string& details) {
     if (!currentSelectedBundle || details == currentSelectedBundle->Details) return;
     currentSelectedBundle->SetDetail(details);
-    Store(currentSelectedBundle);
+    StoreEdit(currentSelectedBundle);
 }
 
 void SideMenuManager::OnSetupDetailsInputEdit(const std::string& text) {
@@ -97,7 +84,7 @@ void SideMenuManager::OnSetupDetailsInputEdit(const std::string& text) {
     if (!custom || !currentSelectedBundle || currentSelectedBundle->WFStatus != WorkflowStatus::DEFAULT) return;
     if (text == custom->Details) return;
     custom->SetDetails(text);
-    Store(custom->GetBundle());
+    StoreEdit(custom->GetBundle());
 }
 
 std::shared_ptr<void> SideMenuManager::BeginQuestion() {
@@ -134,7 +121,7 @@ void SideMenuManager::OnEditCustomCategory() {
         custom->SetCategory(static_cast<CustomCategory>(category.second));
         custom->SetNumberByCategory(custom->GetNumberByCategoryFromName(category.first));
         StartPlusButtonCooldown();
-        Store(custom->GetBundle());
+        StoreEdit(custom->GetBundle());
         CompileCustomBundleContentPanel(currentSelectedBundle, true);
     });
 }

@@ -6,6 +6,7 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/is_stored.h"
 #include "central/manager/save_file_path.h"
+#include "central/manager/store_edit.h"
 #include "central/manager/whose_turn.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/text/text.h"
@@ -50,7 +51,7 @@ bool AddMessage(const std::shared_ptr<SavedataBase>& save, const std::string& te
         if (!AttachmentsManager::IsAttachmentHashInsideSaveDataAttachmentsList(save, hash)) return false;
     }
     save->AddToMessageHistory(message, true);
-    attachments.StoreSave(save);  // what a full disk refuses is remembered
+    StoreEdit(save);  // what a full disk refuses is remembered
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "accounts/sync/cloud_sync_manager.h"
 #include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "engine/core/files/digest.h"
 #include "engine/core/log.h"
 #include "engine/ui/motion.h"
@@ -184,7 +185,7 @@ void InboxBehaviour::OnAddTeamButtonPressed() {
     const auto team = std::make_shared<SavedataTeam>(engine::NewGuid());
     if (const auto form = save->GetSTSInfo()) team->Name = form->clubName;
     Saves().GetAllTeams().push_back(team);
-    if (!GameplayManager::Self()->UpdateTeamSavedata(team, true, Enums::CloudSyncStatus::EditedLocally, false)) {
+    if (!StoreEdit(team)) {
         std::erase(Saves().GetAllTeams(), team);
         return;
     }

@@ -2,6 +2,7 @@
 // copied before that place is known, so a copy that is given up leaves nothing behind.
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/kit_copy.h"
+#include "central/manager/store_edit.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
 #include "navigation/side_menu/side_menu_parts.h"
@@ -112,7 +113,7 @@ void SideMenuManager::CopyCustomToBundle(Custom original, CustomBundle destinati
         if (category) {
             made->SetCategory(static_cast<CustomCategory>(category->second));
             made->SetNumberByCategory(made->GetNumberByCategoryFromName(category->first));
-            Store(destination);
+            StoreEdit(destination);
         }
         CompileCustomBundleContentPanel(destination, true);
     };

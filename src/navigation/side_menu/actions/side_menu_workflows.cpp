@@ -1,5 +1,6 @@
 // Handing a save of the side menu to its workflow.
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/store_edit.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_revisions.h"
 #include "foundation/dialogs/dialogs.h"
@@ -50,7 +51,7 @@ void SideMenuManager::AskForMissingTeamName(const Team& team, Action then) {
     const auto onNamed = [this, team, then](const std::string& name) {
         if (!IsStored(team)) return;
         team->SetName(name);
-        Store(team);
+        StoreEdit(team);
         if (team == CurrentSelectedTeam && CurrentTab == Tab::TEAMCONTENT) CompileSelectedTeamContentPanel();
         then();
     };
