@@ -30,8 +30,12 @@ TEST(PriceTexts, HaveTwoDecimalsAndTheMarkOfTheirCurrency) {
 }
 
 TEST(PriceTexts, NoCurrencyLacksItsMark) {
-    for (const Currency currency : engine::AllMembers<Currency>())
-        EXPECT_NE(FormatPrice(1, currency), "1.00") << engine::MemberName(currency) << " is missing in kMarks";
+    std::set<std::string> texts;
+    for (const Currency currency : engine::AllMembers<Currency>()) {
+        const std::string text = FormatPrice(1, currency);
+        EXPECT_NE(text, "1.00") << engine::MemberName(currency) << " is missing in kMarks";
+        EXPECT_TRUE(texts.insert(text).second) << "Two currencies have one number, or one mark: " << text;
+    }
 }
 
 TEST(PriceRequests, NameEachProductOnceInFullBatches) {

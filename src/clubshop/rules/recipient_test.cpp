@@ -23,8 +23,10 @@ struct RecipientFields {
 
     template <class T>
     void operator()(std::string_view name, T& value) {
-        if (ConcernOf({}, name) == Concern::Recipient)
-            isFilled[std::string(name)] = !engine::json::Comparer().Same(value, T());
+        const bool isHis = ConcernOf({}, name) == Concern::Recipient;
+        EXPECT_TRUE(isHis || !name.starts_with("Recipient"))
+            << name << " would go to others with a copy: concerns.cpp has to list it";
+        if (isHis) isFilled[std::string(name)] = !engine::json::Comparer().Same(value, T());
     }
 };
 
@@ -33,7 +35,8 @@ void ExpectAll(SavedataKit& kit, bool isFilled) {
     engine::json::VisitFieldsOf(fields, kit);
     EXPECT_FALSE(fields.isFilled.empty());
     for (const auto& [name, isFieldFilled] : fields.isFilled)
-        EXPECT_EQ(isFieldFilled, isFilled) << "SetRecipient forgets " << name;
+        EXPECT_EQ(isFieldFilled, isFilled)
+            << "SetRecipient forgets " << name << ", or StoreRecipientInfo does not list its source";
 }
 
 TEST(Recipient, IsSetAndTakenAwayWithAllThatConcernsHim) {
