@@ -542,12 +542,12 @@ bool CloudSyncManager::StoreDownload(const Operation& operation) {
     if (local && isLiving && !(bundle && bundle->ContainsOldVersionCustom()))
         for (const auto& file : local->GetRelatedFileInfos())
             if (!received->RelatedFileInfoContains(file->FileName)) manager.DeleteFile(*received, file->FileName);
-    if (!manager.AddOrUpdateSave(received, teamID, true,
-                                 hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced))
-        return false;
+    const bool isStored = manager.AddOrUpdateSave(received, teamID, true,
+                                                  hasUnsent ? CloudSyncStatus::EditedLocally : CloudSyncStatus::Synced);
+    // Also of what a full disk refuses: it counts here already, and its parent waits no longer to be sent.
+    SettleParents(local ? local : received, fate);
+    if (!isStored) return false;
     operation->localSave = local ? local : received;
-
-    SettleParents(operation->localSave, fate);
 
     if (team && !local) DropMovedSaves(team);
     // The user has kept what had been deleted here together with its team.
