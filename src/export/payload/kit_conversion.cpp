@@ -22,7 +22,10 @@ std::string PriceIn(const SavedataKit& kit, float price) {
 PDFPatchInfo ToPDFPatchInfo(const SavedataKit& kit, const UniformAreaSaveData& area) {
     const PatchInfoSavedata& patch = *area.patchProcessingData;
     const ColorManager& colors = *ColorManager::Self();
-    const std::string font = ClubShopFontName(area.fontId), fontColor = area.fontColorId;
+    // The record of what was never opened in the club shop has not heard of its font.
+    const int fontID = area.IsEmpty() ? patch.fontID : area.fontId;
+    const std::string font = ClubShopFontName(fontID);
+    const std::string fontColor = area.IsEmpty() ? OrEmpty(patch.fontColorID) : area.fontColorId;
     // A record keeps the sizes of the other kind, for who looks there again.
     const bool hasTwoSizes = patch.size == Enums::PatchSize::JuniorAndSenior;
     const auto ofTwo = [&](const auto& size) { return hasTwoSizes ? OrEmpty(size) : std::string(); };
@@ -44,7 +47,7 @@ PDFPatchInfo ToPDFPatchInfo(const SavedataKit& kit, const UniformAreaSaveData& a
             .heightSenior = ofTwo(patch.heightSenior),
             .widthTagliaUnica = ofOne(patch.widthTagliaUnica),
             .heightTagliaUnica = ofOne(patch.heightTagliaUnica),
-            .fontID = std::to_string(area.fontId),
+            .fontID = std::to_string(fontID),
             .fontName = font.empty() ? "Unknown Font" : font,
             .fontColorID = fontColor,
             .fontColorRGB = fontColor.empty() ? "" : colors.GetOstrelCSColorRGBValue(fontColor),
@@ -200,7 +203,7 @@ bool ShowsPicture(const UniformAreaSaveData& area) {
 
 engine::Routine ToPDFKit(std::shared_ptr<SavedataKit> kit, ConversionOptions options, PDFKit* result) {
     PriceManager::Self()->SetCurrentCurrency(kit.get());
-    result->isDraft = !HasAllMandatoryInfoForStoreSubmit(kit);  // first: it gives the records the fonts of their areas
+    result->isDraft = !HasAllMandatoryInfoForStoreSubmit(kit);
     result->IsOutdated = kit->isOutdated;
     result->ID = kit->ID;
     result->Info = kit->kitInfo;

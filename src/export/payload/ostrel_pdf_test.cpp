@@ -69,6 +69,12 @@ TEST_F(BrochureDocument, ANumberThatShowsNoOutlineHasNoColourForIt) {
     EXPECT_EQ(colors(), 1u);
 }
 
+TEST_F(BrochureDocument, OfAnEmptyAreaHasTheFontOfItsRecord) {
+    shirt->areas.push_back(std::make_shared<UniformAreaSaveData>());
+    const PDFPatchInfo patch = OfKit().Kits[0].SubKits[0].Uniforms[0].Areas.back().PatchData;
+    EXPECT_EQ(patch.fontID + " " + patch.fontName, "0 Century");
+}
+
 TEST_F(BrochureDocument, CarriesEachPictureThatCanBeReadOnce) {
     AddToKit("crest.png");
     AddToKit("../../LOGO.png");
