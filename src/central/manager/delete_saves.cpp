@@ -1,6 +1,5 @@
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
-#include "central/manager/store_edit.h"
 #include "engine/core/files/files.h"
 #include "engine/core/log.h"
 #include "engine/core/text/text.h"
@@ -58,11 +57,11 @@ void GameplayManager::DeleteBundleSavedata(const CustomBundle& bundle, const Tea
     MoveToDeleted(bundle, "");
 }
 
-void GameplayManager::DeleteCustomProductSavedata(const Custom& custom, const Team&) {
+void GameplayManager::DeleteCustomProductSavedata(const Custom& custom, const Team& team) {
     const CustomBundle bundle = custom->GetBundle();
     if (!bundle) return engine::LogError("Custom.CustomBundle is NULL");
     bundle->RemoveCustom(custom);
-    StoreEdit(bundle);
+    UpdateCustomBundleSavedata(bundle, team, true, Enums::CloudSyncStatus::EditedLocally, false);
 }
 
 // --- on this device only

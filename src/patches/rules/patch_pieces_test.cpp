@@ -20,6 +20,19 @@ struct PatchPieces : testing::Test, TestKit {
         for (const char* product : {"SHIRT", "JACKET", "POLO"})
             Put(product, "F1", Type::logo, Transfer())->patchProcessingData->quantity = 40;
     }
+    Area PutNumber(const char* product, const char* color) {  // 60 pieces, with a code of that colour
+        PatchInfoSavedata record = Lettering(Processing::Number);
+        record.personalizationCodeJRTU = std::string("LG-") + color;
+        record.quantity = 60;
+        const Area area = Put(product, "B1", Type::numbers, record);
+        area->fontColorId = color;
+        return area;
+    }
+    static void Paint(UniformAreaSaveData& number, const char* color) {
+        UniformAreaSaveData shown = number;
+        shown.fontColorId = color;
+        ChangeLook(number, std::move(shown));
+    }
     void Submit() {
         const CSPatchList patches = GroupPatches(kit);
         for (size_t i = 0; i < patches.size(); ++i) patches[i]->SetPatchID(std::to_string(i));
@@ -224,21 +237,9 @@ TEST_F(PatchPieces, ThatWereOrderedAreNotLostInTheLaboratory) {
 }
 
 TEST_F(PatchPieces, GoWithTheColourOfANumber) {
-    const auto put = [&](const char* product, const char* color) {
-        PatchInfoSavedata record = Lettering(Processing::Number);
-        record.personalizationCodeJRTU = std::string("LG-") + color;
-        record.quantity = 60;
-        const Area area = Put(product, "B1", Type::numbers, record);
-        area->fontColorId = color;
-        return area;
-    };
-    const Area shirt = put("SHIRT", "09"), bag = put("BAG", "09"), other = put("OLD", "01");
+    const Area shirt = PutNumber("SHIRT", "09"), bag = PutNumber("BAG", "09"), other = PutNumber("OLD", "01");
     const auto paint = [&](const char* color) {
-        EditPatches(kit, [&] {
-            UniformAreaSaveData shown = *bag;
-            shown.fontColorId = color;
-            ChangeLook(*bag, std::move(shown));
-        });
+        EditPatches(kit, [&] { Paint(*bag, color); });
         return Rows();
     };
     EXPECT_EQ(paint("05"), "60 · ? · 60");
@@ -296,23 +297,11 @@ TEST_F(PatchPieces, NeitherDoubleNorLeaveWhatNobodyTouches) {
 
 // All steps of a visit are one edit.
 TEST_F(PatchPieces, AndCodesAreNotLostByWhatIsOnlyTried) {
-    const auto put = [&](const char* product, const char* color) {
-        PatchInfoSavedata record = Lettering(Processing::Number);
-        record.personalizationCodeJRTU = std::string("LG-") + color;
-        record.quantity = 60;
-        const Area area = Put(product, "B1", Type::numbers, record);
-        area->fontColorId = color;
-        return area;
-    };
-    const Area shirt = put("SHIRT", "09"), bag = put("BAG", "01");
+    const Area shirt = PutNumber("SHIRT", "09"), bag = PutNumber("BAG", "01");
     GroupPatches(kit);
     const PatchSteps steps(kit, *kit->GetUniformByID("SHIRT"));
     const auto paint = [&](const char* color) {
-        steps.Edit([&] {
-            UniformAreaSaveData shown = *shirt;
-            shown.fontColorId = color;
-            ChangeLook(*shirt, std::move(shown));
-        });
+        steps.Edit([&] { Paint(*shirt, color); });
         const auto describe = [](const PatchInfoSavedata& record) {
             return OrEmpty(record.personalizationCodeJRTU) + " " + std::to_string(record.quantity);
         };
