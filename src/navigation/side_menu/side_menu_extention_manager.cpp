@@ -89,7 +89,7 @@ void SideMenuExtentionManager::AddDeveloperButton(std::shared_ptr<ICloudSave> sa
 }
 
 void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& kit) {
-    if (!kit) return;
+    if (!kit) return Close();
     LogPanel("Open Catalog");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CATALOG",
               TextOf("SIDE_MENU_EXTENTION_INFO_LABEL_CATALOG", NameOfWorkflow(kit->CSPatchWorkflow), GetShopType()));
@@ -102,7 +102,7 @@ void SideMenuExtentionManager::OpenCatalog(const std::shared_ptr<SavedataKit>& k
 }
 
 void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCustomBundle>& bundle) {
-    if (!bundle) return;
+    if (!bundle) return Close();
     LogPanel("Open Bundle");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CUSTOM_BUNDLE", GetInfo());
     AddButton("NEW_REVISION", CanCreateNewCustomBundleRevision(*bundle) && !bundle->Customs.empty(),
@@ -116,7 +116,7 @@ void SideMenuExtentionManager::OpenCustomBundle(const std::shared_ptr<SavedataCu
 }
 
 void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>& custom) {
-    if (!custom) return;
+    if (!custom) return Close();
     LogPanel("Open Custom");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_CUSTOM", GetInfo());
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(custom),
@@ -126,7 +126,7 @@ void SideMenuExtentionManager::OpenCustom(const std::shared_ptr<SavedataCustom>&
 }
 
 void SideMenuExtentionManager::OpenTeam(const std::shared_ptr<SavedataTeam>& team) {
-    if (!team) return;
+    if (!team) return Close();
     LogPanel("Open Team");
     OpenEmpty("SIDE_MENU_EXTENTION_TITLE_TEAM", GetInfo());
     AddButton("SIDE_MENU_EXTENTION_DELETE_BUTTON", CanDelete(team), [team] { Menu().OnDeleteTeamButtonPressed(team); });
