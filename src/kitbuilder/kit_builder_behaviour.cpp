@@ -1,7 +1,6 @@
 #include "kitbuilder/kit_builder_behaviour.h"
 
 #include "accounts/users/ostrel_user_manager.h"
-#include "central/manager/gameplay_manager.h"
 #include "central/manager/store_edit.h"
 #include "engine/core/log.h"
 #include "engine/platform/application.h"

@@ -1,10 +1,11 @@
 #include "export/brochure/brochure_notes.h"
 
 #include "accounts/users/ostrel_user_manager.h"
-#include "central/manager/gameplay_manager.h"
 #include "central/manager/store_edit.h"
 #include "central/manager/whose_turn.h"
 #include "engine/core/text/text.h"
+#include "savedata/custom/savedata_custom_bundle.h"
+#include "savedata/kit/savedata_kit.h"
 
 namespace ostrel {
 namespace {
@@ -52,7 +53,10 @@ void BrochureNotes::Set(const IBrochurePanel::Request& contents, const std::stri
     if (text == Get(contents)) return;
     if (!IsStoredWithSave(contents)) return void(m_notes[KeyOf(contents)] = text);
     NotesOfOnlySave(contents) = text;
-    contents.kits.empty() ? StoreEdit(contents.customBundles.front()) : StoreEdit(contents.kits.front());
+    if (contents.kits.empty())
+        StoreEdit(contents.customBundles.front());
+    else
+        StoreEdit(contents.kits.front());
 }
 
 }  // namespace ostrel

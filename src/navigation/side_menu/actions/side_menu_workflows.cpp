@@ -1,5 +1,4 @@
 // Handing a save of the side menu to its workflow.
-#include "central/manager/gameplay_manager.h"
 #include "central/manager/store_edit.h"
 #include "customflow/rules/requirements.h"
 #include "customflow/screen/bundle_revisions.h"
@@ -9,6 +8,7 @@
 #include "navigation/side_menu/side_menu_manager.h"
 #include "review/review_entry.h"
 #include "savedata/base/status_label.h"
+#include "savedata/savedata_team.h"
 #include "startup/content/connection.h"
 
 namespace ostrel {
