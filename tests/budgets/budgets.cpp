@@ -204,6 +204,7 @@ int main(int count, char** words) {
     MeasureInterface();
     MeasureSaves();
     MeasureDuplicates();
+    MeasureSynchronisation();
     MeasureSideMenu();
     MeasureCustomFlow();
     MeasureLogoLibrary();

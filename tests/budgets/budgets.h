@@ -22,6 +22,7 @@ double BestOf(int tries, Work work) {
 
 void MeasureSaves();
 void MeasureDuplicates();
+void MeasureSynchronisation();
 void MeasureSideMenu();
 void MeasureCustomFlow();
 void MeasureLogoLibrary();

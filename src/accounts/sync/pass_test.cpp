@@ -1,10 +1,7 @@
 // What a pass makes of the table of contents.
-#include <thread>
-
 #include "accounts/sync/test_devices.h"
 #include "central/manager/kit_copy.h"
 #include "engine/core/files/digest.h"
-#include "engine/core/records/json.h"
 #include "engine/core/text/text.h"
 
 namespace ostrel {
@@ -301,81 +298,15 @@ TEST_F(SyncPass, NamesAreNoPartOfAddressesAndHeaders) {
     EXPECT_EQ(TakeRequests(shop), Paths{});
 }
 
-// What this thread has worked, whatever else the machine does.
-double OwnMilliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
-// Thousands of saves that are the same on both sides cost no frame anything, and one question.
-TEST(SyncBudget, FiveThousandUnchangedSaves) {
-    SyncWorld world;
-    Device shop(world);
-    std::string saves;
+TEST_F(SyncPass, SavesThatAreTheSameOnBothSidesCostOneQuestion) {
     shop.Do([&] {
-        auto& teams = shop.manager->CurrentSavedata().GetAllTeams();
-        const auto add = [&](const SavedataBase& save, const std::string& teamID, int type) {
-            SaveFileInfo info;
-            info.ShopID = "1001";
-            info.TeamID = teamID;
-            info.SaveID = save.ID;
-            info.SaveType = type;
-            info.FingerPrint = save.FingerPrint;
-            saves += (saves.empty() ? "" : ",") + engine::json::Write(info);
-        };
-        for (int i = 0; i < 100; ++i) {
-            const auto team = std::make_shared<SavedataTeam>(engine::NewGuid());
-            team->OwnerID = "1001";
-            team->FingerPrint = engine::Md5Upper(team->ID);
-            team->Status = Status::Synced;
-            for (int k = 0; k < 49; ++k) {
-                const auto kit = std::make_shared<SavedataKit>();
-                kit->ID = engine::NewGuid();
-                kit->OwnerID = "1001";
-                kit->Code = 0;
-                kit->FingerPrint = engine::Md5Upper(kit->ID);
-                kit->Status = Status::Synced;
-                team->Kits.push_back(kit);
-                add(*kit, team->ID, 2);
-            }
-            teams.push_back(team);
-            add(*team, team->ID, 0);
-        }
-        shop.machine->world.GetClock().workMilliseconds = engine::Clock().workMilliseconds;
+        for (int i = 0; i < 30; ++i) shop.AddKit(team, "kit");
+        shop.sync->passMilliseconds = -1;  // each save takes a frame of its own
     });
-    const std::string contents = R"({"Results":{"ResultCode":200},"Payload":{"Saves":[)" + saves + "]}}";
-    auto next = engine::HttpReply::Answer(200, contents);  // made beforehand: that is no work of the device
-    shop.network = [&](const engine::HttpRequest&) { return std::move(next); };
-    const auto sleep = [] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
-    for (int i = 0; i < 50000 && shop.sync->IsBusy(); ++i, sleep()) shop.Step();
+    shop.Synchronise();
     TakeRequests(shop);
-    double longest = 1e9;    // of the best of three passes: other work on the machine can slow one down
-#ifdef __SANITIZE_ADDRESS__  // with it, a time says nothing
-    constexpr int kPasses = 1;
-    constexpr double kMost = 1e6;
-#else
-    constexpr int kPasses = 3;
-    constexpr double kMost = 3;
-#endif
-    for (int pass = 0; pass < kPasses; ++pass) {
-        next = engine::HttpReply::Answer(200, contents);
-        double own = 0;
-        const auto measure = [&](auto work) {
-            const double start = OwnMilliseconds();
-            work();
-            own = std::max(own, OwnMilliseconds() - start);
-        };
-        shop.Do([&] {
-            measure([&] { shop.sync->SyncUserSavedata(); });
-            for (int i = 0; i < 50000 && shop.sync->IsBusy(); ++i, sleep())
-                measure([&] { shop.machine->Step(1 / 60.0); });
-        });
-        EXPECT_EQ(TakeRequests(shop), Paths{"RetrieveTOC"});
-        EXPECT_FALSE(shop.sync->IsBusy());
-        longest = std::min(longest, own);
-    }
-    EXPECT_LT(longest, kMost) << "milliseconds in one frame";
+    shop.Synchronise();
+    EXPECT_EQ(TakeRequests(shop), Paths{"RetrieveTOC"});
 }
 
 }  // namespace
