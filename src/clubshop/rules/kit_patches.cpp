@@ -64,6 +64,12 @@ QuantityRule GetQuantityRule(const OstrelUserData& user, const SavedataKit& kit,
     return rule;
 }
 
+void ForgetPiecesWithoutField(const OstrelUserData& sender, const CSPatchList& patches) {
+    for (const auto& patch : patches)
+        if (!GetQuantityRule(sender, *patch->OwnerKit(), *patch->PatchInfo()).isShown)
+            patch->SetQuantityFromPatchInfo(0);
+}
+
 void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchList& patches) {
     using enum Enums::PatchColorPalette;
     if (kit.WFStatus > WorkflowStatus::REVIEW) return;

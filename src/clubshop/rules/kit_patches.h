@@ -30,6 +30,8 @@ struct QuantityRule {
     int Read(std::string_view typed) const;  // 0 for none, else at least the minimum
 };
 QuantityRule GetQuantityRule(const OstrelUserData& user, const SavedataKit& kit, const PatchInfoSavedata& patch);
+// Before a kit is sent: numbers that were typed in another workflow, or came from another kit, would go along unseen.
+void ForgetPiecesWithoutField(const OstrelUserData& sender, const CSPatchList& patches);
 
 // Until a kit is approved its patches take their colours from the brand's palette or from their vector file.
 void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchList& patches);

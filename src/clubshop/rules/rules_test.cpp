@@ -338,5 +338,28 @@ TEST(OrderQuantity, IsAskedWhereTheWorkflowWantsOne) {
     EXPECT_FALSE(GetQuantityRule(MakeUser(), *MakeKit(CSLAB, PUBLISHED), patch).isShown);
 }
 
+TEST(OrderQuantity, WhatItsSenderHasNoFieldForIsNotOrdered) {
+    for (const auto& [workflow, status, application, processing, quantity] :
+         {std::tuple{CSLAB, DEFAULT, Application::StampaACaldo, Processing::Transfer, 60},
+          {FORNITURA, DEFAULT, Application::StampaACaldo, Processing::Transfer, 0},
+          {FORNITURA, DEFAULT, Application::Serigrafia, Processing::LogoMono, 60},
+          {FORNITURA, NEED_INFO, Application::StampaACaldo, Processing::Transfer, 60},
+          {FORNITURAOSTRELSTORE, DEFAULT, Application::StampaACaldo, Processing::Transfer, 0}}) {
+        TestKit shop;
+        shop.kit->CSPatchWorkflow = workflow;
+        shop.kit->WFStatus = status;
+        PatchInfoSavedata record = TestKit::Transfer();
+        record.patchApplicationType = application;
+        record.patchProcessingType = processing;
+        record.quantity = 60;
+        const auto first = shop.Put("SHIRT", "F1", PatchType::logo, record);
+        const auto second = shop.Put("BAG", "F1", PatchType::logo, record);
+        ForgetPiecesWithoutField(shop.user, GroupPatches(shop.kit));
+        EXPECT_EQ(std::pair(first->patchProcessingData->quantity, second->patchProcessingData->quantity),
+                  std::pair(quantity, quantity))
+            << engine::MemberName(workflow) << ' ' << engine::MemberName(processing);
+    }
+}
+
 }  // namespace rules_test
 }  // namespace ostrel

@@ -4,6 +4,7 @@
 #include "central/manager/kit_builder.h"
 #include "central/manager/kit_screenshots.h"
 #include "central/manager/opening.h"
+#include "clubshop/rules/kit_patches.h"
 #include "clubshop/rules/kit_update.h"
 #include "clubshop/rules/recipient.h"
 #include "clubshop/rules/rights.h"
@@ -154,8 +155,11 @@ bool ClubShopManager::ChangeStatus(const KitStatusChange& change) {
     if (!MayMove(*m_kit, change.targetStatus)) return stay();
     if (change.saveAndCheckPricesInSavedata && !TakePrices()) return false;
     ClubShopPatchManager& patches = *ClubShopPatchManager::Self();
-    if (change.setPatchIDs)
+    if (change.setPatchIDs) {
+        ForgetPiecesWithoutField(User(), patches.AllCSPatchesData);
+        patches.CompilePatchProcessingDataStructure(m_kit);  // their numbers may be all that kept two patches apart
         for (const auto& patch : patches.AllCSPatchesData) patch->SetPatchID(engine::NewGuid());
+    }
     // The shop may have made another one of it since they were set.
     if (IsWithShop(m_kit->WFStatus) && !m_kit->IsRevision()) ClearFinalPrices(*m_kit);
     if (change.targetStatus == WorkflowStatus::LAB_APPROVED) ForgetPricesOfFormerColors(*m_kit);

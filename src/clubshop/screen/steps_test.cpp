@@ -62,6 +62,33 @@ TEST_F(ClubShopSteps, PicturesStayDueWhenTheProgramEndsBeforeTheyAreMade) {
     EXPECT_NE(StoredShirt()->MD5FigurinoFront, "");
 }
 
+TEST_F(ClubShopSteps, PiecesThatTheShopCannotSeeNeitherGoAlongNorKeepTwoPatchesApart) {
+    Fill("| AR-01 DA-09");
+    ClubShopManager& shop = OpenSentKit();
+    kit->WFStatus = WorkflowStatus::DEFAULT;
+    for (int quantity = 50; const auto& uniform : kit->GetAllUniforms()) {
+        UniformAreaSaveData& area = *uniform->areas.emplace_back(std::make_shared<UniformAreaSaveData>());
+        area.areaName = "B1";
+        area.logoType = Enums::PatchTypeEnum::numbers;
+        area.fontId = 3;
+        area.fontColorId = "01";
+        area.patchProcessingData->patchApplicationType = Enums::PatchApplicationTypeEnum::StampaACaldo;
+        area.patchProcessingData->patchProcessingType = Enums::PatchProcessingTypeEnum::Number;
+        area.patchProcessingData->quantity = quantity++;
+    }
+    ClubShopPatchManager::Self()->CompilePatchProcessingDataStructure();
+    ASSERT_EQ(ClubShopPatchManager::Self()->AllCSPatchesData.size(), 2u);
+    shop.Perform({"WF_TO_REVIEW",
+                  KitAction::ChangeStatus,
+                  true,
+                  {.targetStatus = WorkflowStatus::WAITING_REVIEW, .setPatchIDs = true, .writeOnSubmitData = true}});
+    Answer(true);
+    ASSERT_EQ(kit->WFStatus, WorkflowStatus::WAITING_REVIEW);
+    const auto& submitted = kit->SerializedPatchDataOnSubmit->allSerializedCSPatchData;
+    ASSERT_EQ(submitted.size(), 1u);
+    EXPECT_EQ(submitted[0]->patchInfo->quantity, 0);
+}
+
 TEST_F(ClubShopSteps, WhatAStepSendsIsTriedWhateverFailedBefore) {
     OstrelUserManager::Self()->GetCurrentUserData()->Type = OstrelUserData::UserType::Lab;
     const auto revision = kit->CreateNewKitRevision("R", true);
