@@ -49,6 +49,7 @@ void CustomConfiguratorManager::ClearSessionColors() {
     sessionHeroColors.clear();
     sessionAreaColors.clear();
     sessionTemplateColors.clear();
+    m_areHeroesOn.clear();
 }
 
 void CustomConfiguratorManager::AddColorToSessionAreaColorsList(CustomProductType type, const std::string& areaName,

@@ -343,6 +343,7 @@ private:
     OstrelGender _currentMannequinGender = OstrelGender::M;
     SessionColors<std::string> sessionAreaColors, sessionHeroColors;
     SessionColors<int> sessionTemplateColors;
+    std::map<CustomProductType, std::map<std::string, bool>> m_areHeroesOn;  // when last seen, by full and short name
     bool isGeneratingVideo = false, m_hadAreasBeforeVideo = false;
     std::unique_ptr<Photographer> m_photographer;  // while it works
 };

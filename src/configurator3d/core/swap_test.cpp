@@ -203,6 +203,58 @@ TEST_F(Swapping, HeroesGoAlongUnderTheNamesOfTheNewProduct) {
     EXPECT_EQ(Record().GetHeroColor(Type::SHIRT, "HERO_DEFAULT_bar"), "01");
 }
 
+// Each product has a yoke from the start, and "STRIPE" a hem of its own.
+TEST_F(Swapping, ALookAtAnotherProductOrTemplateLeavesHeroesAsTheyWere) {
+    const auto hero = [](const char* name, CustomMetadata_Hero::HeroGroup group) {
+        return std::make_shared<CustomMetadata_Hero>(CustomMetadata_Hero{.Name = name,
+                                                                         .DefaultColorID = "09",
+                                                                         .ColorPaletteID = "05",
+                                                                         .DefaultActive = true,
+                                                                         .Togglable = true,
+                                                                         .Group = group});
+    };
+    for (const int i : {0, 1}) {
+        CustomMetadata& product = *range->customProducts[static_cast<size_t>(i)]->metadata;
+        product.DefaultHeroesData = {hero("HERO_DEFAULT_yoke", CustomMetadata_Hero::HeroGroup::BACK)};
+        product.Templates.back()->HeroOverrides = {hero("HERO_STRIPE_hem", CustomMetadata_Hero::HeroGroup::SIDES)};
+        product.Templates.back()->HeroOverrides[0]->DefaultActive = false;
+    }
+    range->customProducts[1]->metadata->designLimit = DesignRules::ONLYFIXED;
+    const std::string pantone = ColorManager::Self()->GetColorListFromPantoneCFPalette()[0].pantoneId;
+    const auto shown = [this] {
+        std::string text;
+        for (const LogManHero& each : logos->Heroes(Type::SHIRT))
+            if (each.color.a > 0) text += each.heroName + " ";
+        for (const auto& each : Record().GetAllHeroesData(Type::SHIRT))
+            text += each->GetHeroName() + " " + each->GetColor() + " ";
+        return text;
+    };
+    ASSERT_TRUE(Open("S1"));
+    configurator->ShowHero(Type::SHIRT, "HERO_DEFAULT_yoke", false);
+    configurator->ApplyTemplate("STRIPE");
+    EXPECT_EQ(shown(), "HERO_STRIPE_hem HERO_STRIPE_hem 09 ") << "it shows at the first look";
+    for (const std::string& color : {std::string("05"), pantone, std::string()}) {
+        configurator->ShowHero(Type::SHIRT, "HERO_STRIPE_hem", !color.empty());
+        if (!color.empty()) configurator->SetHeroColor("HERO_STRIPE_hem", color);
+        const std::string before = shown();
+        configurator->ApplyTemplate("SOLID");
+        EXPECT_EQ(shown(), "");
+        configurator->ApplyTemplate("STRIPE");
+        EXPECT_EQ(shown(), before);
+        for (const bool isNext : {true, false}) {
+            configurator->ChangeProduct(isNext);
+            color == pantone&& isNext ? Answer(true) : Wait();
+        }
+        EXPECT_EQ(Record().GetProductID(Type::SHIRT), "S1");
+        EXPECT_EQ(shown(), before);
+    }
+    // What the user cannot switch on comes with its product.
+    range->customProducts[1]->metadata->DefaultHeroesData[0]->Togglable = false;
+    configurator->ChangeProduct(true);
+    Wait();
+    EXPECT_EQ(shown(), "HERO_DEFAULT_yoke HERO_DEFAULT_yoke 09 ");
+}
+
 TEST_F(Swapping, AClosingStoresNoHalfDoneSwapOrAddition) {
     ASSERT_TRUE(Open("S1") && SaveIntoTeam());
     const auto edited = configurator->CurrentEditingCustom();
