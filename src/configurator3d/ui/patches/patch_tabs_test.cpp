@@ -119,6 +119,32 @@ TEST_F(PatchTabs, AReplacedLogoKeepsItsSlotWhateverLiesOnOtherAreas) {
     EXPECT_TRUE(layout.AllRelatedFilesExist(*bundle, "T"));
 }
 
+TEST_F(PatchTabs, WhatWasSaidOfALogoHoldsForItsBetterFile) {
+    ASSERT_TRUE(Open("S1") && SaveIntoTeam());
+    Edit("Front");
+    struct Case {
+        WorkflowStatus status;
+        int height;
+        const char* note;
+        size_t colours;
+    };
+    for (const Case& c :
+         {Case{WorkflowStatus::DEFAULT, 10, "embroidered", 0}, Case{WorkflowStatus::DEFAULT, 20, "", 0},
+          Case{WorkflowStatus::REVIEW, 10, "embroidered", 1}, Case{WorkflowStatus::REVIEW, 20, "embroidered", 1}}) {
+        bundle->WFStatus = WorkflowStatus::DEFAULT;
+        Upload(20, 10);
+        const auto former = logos->GetLogoPatchByAreaNameAndIndex("Front", 0);
+        former->PatchNotes = "embroidered";
+        former->Colors = {CFColorScrollerData(ColorManager::Self()->GetCustomColorByID("05"))};
+        bundle->WFStatus = c.status;
+        Upload(20, c.height);
+        const auto patch = logos->GetLogoPatchByAreaNameAndIndex("Front", 0);
+        EXPECT_NE(patch, former);
+        EXPECT_EQ(std::tuple(patch->PatchNotes, patch->Colors.size()), std::tuple(c.note, c.colours))
+            << int(c.status) << " " << c.height;
+    }
+}
+
 TEST_F(PatchTabs, TheLogoLimitHoldsExceptOnTags) {
     range->customProducts[0]->metadata->maxLogos = 1;
     AreaMeta("Back").Name = "BackTagWRU";
