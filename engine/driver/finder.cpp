@@ -22,7 +22,7 @@ void Collect(Object& object, Box clip, int depth, std::vector<Seen>& visible) {
     const Box seen = box.Cut(clip);
     if (!seen.IsEmpty()) {
         const auto* text = object.Get<ShowsText>();
-        visible.push_back({&object, depth, seen, text ? text->ShownText() : std::string()});
+        visible.push_back({&object, depth, seen, text ? Replace(text->ShownText(), "\u00A0", " ") : std::string()});
     }
     if (object.Get<ClipChildren>()) {
         if (seen.IsEmpty()) return;
