@@ -4,6 +4,7 @@
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/log.h"
 #include "engine/core/text/numbers.h"
+#include "engine/core/text/text.h"
 #include "patches/rules/mandatory_info.h"
 #include "patches/rules/patch_tables.h"
 #include "patches/rules/submitted_patches.h"
@@ -68,6 +69,19 @@ void ForgetPiecesWithoutField(const OstrelUserData& sender, const CSPatchList& p
     for (const auto& patch : patches)
         if (!GetQuantityRule(sender, *patch->OwnerKit(), *patch->PatchInfo()).isShown)
             patch->SetQuantityFromPatchInfo(0);
+}
+
+std::string DescribePieces(const OstrelUserData& user, const SavedataKit& kit, CSPatchList patches) {
+    SortPatches(patches);
+    std::erase_if(patches, [&](const auto& patch) { return !IsListed(user, kit, *patch); });
+    if (std::ranges::none_of(patches, [](const auto& patch) { return patch->GetQuantity() > 0; })) return {};
+    std::vector<std::string> rows;
+    for (const auto& patch : patches) {
+        const auto type = patch->LogoType();
+        rows.push_back(std::to_string(patch->GetQuantity()) + "\u00A0×\u00A0" +
+                       (IsLettering(type) ? NameOfLettering(type) : TextOf("AREATYPE_LOGO")));
+    }
+    return TextOf("CS_PATCHES_TO_BE_MADE", engine::Join(rows, ", "));
 }
 
 void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchList& patches) {

@@ -32,6 +32,8 @@ struct QuantityRule {
 QuantityRule GetQuantityRule(const OstrelUserData& user, const SavedataKit& kit, const PatchInfoSavedata& patch);
 // Before a kit is sent: numbers that were typed in another workflow, or came from another kit, would go along unseen.
 void ForgetPiecesWithoutField(const OstrelUserData& sender, const CSPatchList& patches);
+// "Patches to be made: 50 × Logo, 0 × Number.", a patch for each row that the user sees. Nothing where all have none.
+std::string DescribePieces(const OstrelUserData& user, const SavedataKit& kit, CSPatchList patches);
 
 // Until a kit is approved its patches take their colours from the brand's palette or from their vector file.
 void FixPatchColorPaletteDeprecatedValues(const SavedataKit& kit, const CSPatchList& patches);

@@ -338,6 +338,17 @@ TEST(OrderQuantity, IsAskedWhereTheWorkflowWantsOne) {
     EXPECT_FALSE(GetQuantityRule(MakeUser(), *MakeKit(CSLAB, PUBLISHED), patch).isShown);
 }
 
+TEST(OrderQuantity, IsToldForEachPatchOnceOneIsOrdered) {
+    TestKit shop;
+    shop.kit->CSPatchWorkflow = CSLAB;
+    const auto number = shop.Put("SHIRT", "B1", PatchType::numbers, TestKit::Lettering(Processing::Number));
+    shop.Put("SHIRT", "F1", PatchType::logo, TestKit::Transfer());
+    EXPECT_EQ(DescribePieces(shop.user, *shop.kit, GroupPatches(shop.kit)), "");
+    number->patchProcessingData->quantity = 50;
+    EXPECT_EQ(DescribePieces(shop.user, *shop.kit, GroupPatches(shop.kit)),
+              TextOf("CS_PATCHES_TO_BE_MADE", "0\u00A0×\u00A0Logo, 50\u00A0×\u00A0Number"));
+}
+
 TEST(OrderQuantity, WhatItsSenderHasNoFieldForIsNotOrdered) {
     for (const auto& [workflow, status, application, processing, quantity] :
          {std::tuple{CSLAB, DEFAULT, Application::StampaACaldo, Processing::Transfer, 60},

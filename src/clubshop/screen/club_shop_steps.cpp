@@ -35,6 +35,16 @@ engine::Routine MakePicturesAndGoOn(std::shared_ptr<SavedataKit> kit, std::funct
     then();
 }
 
+// A revision orders all patches once more, and who sends or approves a kit may not have looked at their numbers.
+std::string AskWithPieces(const KitStatusChange& change, const SavedataKit& kit) {
+    const bool ordersPatches =
+        change.targetStatus == WorkflowStatus::WAITING_REVIEW || change.targetStatus == WorkflowStatus::LAB_APPROVED;
+    std::string pieces;
+    if (ordersPatches && IsLabWorkflow(kit.CSPatchWorkflow))
+        pieces = DescribePieces(ClubShopManager::User(), kit, ClubShopPatchManager::Self()->AllCSPatchesData);
+    return pieces.empty() ? change.Question() : change.Question() + "\n\n" + pieces;
+}
+
 }  // namespace
 
 void ClubShopManager::Perform(const KitButton& button) {
@@ -98,7 +108,7 @@ bool ClubShopManager::TakePrices() {
 
 void ClubShopManager::ConfirmStatusChange(const KitStatusChange& change) {
     if (!MayTake(change)) return;
-    Question question{"OSTREL_CUSTOM", change.Question(), "CONFIRM", "CANCEL"};
+    Question question{"OSTREL_CUSTOM", AskWithPieces(change, *m_kit), "CONFIRM", "CANCEL"};
     if (change.forceCloseAndSync) question = ClubShopUI::Self()->BeforeLeaving(question);
     const auto takeStep = [this, change] {
         const bool lacksParent = change.archiveParentSave && IsRevisionParentOnlyInCloud(*m_kit);
