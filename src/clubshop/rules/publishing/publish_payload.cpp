@@ -1,5 +1,7 @@
 #include "clubshop/rules/publishing/publish_payload.h"
 
+#include <ranges>
+
 #include "clubshop/rules/rights.h"
 #include "clubshop/rules/workflow_kinds.h"
 #include "engine/core/files/digest.h"
@@ -79,6 +81,16 @@ bool StaysOnSale(const SavedataKit* original, const SavedataKit& revision) {
     return original && IsOnSale(original->WFStatus) && ClubShopRights::WasTakenBack(*original, revision);
 }
 
+// A revision that only waited for its patches was never sold: what it should have replaced still is.
+std::string FindReplaced(const SavedataKit& revision) {
+    const RevisionData& line = *revision.RevisionData;
+    if (revision.CSTargetClubInfo)
+        for (const auto& original : std::views::reverse(line.RevisionHistory))
+            for (const ClubBrochureInfo& listed : revision.CSTargetClubInfo->brochure)
+                if (listed.id == original->ID && listed.status == 1) return listed.id;
+    return line.ParentID;
+}
+
 }  // namespace
 
 std::set<std::string> GetProductsSoldAlone(const SavedataKit& kit) {
@@ -99,7 +111,7 @@ PublishKitPayload KitToPublishKitPayload(const SavedataKit& kit, const std::stri
                               .brochure_code = kit.GetFormattedCode(),
                               .brochure_name = kit.kitName};
     if (kit.IsRevision()) {
-        if (!StaysOnSale(sources.original, kit)) payload.parent_id = kit.RevisionData->ParentID;
+        if (!StaysOnSale(sources.original, kit)) payload.parent_id = FindReplaced(kit);
         payload.version = kit.RevisionData->RevisionNumber;
     }
     for (const auto& subkit : kit.GetAllSubkits()) {

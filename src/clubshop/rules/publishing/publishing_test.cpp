@@ -65,6 +65,22 @@ TEST_F(Publishing, WhatIsOnlyInBundlesIsAlsoSoldAsATopUp) {
               R"("sku":"PT","personalization_code_tu_sr":"S1","personalization_code_jr":"J1","optional":false}]})");
 }
 
+TEST_F(Publishing, ARevisionReplacesTheNearestOriginalThatTheClubSells) {
+    MakeRevision(*kit);
+    for (const char* id : {"First", "Second", "P"})
+        kit->RevisionData->RevisionHistory.emplace_back(std::make_shared<RevisionHistoryEntry>())->ID = id;
+    kit->CSTargetClubInfo = std::make_shared<InfoClubZaruvev>();
+    struct Case {
+        std::vector<ClubBrochureInfo> sold;
+        const char* replaced;
+    };
+    for (const Case& c : {Case{{{"Another", 1}}, "P"}, Case{{{"First", 1}, {"P", 0}}, "First"},
+                          Case{{{"First", 1}, {"Second", 1}}, "Second"}, Case{{{"First", 1}, {"P", 1}}, "P"}}) {
+        kit->CSTargetClubInfo->brochure = c.sold;
+        EXPECT_EQ(KitToPublishKitPayload(*kit, "77", {"", [](const auto&) { return 0; }}).parent_id, c.replaced);
+    }
+}
+
 TEST_F(Publishing, ClubsAreThoseOfTheOwnerAndTheWorkflow) {
     kit->OwnerID = "1001";
     const RegisteredClubs clubs{{.club_id = "1", .shop_name = "1001", .lab_ostrel = "1", .brochure = {{"K", 1}}},
