@@ -50,10 +50,10 @@ bool HasUnsentSaves() {
     return saves && saves->CurrentSavedata().HasUnsentSaves();
 }
 
-// Many leave right after their last edit. Escape takes the loading panel down, and then nothing goes on.
-engine::Routine SendUnsentSaves(std::function<void()> goOn) {
+}  // namespace
+
+engine::Routine SendUnsentSaves(ModalManager& dialogs, std::function<void()> goOn) {
     constexpr double kLongestWait = 10;
-    ModalManager& dialogs = *ModalManager::Self();
     const engine::Clock& clock = dialogs.GetWorld().GetClock();
     const double end = clock.Time() + kLongestWait;
     dialogs.ShowLoadingPanel("SYNCING", {}, {}, [&dialogs] { dialogs.HideLoadingPanel(); });
@@ -69,8 +69,6 @@ engine::Routine SendUnsentSaves(std::function<void()> goOn) {
     dialogs.HideLoadingPanel();
     goOn();
 }
-
-}  // namespace
 
 std::string InitialsOf(const OstrelUserData& user) {
     return engine::ToUpper(engine::TextHead(user.FirstName, 1) + engine::TextHead(user.LastName, 1));
@@ -90,7 +88,8 @@ void AskToLeaveUnsentSaves(engine::Owner owner, const char* titleKey, const char
         AskBeforeDeleting(owner, {titleKey, unsentKey, "CONTINUE", "CANCEL"}, askForSaves);
     };
     if (!HasUnsentSaves()) return askForSaves();
-    if (auto* dialogs = ModalManager::Self()) dialogs->Start(SendUnsentSaves(engine::Guard(owner, askForUnsent)));
+    if (auto* dialogs = ModalManager::Self())
+        dialogs->Start(SendUnsentSaves(*dialogs, engine::Guard(owner, askForUnsent)));
 }
 
 void UserMenuBehaviour::OnWake() {

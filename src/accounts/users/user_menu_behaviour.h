@@ -9,10 +9,13 @@
 
 namespace ostrel {
 
+class ModalManager;
 class OstrelUserData;
 
 std::string InitialsOf(const OstrelUserData& user);
 
+// Many leave right after their last edit. Escape takes the loading panel down, and then nothing goes on.
+engine::Routine SendUnsentSaves(ModalManager& dialogs, std::function<void()> goOn);
 // For each step that opens other saves. The user is asked first when something cannot be kept, as on a full disk.
 void AskToLeaveSaves(engine::Owner owner, const char* titleKey, std::function<void()> leave);
 // The same, once what others have not got yet is sent, or after another question when it cannot be.

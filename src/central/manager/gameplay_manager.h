@@ -127,7 +127,7 @@ public:
 
     // --- quitting
     bool ShowModalBeforeClosing();  // always false: the answer comes later
-    void CheckIfIsSynchBeforeClose();
+    void CheckIfIsSynchBeforeClose(bool isLossCertain = false);
     void CloseApplication();
     void CloseApplicationWithoutModal();
 
@@ -201,6 +201,10 @@ private:
     void DeleteFilesOfNoSave();
     void DeleteFailedRevisions();
 
+    bool StoreBeforeClosing();
+    engine::Routine SendBeforeClosing(std::function<void()> goOn);
+    bool AskToCloseUnsent();
+
     Action WhenStored(const Save& save, bool refreshSideMenu);
     bool StoreKit(const Kit& kit, const Team& team, bool updateCloudMetaInfo, Enums::CloudSyncStatus status,
                   bool calculateFingerPrint);
@@ -211,7 +215,7 @@ private:
     std::shared_ptr<OstrelSavedata> m_savedata = std::make_shared<OstrelSavedata>();
     std::map<std::string, TexturePtr> m_teamLogos;                 // by team ID; nothing: it has none
     std::map<std::string, std::set<std::string>> m_filesToDelete;  // by save ID, until its record is stored
-    engine::RoutineHandle m_onlineCheck;
+    engine::RoutineHandle m_onlineCheck, m_closing;
 };
 
 }  // namespace ostrel

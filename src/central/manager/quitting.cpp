@@ -1,11 +1,14 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
+#include "accounts/users/user_menu_behaviour.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/open_work.h"
 #include "engine/platform/application.h"
 #include "engine/ui/interface.h"
 #include "foundation/dialogs/dialogs.h"
 #include "foundation/dialogs/modal_manager.h"
+#include "startup/content/connection.h"
+#include "startup/content/downloader_manager.h"
 
 namespace ostrel {
 
@@ -15,10 +18,14 @@ Question BeforeClosing(const char* message) {
     return {"QUIT_APPLICATION", message, "CONTINUE", "CANCEL", true};
 }
 
-// An agent's next start is in his own profile, from where nothing of the shop is sent.
 bool LeavesShop() {
     const auto* accounts = OstrelUserManager::Self();
     return accounts && accounts->WorksForShop();
+}
+
+bool IsGuest() {
+    auto* accounts = IAccounts::Find();
+    return !accounts || accounts->IsGuest();
 }
 
 }  // namespace
@@ -30,6 +37,7 @@ bool GameplayManager::WouldLoseWork() {
 
 bool GameplayManager::ShowModalBeforeClosing() {
     if (!ModalManager::Self()) return true;                        // nobody could ever answer
+    if (m_closing.IsRunning()) return false;                       // he has answered
     engine::Interface::Of(GetWorld()).GetFocus().Select(nullptr);  // what is being typed counts
     const auto goOn = [this] { CheckIfIsSynchBeforeClose(); };
     if (WouldLoseWork())
@@ -40,25 +48,70 @@ bool GameplayManager::ShowModalBeforeClosing() {
     return false;
 }
 
-void GameplayManager::CheckIfIsSynchBeforeClose() {
+// What was done here is for others, who would else wait for it until this computer starts again.
+void GameplayManager::CheckIfIsSynchBeforeClose(bool isLossCertain) {
+    // What would be lost by that stays for whoever cancels the second question.
+    const bool isStored = isLossCertain || !WouldLoseWork();
+    if (isStored && !StoreBeforeClosing()) return;
+    const auto goOn = [this, isStored] {
+        if (AskToCloseUnsent()) return;
+        if (isStored) return CloseApplication();
+        CheckIfIsSynchBeforeClose(true);
+    };
+    if (IsGuest() || !CurrentSavedata().HasUnsentSaves() || !ModalManager::Self()) return goOn();
+    m_closing = Start(SendBeforeClosing(goOn));
+}
+
+engine::Routine GameplayManager::SendBeforeClosing(std::function<void()> goOn) {
+    constexpr double kLongestProbe = 5;
+    ModalManager& dialogs = ModalManager::Self()->AboveAll();  // others take down the usual loading panel
+    const engine::Clock& clock = GetWorld().GetClock();
+    const double end = clock.Time() + kLongestProbe;
+    const bool wasOnline = Connection::Self().IsOnline();
+    bool isSent = false;
+    const std::function<void()> noteEnd = [&isSent] { isSent = true; };
+    co_await SendUnsentSaves(dialogs, noteEnd);
+    if (!isSent) co_return;
+    // The network may have come or gone since anybody has asked for it.
+    const auto isProbing = std::make_shared<bool>(CurrentSavedata().HasUnsentSaves() && clock.Time() < end);
+    if (auto* downloader = *isProbing ? DownloaderManager::Self() : nullptr) {
+        dialogs.ShowLoadingPanel("SYNCING", {}, {}, [&dialogs] { dialogs.HideLoadingPanel(); });
+        downloader->InternetConnectionAvailableCheck([isProbing](bool) { *isProbing = false; });
+        while (*isProbing && clock.Time() < end) {
+            co_await engine::NextFrame();
+            if (!dialogs.IsLoadingCancelable()) co_return;
+        }
+        dialogs.HideLoadingPanel();
+        if (!wasOnline && Connection::Self().IsOnline()) {
+            isSent = false;
+            co_await SendUnsentSaves(dialogs, noteEnd);
+        }
+    }
+    if (isSent) goOn();
+}
+
+// Only about what could go now. An agent's next start is in his own profile, from where nothing of the shop is sent.
+bool GameplayManager::AskToCloseUnsent() {
     auto* cloud = ISynchronisation::Find();
-    auto* sync = IUserSync::Find();
-    // An edit that is stored only then counts, too. What would be lost by that stays for whoever cancels.
-    if (LeavesShop() && !WouldLoseWork()) StoreAndCloseOpenEditors();
     const bool hasUnsent = CurrentSavedata().HasUnsentSaves(), leavesUnsent = hasUnsent && LeavesShop();
-    // What was handed over a moment ago waits for the table of contents before it is an operation.
-    const bool isPending =
-        leavesUnsent || (cloud && cloud->GetTotalOperationCount() > 0) || (hasUnsent && sync && sync->IsBusy());
-    if (!isPending) return CloseApplication();
-    if (sync) sync->SyncUserSavedata();  // it may be sent while he reads
+    const bool isUnderWay = hasUnsent || (cloud && cloud->GetTotalOperationCount() > 0);
+    const bool canBeSent = !IsGuest() && Connection::Self().IsOnline();
+    if (!leavesUnsent && !(isUnderWay && canBeSent)) return false;
+    if (auto* sync = IUserSync::Find()) sync->SyncUserSavedata();  // it may be sent while he reads
     const char* message = leavesUnsent ? "LEAVE_SHOP_UNSENT" : "QUIT_APPLICATION_MESSAGE__PENDINGSYNCH";
     Ask(this, BeforeClosing(message), [this] { CloseApplication(); });
+    return true;
+}
+
+// False: the user hears what could not be written, and may ask again.
+bool GameplayManager::StoreBeforeClosing() {
+    unwrittenSaves.BeginClosing();
+    StoreAndCloseOpenEditors();
+    return !unwrittenSaves.MustTell();
 }
 
 void GameplayManager::CloseApplication() {
-    unwrittenSaves.BeginClosing();
-    StoreAndCloseOpenEditors();
-    if (unwrittenSaves.MustTell()) return;  // the user hears of it, and may ask again
+    if (!StoreBeforeClosing()) return;
     engine::Application::Current().RemoveQuitHandler(this);
     engine::Application::Current().Quit();
 }
