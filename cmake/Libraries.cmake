@@ -1,7 +1,7 @@
 # Debian's packages; `tools/packages` names them for apt.
 find_package(PkgConfig REQUIRED)
-foreach(library sdl2 epoxy egl freetype2 harfbuzz pugixml libpng libjpeg libcurl sqlite3 libarchive libcrypto icu-i18n
-        icu-uc libpcre2-8 libsecret-1 libssl cpp-httplib harfbuzz-subset)
+foreach(library sdl2 x11 epoxy egl freetype2 harfbuzz pugixml libpng libjpeg libcurl sqlite3 libarchive libcrypto
+        icu-i18n icu-uc libpcre2-8 libsecret-1 libssl cpp-httplib harfbuzz-subset)
     string(MAKE_C_IDENTIFIER ${library} name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${library})
     # glibc no longer needs the thread flags, and they would part us from our precompiled header.

@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/gfx/codecs.h"
 #include "engine/gfx/device.h"
+#include "engine/platform/x_connection.h"
 #include "engine/ui/controls/clipboard.h"
 
 namespace engine {
@@ -85,6 +86,7 @@ std::unique_ptr<Window> Window::Open(const WindowOptions& options) {
         if (window->m_window) SDL_DestroyWindow(std::exchange(window->m_window, nullptr));
     }
     if (!window->m_context) return nullptr;
+    OutliveDisplay(window->m_window);
     SDL_GL_SetSwapInterval(1);
     window->m_device = Device::CreateOnCurrentContext();
     if (!window->m_device) return nullptr;

@@ -21,6 +21,7 @@
 #include "engine/platform/speakers.h"
 #include "engine/platform/this_device.h"
 #include "engine/platform/window.h"
+#include "engine/platform/x_connection.h"
 #include "foundation/dialogs/file_picker.h"
 #include "navigation/ui_manager.h"
 
@@ -86,6 +87,9 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     application.quit = [] { isEnded = 1; };
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) std::signal(signal, [](int) { isEnded = 1; });
 
+    const struct AfterProgram {  // which has stored all that was open
+        ~AfterProgram() { engine::EndWithDisplay(); }
+    } afterProgram;
     Program program(application, *options, ownScenes);
     window->onClose = [&] { application.RequestQuit(); };
     engine::Interface& interface = program.GetInterface();
@@ -96,7 +100,7 @@ int RunUntilEnded(int count, char** words, const std::string& folderName, Progra
     if (wider > threshold) pointer.dragThreshold = static_cast<float>(wider) / interface.Scale();
     std::string shownScene;
     double lastFrame = program.GetWorld().GetClock().workMilliseconds();
-    while (!isEnded) {
+    while (!isEnded && !engine::IsDisplayLost()) {
         const double frame = 1.0 / std::max(engine::targetFrameRate, 1);
         const double spent = (program.GetWorld().GetClock().workMilliseconds() - lastFrame) / 1000;
         window->ReadEvents(interface.GetInput(), std::max(0.0, frame - spent));
