@@ -301,6 +301,28 @@ TEST_F(Configurator2D, AnErasingEndsWithOkOrCancelAndNoOtherTool) {
     EXPECT_EQ(storedLogo(), logo);
 }
 
+TEST_F(Configurator2D, ANewTextCanBeReadOnItsCloth) {
+    using testing::Pair;
+    Edit("FRONT_HEART");
+    const auto colours = [this](const char* area) {
+        const auto record = Stored()->GetAreaByName(area);
+        return std::pair(record->fontColorId, record->fontOutlineId);
+    };
+    Editor().AddMaxiArea(Kind::text);
+    Answer(true);
+    EXPECT_THAT(colours("FE0"), Pair("09", "01"));
+    Tap("FRONT_NUM");
+    EXPECT_THAT(colours("FRONT_NUM"), Pair("09", "01"));
+
+    shirt->C1 = "03";  // navy
+    Editor().AddMaxiArea(Kind::text);
+    EXPECT_THAT(colours("FE1"), Pair("01", "09"));
+    EXPECT_THAT(colours("FE0"), Pair("09", "01")) << "it is no new one";
+    Tap("flipItemButton");
+    Tap("BACK_NUM");
+    EXPECT_THAT(colours("BACK_NUM"), Pair("01", "09"));
+}
+
 TEST_F(Configurator2D, FreeAreasComeTurnAndGo) {
     Edit("FRONT_HEART");
     Editor().AddMaxiArea(Kind::text);

@@ -3,6 +3,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "central/manager/gameplay_manager.h"
 #include "central/manager/store_edit.h"
+#include "refdata/colors/color_manager.h"
 #include "refdata/lettering/font_manager.h"
 #include "refdata/tables/database_dictionaries_helper.h"
 #include "savedata/kit/outdated_kit.h"
@@ -74,6 +75,13 @@ std::shared_ptr<SavedataUniform> KitProduct::Neighbour(int steps) const {
     const auto place = std::ranges::find(uniforms, uniform->ID, &SavedataUniform::ID);
     if (place == uniforms.end()) return steps > 0 ? uniforms.front() : uniforms.back();
     return uniforms[((place - uniforms.begin() + steps) % count + count) % count];
+}
+
+void KitProduct::ColourNewText(std::string& text, std::string& outline) const {
+    const auto cloth = BrandColor(uniform->C1);
+    if (!text.empty() || !cloth || ColorManager::GetTextColor(*cloth) != engine::kWhite) return;
+    text = kDefaultOutlineColor;
+    outline = kDefaultTextColor;  // in one of its own colour, its letters would run together
 }
 
 std::string KitProduct::ShownName() const {

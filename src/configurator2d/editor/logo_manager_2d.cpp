@@ -56,6 +56,8 @@ void LogoManager2D::AddMaxiArea(Kind kind) {
     ResetManagerState();
     const AreaType type = m_product.Rights().ofLaboratory ? AreaType::FreeAreaLab : AreaType::FreeArea;
     AddFreeArea(*m_product.uniform, m_face, kind, type);
+    UniformAreaSaveData& record = *m_product.uniform->areas.back();
+    if (IsTextKind(kind)) m_product.ColourNewText(record.fontColorId, record.fontOutlineId);
     ReloadAreas();
 }
 
@@ -85,8 +87,11 @@ void LogoManager2D::AreaClick(int id, bool preApplyText) {
     if (std::ranges::count(m_lastAreasDetected, m_selectedAreaId) == 0) m_lastAreasDetected.clear();
     const AreaClass* area = Selected();
     if (LogManager::Self().LogLogoManager2DAreaClick) engine::Log("AreaClick " + (area ? area->tag : "-1"));
-    if (area && preApplyText && IsTextKind(area->lastEditedLogoType) && !area->HasText())
+    if (area && preApplyText && IsTextKind(area->lastEditedLogoType) && !area->HasText()) {
+        if (AreaClass* empty = SelectedArea())
+            m_product.ColourNewText(empty->currentFontTextColorId, empty->currentFontOutlineColorId);
         FontClick(area->currentFontId == -1 ? kDefaultFont : area->currentFontId);
+    }
     SetState(State::none);
 }
 

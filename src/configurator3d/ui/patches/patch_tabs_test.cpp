@@ -280,9 +280,12 @@ TEST_F(PatchTabs, FontColourAndDeleteActOnTheSlotThatIsShown) {
     Part("addPatchButton").Click();
     ChooseSlot(1);
     EXPECT_FALSE(font(1).IsOn());
-    font(0).SetOn(true);
-    EXPECT_EQ(Part<ColorButtonBehaviour>("textMainColorButton").MyColorData()->pantoneId, "09");
-    Part("deleteButton", "SideTab_PatchEdit").Click();
+    for (const auto& [cloth, text] : {std::pair("03", "01"), std::pair("08", "09")}) {
+        configurator->ApplyAreaColoreColor("Body", cloth);
+        font(0).SetOn(true);
+        EXPECT_EQ(Part<ColorButtonBehaviour>("textMainColorButton").MyColorData()->pantoneId, text) << cloth;
+        Part("deleteButton", "SideTab_PatchEdit").Click();
+    }
     EXPECT_THAT(Record().GetAllPatchTexts(Type::SHIRT, "Back"), testing::ElementsAre(first));
     EXPECT_FALSE(font(0).IsOn()) << "it can be chosen again";
 }

@@ -25,6 +25,14 @@ std::string FamilyOfFont(OstrelFontType font) {
     return engine::TextStyle().font;
 }
 
+// It can be read on the cloth, whose colour is the first.
+const char* ColorOfNewText() {
+    const auto areas = Configurator().GetAllAreaColoreData();
+    if (areas.empty()) return "09";
+    const engine::Colour cloth = ColorManager::Self()->GetCustomColorByID(areas.front()->GetColorID()).color;
+    return ColorManager::GetTextColor(cloth) == engine::kWhite ? "01" : "09";
+}
+
 void ShowFontName(UI_Text& label, OstrelFontType font) {
     const std::string& name = FontManager::Self()->GetFont(font).FontDisplayName();
     label.SetText(name.empty() ? "NULL DISPLAY NAME" : engine::ToUpper(name));
@@ -98,7 +106,7 @@ void PatchTextPanel::OnFontChangedCallback(OstrelFontType font) {
     const CustomMetadataPtr product = CustomConfiguratorManager::Self()->GetCurrentCustomMetadata();
     const auto area = product->GetAreaPatchMeta(m_slot.areaName);
     const Patch old = Text();
-    LogoManager::TextLook look{font, "09", false, "02"};
+    LogoManager::TextLook look{font, ColorOfNewText(), false, "02"};
     if (old) look = {font, old->FontColorID, old->HasOutline, old->OutlineColor};
     const bool isNumber = area->PatchType == Enums::PatchTypeEnum::numbers;
     if (!LogoManager::Self()->GenerateTextPatch(
