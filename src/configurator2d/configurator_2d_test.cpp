@@ -316,11 +316,11 @@ TEST_F(Configurator2D, ANewTextCanBeReadOnItsCloth) {
 
     shirt->C1 = "03";  // navy
     Editor().AddMaxiArea(Kind::text);
-    EXPECT_THAT(colours("FE1"), Pair("01", "09"));
+    EXPECT_THAT(colours("FE1"), Pair("01", "01"));
     EXPECT_THAT(colours("FE0"), Pair("09", "01")) << "it is no new one";
     Tap("flipItemButton");
     Tap("BACK_NUM");
-    EXPECT_THAT(colours("BACK_NUM"), Pair("01", "09"));
+    EXPECT_THAT(colours("BACK_NUM"), Pair("01", "01"));
 }
 
 TEST_F(Configurator2D, FreeAreasComeTurnAndGo) {

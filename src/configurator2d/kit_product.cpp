@@ -77,11 +77,10 @@ std::shared_ptr<SavedataUniform> KitProduct::Neighbour(int steps) const {
     return uniforms[((place - uniforms.begin() + steps) % count + count) % count];
 }
 
-void KitProduct::ColourNewText(std::string& text, std::string& outline) const {
+// Its outline stays the usual one: nobody can choose another, and codes are made for one outline.
+void KitProduct::ColourNewText(std::string& color) const {
     const auto cloth = BrandColor(uniform->C1);
-    if (!text.empty() || !cloth || ColorManager::GetTextColor(*cloth) != engine::kWhite) return;
-    text = kDefaultOutlineColor;
-    outline = kDefaultTextColor;  // in one of its own colour, its letters would run together
+    if (color.empty() && cloth && ColorManager::GetTextColor(*cloth) == engine::kWhite) color = "01";
 }
 
 std::string KitProduct::ShownName() const {

@@ -20,7 +20,7 @@ struct KitProduct {
 
     // So many places on in its subkit, round and round. Nothing when it is alone there.
     std::shared_ptr<SavedataUniform> Neighbour(int steps) const;
-    void ColourNewText(std::string& text, std::string& outline) const;  // white on dark cloth, unless it has a colour
+    void ColourNewText(std::string& color) const;  // white on dark cloth, unless it has a colour
     std::string OriginalName() const;
     std::string ShownName() const;  // the user's own, if there is one
 

@@ -56,8 +56,7 @@ void LogoManager2D::AddMaxiArea(Kind kind) {
     ResetManagerState();
     const AreaType type = m_product.Rights().ofLaboratory ? AreaType::FreeAreaLab : AreaType::FreeArea;
     AddFreeArea(*m_product.uniform, m_face, kind, type);
-    UniformAreaSaveData& record = *m_product.uniform->areas.back();
-    if (IsTextKind(kind)) m_product.ColourNewText(record.fontColorId, record.fontOutlineId);
+    if (IsTextKind(kind)) m_product.ColourNewText(m_product.uniform->areas.back()->fontColorId);
     ReloadAreas();
 }
 
@@ -88,8 +87,7 @@ void LogoManager2D::AreaClick(int id, bool preApplyText) {
     const AreaClass* area = Selected();
     if (LogManager::Self().LogLogoManager2DAreaClick) engine::Log("AreaClick " + (area ? area->tag : "-1"));
     if (area && preApplyText && IsTextKind(area->lastEditedLogoType) && !area->HasText()) {
-        if (AreaClass* empty = SelectedArea())
-            m_product.ColourNewText(empty->currentFontTextColorId, empty->currentFontOutlineColorId);
+        if (AreaClass* empty = SelectedArea()) m_product.ColourNewText(empty->currentFontTextColorId);
         FontClick(area->currentFontId == -1 ? kDefaultFont : area->currentFontId);
     }
     SetState(State::none);
