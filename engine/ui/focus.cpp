@@ -209,6 +209,7 @@ void FocusScope::GiveBack() {
 }
 
 void Focus::SelectByPointer(Object* object) {
+    m_isWriting = false;
     const auto* handler = object ? object->Get<TakesFocus>() : nullptr;
     const bool canTake = handler && handler->CanTakeFocus();
     if (!canTake && m_selected && IsReachable(*m_selected) && FocusScope::IsInDialog(*m_selected)) return;
@@ -275,6 +276,7 @@ Object* Focus::FindNext(Key direction) const {
 
 void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
+        m_isWriting |= event.kind == InputEvent::Kind::Text && event.text != " ";
         if (event.kind == InputEvent::Kind::Text && m_selected) {
             auto* handler = m_selected->Get<TakesFocus>();
             if (handler && !IsCovered(m_interface, *m_selected))
@@ -299,6 +301,7 @@ bool Focus::TakeKey(const InputEvent& event) {
             if (event.key != Key::Tab && !m_selected) return false;
             Object* next = FindNext(event.key);
             m_isVisible = true;
+            m_isWriting = false;
             if (next) Select(next);
             if (m_selected) m_selected->Touch(Object::kDrawing);  // in a dialog of one button it is the same as before
             return next != nullptr;
@@ -306,6 +309,8 @@ bool Focus::TakeKey(const InputEvent& event) {
         case Key::Enter:
         case Key::Space:
             if (!handler || event.isRepeat) return false;
+            // The next blank of a text answers no question that has just opened.
+            if (event.key == Key::Space && m_isWriting) return false;
             FindToSubmit(*m_selected, handler)->OnSubmit();
             return true;
         case Key::Escape: {

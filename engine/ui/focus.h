@@ -23,9 +23,9 @@ public:
     bool IsVisible() const { return m_isVisible; }
     // Explicit neighbours of an object go before those found by position.
     Object* FindNext(Key direction) const;
+    std::vector<Object*> Candidates() const;  // in reading order
 
 private:
-    std::vector<Object*> Candidates() const;  // in reading order
     void Remember(Object& object);
     size_t PlaceToGoOn(const std::vector<Object*>& candidates) const;
     bool TakeKey(const InputEvent& event);
@@ -35,6 +35,7 @@ private:
     // close above another one. One for each canvas, the latest last.
     std::vector<Ref<Object>> m_lastSelected;
     bool m_isVisible = false;
+    bool m_isWriting = false;  // since the last letter nobody has moved the focus by hand
 };
 
 // Keeps the keyboard inside its object while that is shown: dialogs, open lists. The topmost one counts.

@@ -28,7 +28,9 @@ public:
     void OnPointerExit(PointerEvent&) override { Say("exit"); }
     void OnPointerDown(PointerEvent&) override { Say("down"); }
     void OnPointerUp(PointerEvent& event) override { Say(event.isDragging ? "up-after-drag" : "up"); }
-    void OnClick(PointerEvent& event) override { Say(event.clicks == 2 ? "double" : "click"); }
+    void OnClick(PointerEvent& event) override {
+        Say(event.clicks == 1 ? "click" : "click" + std::to_string(event.clicks));
+    }
     void OnDrop(PointerEvent&) override { Say("drop"); }
 
 private:
@@ -113,13 +115,85 @@ TEST_F(InterfaceTest, APressGoesToTheNearestHandlerBelowThePointer) {
     AddPlate(button, "text", {10, 10, 50, 50});
     Click({20, 20});
     EXPECT_EQ(Said(), "list.enter button.enter button.down button.up button.click ");
-    Click({20, 20});
-    EXPECT_EQ(Said(), "button.down button.up button.double ");
     // Moved away, it drags the list below: no click, but a drop where it ends.
     Pointer(InputEvent::Kind::PointerDown, {20, 20});
     Pointer(InputEvent::Kind::PointerMove, {90, 90});
     Pointer(InputEvent::Kind::PointerUp, {200, 200});
     EXPECT_EQ(Said(), "button.down begin button.exit button.up-after-drag list.drop end ");
+}
+
+TEST_F(InterfaceTest, QuickPresses) {
+    using Places = std::vector<glm::vec2>;
+    const glm::vec2 here(20, 20), beside(25, 22), other(320, 20);
+    const struct {
+        const char* name;
+        Places presses;
+        double pause;
+        bool goes;  // the first one, when it is pressed
+        const char* expected;
+    } cases[] = {
+        {"they are counted", {here, here, beside}, 0, false, "first.click first.click2 first.click3 "},
+        {"slow ones are not", {here, here}, 0.5, false, "first.click first.click "},
+        {"two hands press two buttons", {here, other, here}, 0, false, "first.click other.click first.click "},
+        {"the rest belongs to what has gone", {here, here, beside, here}, 0, true, "first.click "},
+        {"but not a press elsewhere", {here, other}, 0, true, "first.click other.click "},
+        {"or a later one", {here, here}, 0.5, true, "first.click behind.click "},
+    };
+    class Goes : public Component, public TakesClick {
+        void OnClick(PointerEvent&) override { GetObject().SetActive(false); }
+    };
+    for (const char* name : {"behind", "other"})
+        AddPlate(canvas, name, {name == std::string("other") ? 300.0f : 0, 0, 100, 100}).Add<Sensor>();
+    for (const auto& test : cases) {
+        Object& first = AddPlate(canvas, "first", {0, 0, 100, 100});
+        first.Add<Sensor>();
+        if (test.goes) first.Add<Goes>();
+        world.Step(1);
+        std::string clicks;
+        for (const glm::vec2 place : test.presses) {
+            Said();
+            Click(place);
+            std::stringstream words(Said());
+            for (std::string word; words >> word;)
+                if (word.find(".click") != word.npos) clicks += word + " ";
+            world.Step(test.pause);
+        }
+        EXPECT_EQ(clicks, test.expected) << test.name;
+        first.Destroy();
+    }
+}
+
+TEST_F(InterfaceTest, ABlankOfATextAnswersNoQuestion) {
+    Object& field = AddPlate(canvas, "field", {0, 300, 100, 50});
+    Object& yes = AddPlate(canvas, "yes", {0, 0, 100, 50});
+    for (Object* object : {&field, &yes}) object->Add<Field>();
+    const auto type = [&](const char* text) {
+        interface.GetInput().Add({.kind = InputEvent::Kind::Text, .text = text});
+        world.Step(0.1);
+    };
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        const char* expected;
+    } cases[] = {{"nobody writes", [] {}, "yes.submit "},
+                 {"a blank alone is no text", [&] { type(" "); }, "yes.submit "},
+                 {"somebody writes", [&] { type("a"); }, ""},
+                 {"and goes on", [&] { type("b"), type(" "); }, ""},
+                 {"the focus was moved by a key", [&] { type("a"), Press(Key::Tab), Press(Key::Tab); }, "yes.submit "},
+                 {"or by a press",
+                  [&] {
+                      type("a"), Click({20, 20});
+                  },
+                  "yes.submit "}};
+    for (const auto& test : cases) {
+        interface.GetFocus().Select(&field);
+        test.act();
+        interface.GetFocus().Select(&yes);  // as a question does
+        world.Step(0.1);
+        Said();
+        Press(Key::Space);
+        EXPECT_EQ(Said(), test.expected) << test.name;
+    }
 }
 
 TEST_F(InterfaceTest, GroupsCombineDownTheTree) {

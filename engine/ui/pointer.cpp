@@ -166,6 +166,7 @@ bool Pointer::StopGliding(Object* hit) {
 }
 
 void Pointer::Press(const InputEvent& event) {
+    constexpr float kSamePlace = 24;  // fingers come down less exactly than a mouse
     m_event.isTouch = event.isTouch;
     MoveTo(m_interface.ToCanvas(event.position));
     if (m_isPressed) return;  // one press at a time
@@ -182,8 +183,14 @@ void Pointer::Press(const InputEvent& event) {
     if (!m_event.pressed) m_event.pressed = m_clickTarget;
     m_pressHit = hit;
     const double now = m_interface.GetWorld().GetClock().RealTime();
-    const bool isSecond = m_lastClicked && m_lastClicked == m_clickTarget && now - m_lastClickTime <= doubleClickPeriod;
-    m_event.clicks = isSecond ? 2 : 1;
+    const bool isQuick = now - m_lastClickTime <= doubleClickPeriod;
+    const bool isSame = m_lastClicked && m_lastClicked == m_clickTarget;
+    m_event.clicks = isQuick && isSame ? m_event.clicks + 1 : 1;
+    // The rest of a double click belongs to what has gone, and not to what lay behind it.
+    if (isQuick && !isSame && glm::distance(m_event.position, m_lastClickPosition) < kSamePlace) {
+        m_event.isEligibleForClick = false;
+        m_lastClickTime = now;
+    }
     // A finger may have come down to scroll. Then it takes the focus from others, but gives it to nobody.
     Focus& focus = m_interface.GetFocus();
     Object* focused = FindHandler<TakesFocus>(hit);
@@ -201,7 +208,8 @@ void Pointer::Release(const InputEvent& event) {
     const bool isClick =
         m_event.isEligibleForClick && m_clickTarget && hit && FindHandler<TakesClick>(hit.Get()) == m_clickTarget.Get();
     if (isClick) {
-        m_lastClicked = m_event.clicks == 2 ? nullptr : m_clickTarget;
+        m_lastClicked = m_clickTarget;
+        m_lastClickPosition = m_event.position;
         m_lastClickTime = m_interface.GetWorld().GetClock().RealTime();
         if (m_event.isTouch && !m_event.isDragging)
             m_interface.GetFocus().SelectByPointer(FindHandler<TakesFocus>(hit.Get()));

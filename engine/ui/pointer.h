@@ -15,7 +15,7 @@ struct PointerEvent {
     glm::vec2 wheel{0};
     PointerButton button = PointerButton::Left;
     bool isTouch = false;
-    int clicks = 1;                  // 2 for the second of two quick ones
+    int clicks = 1;                  // 2 for the second of two quick ones, 3 for the next …
     bool isEligibleForClick = true;  // cleared by a long press, or once it has become a drag
     bool isDragging = false;
     Ref<Object> pressed;  // the object that took the press
@@ -116,6 +116,7 @@ private:
     Ref<Object> m_pressHit;
     bool m_isInside = false;  // the pointer is over the window
     double m_lastClickTime = -1;
+    glm::vec2 m_lastClickPosition{0};
     Ref<Object> m_lastClicked;
 };
 

@@ -1,8 +1,10 @@
+#include "engine/ui/controls/clipboard.h"
 #include "engine/ui/controls/drop_down.h"
 #include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/tabs.h"
+#include "engine/ui/controls/text_steps.h"
 #include "engine/ui/focus_links.h"
 #include "engine/ui/group.h"
 #include "engine/ui/screen_test.h"
@@ -162,8 +164,23 @@ TEST_F(ControlsTest, SliderValues) {
     }
 }
 
-TEST_F(ControlsTest, InputFieldEditsText) {
+TEST_F(ControlsTest, HabitsOfFields) {
     using Steps = std::function<void(InputField&)>;
+    // On the left half of that letter, in a field of one line or several.
+    const auto at = [&](InputField& field, size_t letter) {
+        const auto layout = LayOutText(field.Text(), Theme::Self().GetText("body"));
+        const Box caret = layout->CaretAt(letter);
+        const float down =
+            field.Text().find('\n') < field.Text().size() ? 14 + layout->Size().y - caret.Centre().y : 28;
+        return At(field, {0, 1}) + glm::vec2(16 + caret.x + 2, -down) * interface.Scale();
+    };
+    const auto press = [&](InputField& field, size_t letter, int times) {
+        for (int i = 0; i < times; ++i) Tap(at(field, letter));
+    };
+    const auto paste = [&](const char* text) {
+        Clipboard::Current().SetText(text);
+        PressKey(Key::V, Key::LeftControl);
+    };
     const struct {
         const char* name;
         const char* text;
@@ -194,7 +211,34 @@ TEST_F(ControlsTest, InputFieldEditsText) {
         {"digits", "", [&](auto& f) { f.SetContentType(ContentType::Digits), Type("a1-2.3"); }, "123"},
         {"a number", "", [&](auto& f) { f.SetContentType(ContentType::Decimal), Type("-1.2.3,4-x"); }, "-1.234"},
         {"an address", "", [&](auto& f) { f.SetContentType(ContentType::Email), Type("a b@c"); }, "ab@c"},
-        {"pasted lines become one", "", [&](auto&) { Type("a\nb\tc"); }, "a bc"},
+        {"pasted lines and columns become one line", "", [&](auto&) { paste("a\r\nb\tc"); }, "a b c"},
+        {"a pasted cell has no end of its line", "", [&](auto&) { paste("R-20418\r\n"); }, "R-20418"},
+        {"columns stay apart", "", [&](auto& f) { f.SetMultiLine(true), paste("Rossi\t10\nBianchi\t9\n"); },
+         "Rossi 10\nBianchi 9\n"},
+        {"a price with its currency", "", [&](auto& f) { f.SetContentType(ContentType::Decimal), paste("67,00 €"); },
+         "67,00"},
+        {"a double press takes the word", "Rossi 10 12", [&](auto& f) { press(f, 9, 2), Type("14"); }, "Rossi 10 14"},
+        {"on its last letter, too", "Rossi 10 12", [&](auto& f) { press(f, 4, 2), Type("Riva"); }, "Riva 10 12"},
+        {"but no signs around it", "Away (24/25)", [&](auto& f) { press(f, 10, 2), Type("26"); }, "Away (24/26)"},
+        {"behind the text, its last word", "Rossi 10 ", [&](auto& f) { press(f, 9, 2), Type("9"); }, "Rossi 9 "},
+        {"or that of a line", "Rossi 12\nBianchi", [&](auto& f) { f.SetMultiLine(true), press(f, 8, 2), Type("x"); },
+         "Rossi x\nBianchi"},
+        {"all of a password", "ab cd",
+         [&](auto& f) { f.SetContentType(ContentType::Password), press(f, 0, 2), Type("x"); }, "x"},
+        {"a third one takes all", "46.08", [&](auto& f) { press(f, 1, 3), Type("50"); }, "50"},
+        {"or the line", "a b\nc d\ne", [&](auto& f) { f.SetMultiLine(true), press(f, 4, 3), Type("x"); }, "a b\nx\ne"},
+        {"drawn over one figure", "5071", [&](auto& f) { Drag(at(f, 0), at(f, 1)), Type("6"); }, "6071"},
+        {"Shift and Enter begin a line", "a",
+         [&](auto& f) { f.SetMultiLine(true), PressKey(Key::End), PressKey(Key::Enter, Key::LeftShift), Type("b"); },
+         "a\nb"},
+        {"of which a single one has a blank", "a", [&](auto&) { PressKey(Key::Enter, Key::LeftShift), Type("b"); },
+         "a b"},
+        {"a search goes on after Enter", "Lions",
+         [&](auto& f) { f.keepsTyped = true, PressKey(Key::Left), PressKey(Key::Enter), Type("x"); }, "Lionxs"},
+        {"and after Escape", "Lions", [&](auto& f) { f.keepsTyped = true, PressKey(Key::Escape), Type("x"); },
+         "Lionsx"},
+        {"a note that is opened again, too", "Lions",
+         [&](auto& f) { f.StopEditing(), f.SetMultiLine(true), f.StartEditing(), Type("x"); }, "Lionsx"},
         {"Enter starts a line", "a", [&](auto& f) { f.SetMultiLine(true), PressKey(Key::End), PressKey(Key::Enter); },
          "a\n"},
         {"up and down keep the column", "abc\nde\nfgh",
@@ -209,10 +253,44 @@ TEST_F(ControlsTest, InputFieldEditsText) {
         auto* field = Make<InputField>({100, 100}, {400, 120});
         field->SetText(test.text);
         Tap(At(*field, {0.95f, 0.8f}));
+        Step(20);
         test.act(*field);
         EXPECT_EQ(field->Text(), test.expected) << test.name;
         field->GetObject().Destroy();
     }
+}
+
+TEST(TextStepsTest, WordsAsACaretTakesThem) {
+    const struct {
+        std::string_view text, places;  // from the left; the way back has the same but for blanks
+    } cases[] = {{"Rossi 10  12", "0 6 10 12"},  {"L'Aquila 46.08", "0 9 14"}, {"24/25, (x)", "0 2 3 5 7 8 9 10"},
+                 {"a b\n\n c", "0 2 3 4 5 6 7"}, {"caffè né", "0 7 10"},       {"", "0"}};
+    for (const auto& test : cases) {
+        std::string on = "0", back = std::to_string(test.text.size());
+        for (size_t at = 0; at < test.text.size();) on += " " + std::to_string(at = NextWord(test.text, at));
+        for (size_t at = test.text.size(); at > 0;)
+            back = std::to_string(at = PreviousWord(test.text, at)) + " " + back;
+        EXPECT_EQ(on, test.places) << test.text;
+        EXPECT_EQ(back, test.places) << test.text;
+    }
+}
+
+TEST_F(ControlsTest, NumbersAreTypedOneAfterAnother) {
+    InputField* fields[4];
+    const ContentType types[] = {ContentType::Decimal, ContentType::Any, ContentType::Digits, ContentType::Decimal};
+    for (size_t i = 0; i < 4; ++i) {
+        fields[i] = Make<InputField>({100, 100 + 100 * i}, {400, 56});
+        fields[i]->SetContentType(types[i]);
+        fields[i]->SetText("1");
+    }
+    fields[0]->StartEditing();
+    for (const char* number : {"61", "52", "40", "7"}) Type(number), PressKey(Key::Enter);
+    std::string texts;
+    for (const InputField* field : fields) texts += field->Text() + " ";
+    EXPECT_EQ(texts, "61 1 52 40 ");
+    fields[1]->StartEditing();
+    PressKey(Key::Enter);
+    EXPECT_TRUE(fields[1]->HasFocus());
 }
 
 TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
@@ -269,7 +347,7 @@ TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
          "changed:7 ended:d"},
         {"nor a search",
          [&] { field->keepsTyped = true, field->StartEditing(), Type("7"), PressKey(Key::Escape), Tap(*button); },
-         "changed:7 ended:7 deselected"},
+         "changed:d7 ended:d7 deselected"},
         {"disabled", [&] { field->SetInteractable(false), Tap(*field), Type("x"); }, ""},
     };
     for (const auto& test : cases) {
@@ -333,6 +411,7 @@ TEST_F(ControlsTest, DropDownShowsThatRowsAreLeftOver) {
         chooser->SetFrameHeight(test.fieldHeight);
         chooser->SetOptions(std::vector<std::string>(static_cast<size_t>(test.options), "Option"));
         chooser->SetIndex(test.chosen);
+        Step(20);  // a press there belonged to the one before
         Tap(*chooser);
         const auto* list = canvas.FindDeep("rows")->Get<RecyclingList>();
         const float height = list->GetRect().Size().y - kPadding;
