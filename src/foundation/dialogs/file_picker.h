@@ -45,6 +45,7 @@ private:
     std::string m_folder, m_chosen;
     std::vector<Entry> m_entries;
     double m_lastPress = 0;
+    double m_lastOpening = -1;  // of a folder, by a press on its row
 };
 
 // The desktop's own dialogs, in the look of the program.

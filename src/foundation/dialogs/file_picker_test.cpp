@@ -70,6 +70,9 @@ TEST_F(FilePickerTest, OffersFoldersAndTheFilesThatAreWanted) {
     EXPECT_THAT(Rows(), ElementsAre("Logos", "a.png", "b.PNG", "notes.txt")) << "it opens where it was left";
     Press(0);
     Press(0);
+    EXPECT_FALSE(Choose().IsInteractable()) << "a double press on a folder only opens it";
+    machine.Run(1);
+    Press(0);
     Press(0);
     EXPECT_THAT(answers, ElementsAre("b.PNG", "c.png")) << "a double press chooses";
 }

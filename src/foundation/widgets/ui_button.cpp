@@ -7,6 +7,7 @@ namespace ostrel {
 
 void UI_Button::OnClick(engine::PointerEvent& event) {
     if (event.button != engine::PointerButton::Left || !IsUsable()) return;
+    if (takesFirstClickOnly && event.clicks > 1) return;
     const double now = GetWorld().GetClock().RealTime();
     Click();
     if (!IsAlive() || !checkForDoubleClick) return;

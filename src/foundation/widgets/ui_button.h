@@ -12,7 +12,8 @@ public:
     engine::Event<> onHover;
     engine::Event<> onLeave;
     bool checkForDoubleClick = true;
-    float doubleClickPeriod = 0.25f;  // seconds
+    float doubleClickPeriod = 0.25f;   // seconds
+    bool takesFirstClickOnly = false;  // of several quick ones: the next would do another thing, or the same twice
 
     void Interactable(bool value) { SetInteractable(value); }
 

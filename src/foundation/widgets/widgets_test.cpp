@@ -94,6 +94,11 @@ TEST_F(WidgetsTest, AButtonTellsClicksFromDoubleClicks) {
     button->Interactable(false);
     click(1);
     EXPECT_EQ(events, "ccdcc");
+    button->Interactable(true);
+    button->takesFirstClickOnly = true;
+    engine::PointerEvent event;
+    for (event.clicks = 1; event.clicks <= 3; ++event.clicks) button->OnClick(event);
+    EXPECT_EQ(events, "ccdccc");
 }
 
 TEST_F(WidgetsTest, ArrowKeysFollowTheGivenWay) {

@@ -12,6 +12,7 @@ namespace ostrel {
 
 void KitbuilderProductBehaviour::OnWake() {
     card->onClick.Add(this, &KitbuilderProductBehaviour::OnButtonClicked);
+    card->takesFirstClickOnly = true;
     auto* press = card->GetObject().Add<LongPress>();
     press->longPressTime = longPressTime;
     press->liftsSideways = true;

@@ -29,6 +29,7 @@ void CSRegisteredClubButton::RefreshSelectedUI(const std::string& selectedID, bo
 
 void PublishingPanelBehaviour::OnWake() {
     continuePublishing->onClick.Add(this, &PublishingPanelBehaviour::OnContinuePressed);
+    continuePublishing->takesFirstClickOnly = true;
     lowerBackButton->onClick.Add(this, &PublishingPanelBehaviour::OnLowerBackPressed);
     closePublishing->onClick.Add(this, [this] { AskToLeave([this] { Dismiss(); }); });
 }
