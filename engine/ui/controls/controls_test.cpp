@@ -177,6 +177,8 @@ TEST_F(ControlsTest, HabitsOfFields) {
     const auto press = [&](InputField& field, size_t letter, int times) {
         for (int i = 0; i < times; ++i) Tap(at(field, letter));
     };
+    const auto undo = [&] { PressKey(Key::Z, Key::LeftControl); };
+    const auto redo = [&] { PressKey(Key::Y, Key::LeftControl); };
     const auto paste = [&](const char* text) {
         Clipboard::Current().SetText(text);
         PressKey(Key::V, Key::LeftControl);
@@ -233,6 +235,16 @@ TEST_F(ControlsTest, HabitsOfFields) {
          "a\nb"},
         {"of which a single one has a blank", "a", [&](auto&) { PressKey(Key::Enter, Key::LeftShift), Type("b"); },
          "a b"},
+        {"typing is taken back as one", "Riva", [&](auto&) { Type(" 2"), Type("6"), undo(); }, "Riva"},
+        {"and made again", "Riva", [&](auto&) { Type(" 2"), Type("6"), undo(), redo(), Type("!"); }, "Riva 26!"},
+        {"unless something else was typed", "Riva", [&](auto&) { Type("x"), undo(), Type("y"), redo(); }, "Rivay"},
+        {"a moved caret begins a step", "ab", [&](auto&) { Type("c"), PressKey(Key::Left), Type("x"), undo(); }, "abc"},
+        {"what was typed over comes back selected", "ab",
+         [&](auto&) { PressKey(Key::A, Key::LeftControl), Type("x"), Type("y"), undo(), Type("z"); }, "z"},
+        {"a paste is a step", "a", [&](auto&) { Type("b"), paste("c"), undo(); }, "ab"},
+        {"a run of Backspaces, too", "abc",
+         [&](auto&) { Type("d"), PressKey(Key::Backspace), PressKey(Key::Backspace), undo(); }, "abcd"},
+        {"nothing is taken back that code has set", "a", [&](auto& f) { Type("b"), f.SetText("c"), undo(); }, "c"},
         {"a search goes on after Enter", "Lions",
          [&](auto& f) { f.keepsTyped = true, PressKey(Key::Left), PressKey(Key::Enter), Type("x"); }, "Lionxs"},
         {"and after Escape", "Lions", [&](auto& f) { f.keepsTyped = true, PressKey(Key::Escape), Type("x"); },

@@ -26,6 +26,7 @@ void InputField::SetTextWithoutNotify(std::string text) {
     m_textBefore = text;
     if (m_text == text) return;
     m_text = std::move(text);
+    m_history.Clear();
     m_caret = m_anchor = m_text.size();
     if (!m_isEditing) m_scroll = {0, 0};  // somebody may have scrolled the former one
     Forget();
@@ -102,12 +103,14 @@ std::string InputField::Accepted(std::string_view typed) const {
     return TextHead(accepted, static_cast<size_t>(std::max(0, m_characterLimit - used)));
 }
 
-void InputField::Replace(size_t first, size_t end, std::string_view with) {
+void InputField::Replace(size_t first, size_t end, std::string_view with, TextHistory::Run run) {
     if (first == end && with.empty()) return;
     std::string text = m_text;
     text.replace(first, end - first, with);
+    const TextHistory::State before{m_text, m_caret, m_anchor};
     m_caret = m_anchor = first + with.size();
     if (text == m_text) return MarkDrawing();
+    m_history.Add(before, {text, m_caret, m_anchor}, run);
     m_text = text;
     Forget();
     BlinkCaret();
@@ -187,6 +190,7 @@ void InputField::SelectRange(std::pair<size_t, size_t> range) {
 }
 
 void InputField::MoveCaret(size_t caret, bool extendsSelection) {
+    m_history.EndRun();
     m_caret = std::min(caret, m_text.size());
     if (!extendsSelection) m_anchor = m_caret;
     BlinkCaret();
@@ -195,16 +199,31 @@ void InputField::MoveCaret(size_t caret, bool extendsSelection) {
 // --- keys
 
 void InputField::OnText(const std::string& text) {
-    if (isReadOnly || !IsUsable()) return;
-    BeginEdit();
-    const std::string accepted = Accepted(text);
-    if (!accepted.empty()) Replace(std::min(m_caret, m_anchor), std::max(m_caret, m_anchor), accepted);
+    Insert(text, TextHistory::Run::Typing);
 }
 
-bool InputField::Erase(size_t otherEnd) {
+void InputField::Insert(std::string_view typed, TextHistory::Run run) {
+    if (isReadOnly || !IsUsable()) return;
+    BeginEdit();
+    const std::string accepted = Accepted(typed);
+    if (!accepted.empty()) Replace(std::min(m_caret, m_anchor), std::max(m_caret, m_anchor), accepted, run);
+}
+
+bool InputField::Erase(size_t otherEnd, TextHistory::Run run) {
     if (isReadOnly) return true;
     if (m_caret != m_anchor) otherEnd = m_anchor;
-    Replace(std::min(m_caret, otherEnd), std::max(m_caret, otherEnd), {});
+    Replace(std::min(m_caret, otherEnd), std::max(m_caret, otherEnd), {}, run);
+    return true;
+}
+
+bool InputField::Restore(const TextHistory::State* state) {
+    if (!state || isReadOnly) return true;
+    m_text = state->text;
+    m_caret = state->caret;
+    m_anchor = state->anchor;
+    Forget();
+    BlinkCaret();
+    onChanged.Raise(std::string(m_text));
     return true;
 }
 
@@ -220,8 +239,12 @@ bool InputField::TakeShortcut(Key key) {
             Clipboard::Current().SetText(SelectedText());
             return key == Key::X ? Erase(m_anchor) : true;
         case Key::V:
-            OnText(Clipboard::Current().Text());
+            Insert(Clipboard::Current().Text(), TextHistory::Run::None);
             return true;
+        case Key::Z:
+            return Restore(Interface::Of(GetWorld()).GetInput().IsShiftDown() ? m_history.Redo() : m_history.Undo());
+        case Key::Y:
+            return Restore(m_history.Redo());
         default:
             return false;
     }
@@ -301,7 +324,8 @@ bool InputField::OnKey(const InputEvent& event) {
             return true;
         case Key::Backspace:
         case Key::Delete:
-            return Erase(StepFrom(m_caret, event.key == Key::Backspace, input.IsControlDown()));
+            return Erase(StepFrom(m_caret, event.key == Key::Backspace, input.IsControlDown()),
+                         input.IsControlDown() ? TextHistory::Run::None : TextHistory::Run::Erasing);
         case Key::Up:
         case Key::Down:
             return TakeMove(event.key);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/controls/field.h"
 #include "engine/ui/controls/shows_text.h"
+#include "engine/ui/controls/text_history.h"
 
 namespace engine {
 
@@ -63,8 +64,10 @@ protected:
 private:
     using LayoutPointer = std::shared_ptr<const TextLayout>;
     std::string Accepted(std::string_view typed) const;
-    void Replace(size_t first, size_t end, std::string_view with);
-    bool Erase(size_t otherEnd);
+    void Insert(std::string_view typed, TextHistory::Run run);
+    void Replace(size_t first, size_t end, std::string_view with, TextHistory::Run run);
+    bool Erase(size_t otherEnd, TextHistory::Run run = TextHistory::Run::None);
+    bool Restore(const TextHistory::State* state);
     bool TakeShortcut(Key key);
     bool TakeMove(Key key);
     size_t LineAbove(int lines) const;
@@ -94,6 +97,7 @@ private:
 
     std::string m_text;
     std::string m_textBefore;  // when editing began, or what code has set since
+    TextHistory m_history;
     TextStyle m_style;
     int m_characterLimit = 0;
     ContentType m_contentType = ContentType::Any;
