@@ -245,6 +245,12 @@ TEST_F(ControlsTest, HabitsOfFields) {
         {"a run of Backspaces, too", "abc",
          [&](auto&) { Type("d"), PressKey(Key::Backspace), PressKey(Key::Backspace), undo(); }, "abcd"},
         {"nothing is taken back that code has set", "a", [&](auto& f) { Type("b"), f.SetText("c"), undo(); }, "c"},
+        {"nor what another one has typed and erased", "",
+         [&](auto& f) {
+             Type("b"), PressKey(Key::Backspace), f.StopEditing();
+             f.SetText(""), f.StartEditing(), undo();
+         },
+         ""},
         {"a search goes on after Enter", "Lions",
          [&](auto& f) { f.keepsTyped = true, PressKey(Key::Left), PressKey(Key::Enter), Type("x"); }, "Lionxs"},
         {"and after Escape", "Lions", [&](auto& f) { f.keepsTyped = true, PressKey(Key::Escape), Type("x"); },
@@ -269,6 +275,28 @@ TEST_F(ControlsTest, HabitsOfFields) {
         test.act(*field);
         EXPECT_EQ(field->Text(), test.expected) << test.name;
         field->GetObject().Destroy();
+    }
+}
+
+TEST_F(ControlsTest, QuickPressesGoBackThroughPanels) {
+    const struct {
+        const char *icon, *iconBehind, *text;
+        int clicks;
+    } cases[] = {
+        {"arrow-left", "arrow-left", "", 2}, {"arrow-left", "delete", "", 1}, {"check", "check", "Continue", 1}};
+    for (const auto& test : cases) {
+        int clicks = 0;
+        Button* buttons[] = {Make<Button>({100, 100}, {200, 56}), Make<Button>({100, 100}, {200, 56})};
+        for (Button* button : buttons) {
+            button->SetIcon(button == buttons[1] ? test.icon : test.iconBehind);
+            button->SetText(test.text);
+            button->onClick.Add(button, [&clicks, button] { ++clicks, button->GetObject().SetActive(false); });
+        }
+        Step(20);
+        const glm::vec2 place = At(*buttons[1], {0.5f, 0.5f});
+        Tap(place), Tap(place);
+        EXPECT_EQ(clicks, test.clicks) << test.icon << ", " << test.iconBehind;
+        for (Button* button : buttons) button->GetObject().Destroy();
     }
 }
 

@@ -24,9 +24,10 @@ InputField::InputField() : m_style(StyleOf("body", false)) {}
 
 void InputField::SetTextWithoutNotify(std::string text) {
     m_textBefore = text;
+    // Nobody takes back what somebody else has typed and erased: the next one at this device, his password.
+    if (!m_isEditing || m_text != text) m_history.Clear();
     if (m_text == text) return;
     m_text = std::move(text);
-    m_history.Clear();
     m_caret = m_anchor = m_text.size();
     if (!m_isEditing) m_scroll = {0, 0};  // somebody may have scrolled the former one
     Forget();
