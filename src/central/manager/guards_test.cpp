@@ -6,6 +6,7 @@
 #include "foundation/text_catalog.h"
 #include "foundation/widgets/ui_text.h"
 #include "startup/content/connection.h"
+#include "startup/content/downloader_manager.h"
 
 namespace ostrel {
 namespace {
@@ -175,6 +176,19 @@ TEST_F(ClosingTest, WhoCannotSendIsAskedOnlyWhenTheNextStartDoesNotEither) {
         EXPECT_EQ(Answer(), question ? TextOf(question) : "");
         EXPECT_EQ(quits, 1);
     }
+}
+
+TEST_F(ClosingTest, ANetworkThatIsBackIsUsed) {
+    machine.scene.AddChild("Downloader")->Add<DownloaderManager>();
+    Connection::Self().SetNetworkMode(Enums::NetworkModeEnum::OFFLINE);
+    machine.http.Enqueue(
+        engine::HttpReply::Answer(200, R"({"PROD":{"PACKAGE_VERSION":"1","UTILS_PATH":"http://u/"}})"));
+    machine.http.Enqueue(engine::HttpReply::Answer(200, "now"));
+    kit->Status = Status::EditedLocally;
+    Close();
+    EXPECT_TRUE(Connection::Self().IsOnline());
+    EXPECT_EQ(sync.calls, std::vector<std::string>{"pass"});
+    EXPECT_EQ(quits, 0);
 }
 
 // He may cancel, and what could not be stored is still open then. The rest is sent before the program ends, too.

@@ -65,29 +65,19 @@ void GameplayManager::CheckIfIsSynchBeforeClose(bool isLossCertain) {
 engine::Routine GameplayManager::SendBeforeClosing(std::function<void()> goOn) {
     constexpr double kLongestProbe = 5;
     ModalManager& dialogs = ModalManager::Self()->AboveAll();  // others take down the usual loading panel
-    const engine::Clock& clock = GetWorld().GetClock();
-    const double end = clock.Time() + kLongestProbe;
-    const bool wasOnline = Connection::Self().IsOnline();
-    bool isSent = false;
-    const std::function<void()> noteEnd = [&isSent] { isSent = true; };
-    co_await SendUnsentSaves(dialogs, noteEnd);
-    if (!isSent) co_return;
+    dialogs.ShowLoadingPanel("SYNCING", {}, {}, [&dialogs] { dialogs.HideLoadingPanel(); });
     // The network may have come or gone since anybody has asked for it.
-    const auto isProbing = std::make_shared<bool>(CurrentSavedata().HasUnsentSaves() && clock.Time() < end);
-    if (auto* downloader = *isProbing ? DownloaderManager::Self() : nullptr) {
-        dialogs.ShowLoadingPanel("SYNCING", {}, {}, [&dialogs] { dialogs.HideLoadingPanel(); });
-        downloader->InternetConnectionAvailableCheck([isProbing](bool) { *isProbing = false; });
-        while (*isProbing && clock.Time() < end) {
-            co_await engine::NextFrame();
-            if (!dialogs.IsLoadingCancelable()) co_return;
-        }
-        dialogs.HideLoadingPanel();
-        if (!wasOnline && Connection::Self().IsOnline()) {
-            isSent = false;
-            co_await SendUnsentSaves(dialogs, noteEnd);
-        }
+    auto* downloader = DownloaderManager::Self();
+    const auto isProbing = std::make_shared<bool>(downloader != nullptr);
+    if (downloader) downloader->InternetConnectionAvailableCheck([isProbing](bool) { *isProbing = false; });
+    const engine::Clock& clock = GetWorld().GetClock();
+    for (const double end = clock.Time() + kLongestProbe; *isProbing && clock.Time() < end;) {
+        co_await engine::NextFrame();
+        if (!dialogs.IsLoadingCancelable()) co_return;
     }
-    if (isSent) goOn();
+    if (!*isProbing) co_return co_await SendUnsentSaves(dialogs, goOn);
+    dialogs.HideLoadingPanel();
+    goOn();
 }
 
 // Only about what could go now. An agent's next start is in his own profile, from where nothing of the shop is sent.
