@@ -1,12 +1,17 @@
 # Most of a file's compile time goes into the headers that its neighbours read too. So the sources of one folder are
 # compiled in batches, each as one unit; their file-local names must differ. (CMake's own unity build writes absolute
-# paths, which would keep work trees from sharing the compiler's cache, and mixes folders.)
+# paths, which would keep work trees from sharing the compiler's cache, and mixes folders.) Whose headers would disturb
+# the neighbours has the property SKIP_UNITY_BUILD_INCLUSION.
 set(OSTREL_BATCH_SIZE 8 CACHE STRING "How many sources of one folder are compiled as one unit")
 function(ostrel_batches result)
     set(folders)
     foreach(source ${ARGN})
+        get_source_file_property(is_alone ${source} SKIP_UNITY_BUILD_INCLUSION)
         cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
         cmake_path(GET source PARENT_PATH folder)
+        if(is_alone)
+            cmake_path(REMOVE_EXTENSION source OUTPUT_VARIABLE folder)
+        endif()
         list(APPEND folders ${folder})
         list(APPEND "in_${folder}" "#include \"${source}\"\n")
     endforeach()
