@@ -1,6 +1,5 @@
 #include "engine/ui/pointer.h"
 
-#include "engine/ui/controls/button.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
 
@@ -48,14 +47,6 @@ void Tell(Object* object, Call call) {
     World& world = object->GetWorld();
     for (auto& component : components)
         if (component) world.Protect([&] { call(*dynamic_cast<Handler*>(component.Get())); });
-}
-
-// Panels that lie on each other have their "Back" at the same place: who goes back quickly means all of them.
-bool HaveSameIcon(const Object* first, const Object* next) {
-    const auto* before = first ? first->Get<Button>() : nullptr;
-    const auto* button = next ? next->Get<Button>() : nullptr;
-    if (!before || !button || !before->Text().empty() || !button->Text().empty()) return false;
-    return !button->Content().icon.empty() && button->Content().icon == before->Content().icon;
 }
 
 }  // namespace
@@ -196,8 +187,9 @@ void Pointer::Press(const InputEvent& event) {
     const bool isSame = m_lastClicked && m_lastClicked == m_clickTarget;
     m_event.clicks = isQuick && isSame ? m_event.clicks + 1 : 1;
     // The rest of a double click belongs to what has gone, and not to what lay behind it.
-    if (isQuick && !isSame && !HaveSameIcon(m_lastClicked.Get(), m_clickTarget.Get()) &&
-        glm::distance(m_event.position, m_lastClickPosition) < kSamePlace) {
+    const auto* target = m_clickTarget && m_lastClicked ? m_clickTarget->Get<TakesClick>() : nullptr;
+    const bool goesOn = isSame || (target && target->GoesOnFrom(*m_lastClicked));
+    if (isQuick && !goesOn && glm::distance(m_event.position, m_lastClickPosition) < kSamePlace) {
         m_event.isEligibleForClick = false;
         m_lastClickTime = now;
     }

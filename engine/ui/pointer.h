@@ -44,6 +44,8 @@ struct TakesPointerUp {
 struct TakesClick {
     virtual ~TakesClick() = default;
     virtual void OnClick(PointerEvent&) = 0;
+    // Whether a quick press here means the same again, when the click before it was on another object at this place.
+    virtual bool GoesOnFrom(const Object&) const { return false; }
 };
 struct TakesDrag {
     virtual ~TakesDrag() = default;

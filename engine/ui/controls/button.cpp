@@ -53,6 +53,13 @@ void Button::OnClick(PointerEvent& event) {
     if (event.button == PointerButton::Left && IsUsable()) Click();
 }
 
+// Panels that lie on each other have their "Back" at the same place: who goes back quickly means all of them.
+bool Button::GoesOnFrom(const Object& clicked) const {
+    const auto* before = clicked.Get<Button>();
+    const auto isIcon = [](const IconText& content) { return content.text.empty() && !content.icon.empty(); };
+    return before && isIcon(m_content) && isIcon(before->m_content) && before->m_content.icon == m_content.icon;
+}
+
 void Button::OnSubmit() {
     if (!IsUsable()) return;
     if (hasRipple) StartRipple(GetRect().Local().Centre());

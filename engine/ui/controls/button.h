@@ -35,6 +35,7 @@ public:
     bool hasRipple = true;
 
     void OnClick(PointerEvent& event) override;
+    bool GoesOnFrom(const Object& clicked) const override;
     void OnSubmit() override;
     void OnPointerDown(PointerEvent& event) override;
     Wish WidthWish() const override;
