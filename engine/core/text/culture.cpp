@@ -138,4 +138,20 @@ std::string Culture::ToLower(std::string_view text) const {
     return ToUtf8(FromUtf8(text).toLower(m_parts->locale));
 }
 
+std::string FirstNumberOf(std::string_view copied, bool isWhole) {
+    constexpr std::string_view kDigits = "0123456789", kMarks = ".,";
+    size_t begin = copied.find_first_of(kDigits);
+    if (begin == std::string_view::npos) return std::string(copied);
+    const bool hasMark = begin > 0 && std::string_view("-.,").find(copied[begin - 1]) != std::string_view::npos;
+    if (hasMark && (begin == 1 || copied[begin - 2] == ' ')) --begin;
+    std::string number(copied.substr(begin, copied.find_first_not_of("0123456789.,", begin + 1) - begin));
+    number.resize(number.find_last_not_of(kMarks) + 1);
+    const size_t mark = std::min(number.find_last_of(kMarks), number.size());
+    const std::string decimals = number.substr(mark);
+    const bool isThousand = isWhole && decimals.size() == 4;
+    if (!isThousand) number.resize(mark);
+    std::erase_if(number, [&](char letter) { return kMarks.find(letter) != std::string_view::npos; });
+    return isWhole ? number : number + decimals;
+}
+
 }  // namespace engine

@@ -42,4 +42,7 @@ private:
     std::unique_ptr<Parts> m_parts;
 };
 
+// Of what was copied from a mail or a table, without marks between thousands: "€ 1.234,50 a kit" has "1234,50".
+std::string FirstNumberOf(std::string_view copied, bool isWhole);
+
 }  // namespace engine

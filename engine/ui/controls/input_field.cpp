@@ -1,5 +1,6 @@
 #include "engine/ui/controls/input_field.h"
 
+#include "engine/core/text/culture.h"
 #include "engine/core/text/text.h"
 #include "engine/ui/controls/clipboard.h"
 #include "engine/ui/controls/text_steps.h"
@@ -239,9 +240,13 @@ bool InputField::TakeShortcut(Key key) {
             if (isSecret || m_caret == m_anchor) return true;
             Clipboard::Current().SetText(SelectedText());
             return key == Key::X ? Erase(m_anchor) : true;
-        case Key::V:
-            Insert(Clipboard::Current().Text(), TextHistory::Run::None);
+        case Key::V: {
+            const std::string copied = Clipboard::Current().Text();
+            // Letter by letter, two cells or the decimals of a whole number would become one larger number.
+            const bool isWhole = m_contentType == ContentType::Digits;
+            Insert(TakesNumbers() ? FirstNumberOf(copied, isWhole) : copied, TextHistory::Run::None);
             return true;
+        }
         case Key::Z:
             return Restore(Interface::Of(GetWorld()).GetInput().IsShiftDown() ? m_history.Redo() : m_history.Undo());
         case Key::Y:
