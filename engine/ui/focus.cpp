@@ -1,6 +1,7 @@
 #include "engine/ui/focus.h"
 
 #include <ranges>
+#include <utility>
 
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/focus_links.h"
@@ -160,6 +161,7 @@ size_t Focus::PlaceToGoOn(const std::vector<Object*>& candidates) const {
 
 void Focus::Select(Object* object) {
     if (m_selected == object) return;
+    m_hasTypedHere = false;
     const Ref<Object> before = std::exchange(m_selected, object);
     World& world = m_interface.GetWorld();
     if (before)
@@ -209,7 +211,7 @@ void FocusScope::GiveBack() {
 }
 
 void Focus::SelectByPointer(Object* object) {
-    m_isWriting = false;
+    m_isWriting = m_hasTypedHere = false;
     const auto* handler = object ? object->Get<TakesFocus>() : nullptr;
     const bool canTake = handler && handler->CanTakeFocus();
     if (!canTake && m_selected && IsReachable(*m_selected) && FocusScope::IsInDialog(*m_selected)) return;
@@ -276,7 +278,7 @@ Object* Focus::FindNext(Key direction) const {
 
 void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
-        m_isWriting |= event.kind == InputEvent::Kind::Text && event.text != " ";
+        if (event.kind == InputEvent::Kind::Text && event.text != " ") m_isWriting = m_hasTypedHere = true;
         if (event.kind == InputEvent::Kind::Text && m_selected) {
             auto* handler = m_selected->Get<TakesFocus>();
             if (handler && !IsCovered(m_interface, *m_selected))
@@ -291,6 +293,8 @@ bool Focus::TakeKey(const InputEvent& event) {
     if (event.key == Key::Escape && event.isRepeat) return true;  // one step back for each press
     if (m_selected && !IsReachable(*m_selected)) Select(nullptr);
     auto* handler = m_selected && !IsCovered(m_interface, *m_selected) ? m_selected->Get<TakesFocus>() : nullptr;
+    constexpr Key kMoves[] = {Key::Tab, Key::Up, Key::Down, Key::Left, Key::Right};
+    if (std::ranges::count(kMoves, event.key) > 0) m_hasTypedHere = false;  // also in a list, which takes them itself
     if (handler && handler->OnKey(event)) return true;
     switch (event.key) {
         case Key::Tab:
@@ -309,8 +313,9 @@ bool Focus::TakeKey(const InputEvent& event) {
         case Key::Enter:
         case Key::Space:
             if (!handler || event.isRepeat) return false;
-            // The next blank of a text answers no question that has just opened.
-            if (event.key == Key::Space && m_isWriting) return false;
+            // Who writes on has not read the question that has just opened: neither a blank nor the end of his line
+            // answers it.
+            if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
             FindToSubmit(*m_selected, handler)->OnSubmit();
             return true;
         case Key::Escape: {

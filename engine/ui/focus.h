@@ -35,7 +35,8 @@ private:
     // close above another one. One for each canvas, the latest last.
     std::vector<Ref<Object>> m_lastSelected;
     bool m_isVisible = false;
-    bool m_isWriting = false;  // since the last letter nobody has moved the focus by hand
+    bool m_isWriting = false;     // since the last letter nobody has moved the focus by hand
+    bool m_hasTypedHere = false;  // letters came since it is where it is
 };
 
 // Keeps the keyboard inside its object while that is shown: dialogs, open lists. The topmost one counts.

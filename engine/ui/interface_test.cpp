@@ -194,6 +194,20 @@ TEST_F(InterfaceTest, ABlankOfATextAnswersNoQuestion) {
         Press(Key::Space);
         EXPECT_EQ(Said(), test.expected) << test.name;
     }
+    interface.GetFocus().Select(&field);
+    type("a");
+    interface.GetFocus().Select(&yes);
+    Said();
+    type("b");
+    Press(Key::Enter);
+    EXPECT_EQ(Said(), "") << "the end of a line that nobody has taken";
+    Press(Key::Enter);
+    EXPECT_EQ(Said(), "yes.submit ");
+    type("b");
+    Click({20, 20});
+    Said();
+    Press(Key::Enter);
+    EXPECT_EQ(Said(), "yes.submit ") << "who has pressed has seen it";
 }
 
 TEST_F(InterfaceTest, GroupsCombineDownTheTree) {
