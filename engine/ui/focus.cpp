@@ -3,6 +3,7 @@
 #include <ranges>
 #include <utility>
 
+#include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/recycling_list.h"
 #include "engine/ui/focus_links.h"
 #include "engine/ui/group.h"
@@ -162,6 +163,7 @@ size_t Focus::PlaceToGoOn(const std::vector<Object*>& candidates) const {
 void Focus::Select(Object* object) {
     if (m_selected == object) return;
     m_hasTypedHere = false;
+    m_fromNumber = FromNumber::No;
     const Ref<Object> before = std::exchange(m_selected, object);
     World& world = m_interface.GetWorld();
     if (before)
@@ -276,9 +278,24 @@ Object* Focus::FindNext(Key direction) const {
     return nearest;
 }
 
+Focus::FromNumber Focus::WayFromNumber(Key key) const {
+    if (key != Key::Tab || !m_selected) return FromNumber::No;
+    const auto* field = m_selected->Get<InputField>();
+    if (field ? !field->TakesNumbers() : m_fromNumber == FromNumber::No) return FromNumber::No;
+    return m_interface.GetInput().IsShiftDown() ? FromNumber::Back : FromNumber::On;
+}
+
+// Numbers are typed as in a spreadsheet, also where Tab stops at a switch or a card between two of them.
+void Focus::GoToNumber() {
+    if (m_fromNumber == FromNumber::No || !m_selected || m_selected->Get<InputField>()) return;
+    InputField* next = InputField::FindNumber(*m_selected, m_fromNumber == FromNumber::Back);
+    if (next) next->StartEditing();
+}
+
 void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
         if (event.kind == InputEvent::Kind::Text && event.text != " ") m_isWriting = m_hasTypedHere = true;
+        if (event.kind == InputEvent::Kind::Text && event.text.find_first_of("0123456789") == 0) GoToNumber();
         if (event.kind == InputEvent::Kind::Text && m_selected) {
             auto* handler = m_selected->Get<TakesFocus>();
             if (handler && !IsCovered(m_interface, *m_selected))
@@ -304,9 +321,11 @@ bool Focus::TakeKey(const InputEvent& event) {
         case Key::Right: {
             if (event.key != Key::Tab && !m_selected) return false;
             Object* next = FindNext(event.key);
+            const FromNumber fromNumber = WayFromNumber(event.key);
             m_isVisible = true;
             m_isWriting = false;
             if (next) Select(next);
+            m_fromNumber = fromNumber;
             if (m_selected) m_selected->Touch(Object::kDrawing);  // in a dialog of one button it is the same as before
             return next != nullptr;
         }

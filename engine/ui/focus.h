@@ -26,6 +26,9 @@ public:
     std::vector<Object*> Candidates() const;  // in reading order
 
 private:
+    enum class FromNumber : uint8_t { No, On, Back };  // the way that Tab has gone from a field of numbers
+    FromNumber WayFromNumber(Key key) const;
+    void GoToNumber();
     void Remember(Object& object);
     size_t PlaceToGoOn(const std::vector<Object*>& candidates) const;
     bool TakeKey(const InputEvent& event);
@@ -37,6 +40,7 @@ private:
     bool m_isVisible = false;
     bool m_isWriting = false;     // since the last letter nobody has moved the focus by hand
     bool m_hasTypedHere = false;  // letters came since it is where it is
+    FromNumber m_fromNumber = FromNumber::No;
 };
 
 // Keeps the keyboard inside its object while that is shown: dialogs, open lists. The topmost one counts.

@@ -341,6 +341,40 @@ TEST_F(ControlsTest, NumbersAreTypedOneAfterAnother) {
     EXPECT_TRUE(fields[1]->HasFocus());
 }
 
+TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
+    const auto tab = [&] { PressKey(Key::Tab); };
+    const auto back = [&] { PressKey(Key::Tab, Key::LeftShift); };
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        const char* expected;
+    } cases[] = {
+        {"the next number, behind a switch", [&] { Type("61"), tab(), Type("5"), Type("2"); }, "61 52 x 3"},
+        {"also past it by hand", [&] { Type("61"), tab(), tab(), Type("52"); }, "61 52 x 3"},
+        {"the former one", [&] { tab(), tab(), Type("52"), back(), Type("60"); }, "60 52 x 3"},
+        {"a text takes figures itself", [&] { tab(), tab(), tab(), Type("7"); }, "1 2 7 3"},
+        {"no letters", [&] { tab(), Type("a"), Type("7"); }, "1 7 x 3"},
+        {"an arrow means the switch", [&] { PressKey(Key::Down), Type("7"); }, "1 2 x 3"},
+    };
+    for (const auto& test : cases) {
+        Toggle* toggle = nullptr;
+        InputField* fields[4];
+        const char* texts[] = {"1", "2", "x", "3"};
+        for (size_t i = 0; i < 4; ++i) {
+            if (i == 1) toggle = Make<Toggle>({100, 200}, {400, 56});
+            fields[i] = Make<InputField>({100, 100 + 100 * (i + (i > 0))}, {400, 56});
+            fields[i]->SetContentType(i == 2 ? ContentType::Any : ContentType::Decimal);
+            fields[i]->SetText(texts[i]);
+        }
+        fields[0]->StartEditing();
+        test.act();
+        std::string now;
+        for (InputField* field : fields) now += (now.empty() ? "" : " ") + field->Text(), field->GetObject().Destroy();
+        EXPECT_EQ(now, test.expected) << test.name;
+        toggle->GetObject().Destroy();
+    }
+}
+
 TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
     auto* field = Make<InputField>({100, 100}, {400, 56});
     auto* button = Make<Button>({100, 200}, {200, 56});

@@ -345,20 +345,22 @@ void InputField::Submit() {
     const Ref<InputField> self = this;
     EndEdit();
     onSubmitted.Raise();
-    if (self && HasFocus() && TakesNumbers()) EditNextNumber();
+    if (!self || !HasFocus() || !TakesNumbers()) return;
+    // Numbers are typed as in a spreadsheet. Behind the last one nothing has the focus, so that none is replaced.
+    InputField* next = FindNumber(GetObject(), false);
+    next ? next->StartEditing() : Interface::Of(GetWorld()).GetFocus().Select(nullptr);
 }
 
-// Numbers are typed as in a spreadsheet. Behind the last one nothing has the focus, so that none is replaced.
-void InputField::EditNextNumber() {
-    Focus& focus = Interface::Of(GetWorld()).GetFocus();
-    const auto places = focus.Candidates();
-    const auto isNext = [canvas = GetObject().GetInParents<Canvas>()](const Object* place) {
+InputField* InputField::FindNumber(const Object& from, bool isBack) {
+    auto places = Interface::Of(from.GetWorld()).GetFocus().Candidates();
+    if (isBack) std::ranges::reverse(places);
+    const auto isNumber = [canvas = from.GetInParents<Canvas>()](const Object* place) {
         const auto* field = place->Get<InputField>();
         return field && field->TakesNumbers() && !field->isReadOnly && place->GetInParents<Canvas>() == canvas;
     };
-    const auto own = std::ranges::find(places, &GetObject());
-    const auto next = own == places.end() ? own : std::find_if(own + 1, places.end(), isNext);
-    next == places.end() ? focus.Select(nullptr) : (*next)->Get<InputField>()->StartEditing();
+    const auto own = std::ranges::find(places, &from);
+    const auto next = own == places.end() ? own : std::find_if(own + 1, places.end(), isNumber);
+    return next == places.end() ? nullptr : (*next)->Get<InputField>();
 }
 
 // --- pointer

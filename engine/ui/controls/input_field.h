@@ -38,6 +38,9 @@ public:
     void StartEditing();
     void StopEditing();
     bool IsEditing() const { return m_isEditing; }
+    bool TakesNumbers() const { return m_contentType == ContentType::Digits || m_contentType == ContentType::Decimal; }
+    // The next field of numbers behind a place of the same screen, or before it; null after the last one.
+    static InputField* FindNumber(const Object& from, bool isBack);
     // In bytes of the text. The selection lies between caret and anchor.
     size_t Caret() const { return m_caret; }
     void MoveCaret(size_t caret, bool extendsSelection = false);
@@ -75,9 +78,7 @@ private:
     size_t StepFrom(size_t at, bool isBack, bool byWord) const;
     void SelectRange(std::pair<size_t, size_t> range);
     bool GoesOnWriting() const { return keepsTyped || m_isMultiLine; }
-    bool TakesNumbers() const { return m_contentType == ContentType::Digits || m_contentType == ContentType::Decimal; }
     void Submit();
-    void EditNextNumber();
     void BeginEdit();
     void EndEdit();
     void Forget();
