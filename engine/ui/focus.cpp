@@ -214,6 +214,7 @@ void FocusScope::GiveBack() {
 
 void Focus::SelectByPointer(Object* object) {
     m_isWriting = m_hasTypedHere = false;
+    m_fromNumber = FromNumber::No;
     const auto* handler = object ? object->Get<TakesFocus>() : nullptr;
     const bool canTake = handler && handler->CanTakeFocus();
     if (!canTake && m_selected && IsReachable(*m_selected) && FocusScope::IsInDialog(*m_selected)) return;
@@ -287,15 +288,15 @@ Focus::FromNumber Focus::WayFromNumber(Key key) const {
 
 // Numbers are typed as in a spreadsheet, also where Tab stops at a switch or a card between two of them.
 void Focus::GoToNumber() {
-    if (m_fromNumber == FromNumber::No || !m_selected || m_selected->Get<InputField>()) return;
+    if (m_fromNumber == FromNumber::No || m_hasTypedHere || !m_selected || m_selected->Get<Field>()) return;
     InputField* next = InputField::FindNumber(*m_selected, m_fromNumber == FromNumber::Back);
     if (next) next->StartEditing();
 }
 
 void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
-        if (event.kind == InputEvent::Kind::Text && event.text != " ") m_isWriting = m_hasTypedHere = true;
         if (event.kind == InputEvent::Kind::Text && event.text.find_first_of("0123456789") == 0) GoToNumber();
+        if (event.kind == InputEvent::Kind::Text && event.text != " ") m_isWriting = m_hasTypedHere = true;
         if (event.kind == InputEvent::Kind::Text && m_selected) {
             auto* handler = m_selected->Get<TakesFocus>();
             if (handler && !IsCovered(m_interface, *m_selected))
@@ -335,6 +336,7 @@ bool Focus::TakeKey(const InputEvent& event) {
             // Who writes on has not read the question that has just opened: neither a blank nor the end of his line
             // answers it.
             if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
+            if (m_fromNumber == FromNumber::Back) m_fromNumber = FromNumber::On;  // what a switch shows lies behind it
             FindToSubmit(*m_selected, handler)->OnSubmit();
             return true;
         case Key::Escape: {

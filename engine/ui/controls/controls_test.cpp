@@ -342,7 +342,10 @@ TEST_F(ControlsTest, NumbersAreTypedOneAfterAnother) {
 }
 
 TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
-    const auto tab = [&] { PressKey(Key::Tab); };
+    Toggle* toggle = nullptr;
+    const auto tab = [&](int times = 1) {
+        while (times-- > 0) PressKey(Key::Tab);
+    };
     const auto back = [&] { PressKey(Key::Tab, Key::LeftShift); };
     const struct {
         const char* name;
@@ -350,28 +353,35 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
         const char* expected;
     } cases[] = {
         {"the next number, behind a switch", [&] { Type("61"), tab(), Type("5"), Type("2"); }, "61 52 x 3"},
-        {"also past it by hand", [&] { Type("61"), tab(), tab(), Type("52"); }, "61 52 x 3"},
-        {"the former one", [&] { tab(), tab(), Type("52"), back(), Type("60"); }, "60 52 x 3"},
-        {"a text takes figures itself", [&] { tab(), tab(), tab(), Type("7"); }, "1 2 7 3"},
-        {"no letters", [&] { tab(), Type("a"), Type("7"); }, "1 7 x 3"},
-        {"an arrow means the switch", [&] { PressKey(Key::Down), Type("7"); }, "1 2 x 3"},
+        {"also past it by hand", [&] { Type("61"), tab(2), Type("52"); }, "61 52 x 3"},
+        {"the former one", [&] { tab(2), Type("52"), back(), Type("60"); }, "60 52 x 3"},
+        {"what a switch shows lies behind it", [&] { tab(2), back(), PressKey(Key::Space), Type("7"); }, "1 7 x 3"},
+        {"a press means the switch",
+         [&] {
+             tab(), Tap(At(*toggle, {0.1f, 0.5f})), Type("7");
+         },
+         "1 2 x 3"},
+        {"so does an arrow", [&] { PressKey(Key::Down), Type("7"); }, "1 2 x 3"},
+        {"a drop-down is chosen from", [&] { tab(3), Type("7"); }, "1 2 x 3"},
+        {"a text takes figures itself", [&] { tab(4), Type("7"); }, "1 2 7 3"},
+        {"a text with a number in it is none", [&] { tab(), Type("a"), Type("7"); }, "1 2 x 3"},
     };
     for (const auto& test : cases) {
-        Toggle* toggle = nullptr;
         InputField* fields[4];
         const char* texts[] = {"1", "2", "x", "3"};
         for (size_t i = 0; i < 4; ++i) {
-            if (i == 1) toggle = Make<Toggle>({100, 200}, {400, 56});
-            fields[i] = Make<InputField>({100, 100 + 100 * (i + (i > 0))}, {400, 56});
+            fields[i] = Make<InputField>({100, 100 + 200 * i}, {400, 56});
             fields[i]->SetContentType(i == 2 ? ContentType::Any : ContentType::Decimal);
             fields[i]->SetText(texts[i]);
+            if (i == 0) toggle = Make<Toggle>({100, 200}, {400, 56});
+            if (i == 1) Make<DropDown>({100, 400}, {400, 56});
         }
         fields[0]->StartEditing();
         test.act();
         std::string now;
-        for (InputField* field : fields) now += (now.empty() ? "" : " ") + field->Text(), field->GetObject().Destroy();
+        for (const InputField* field : fields) now += (now.empty() ? "" : " ") + field->Text();
         EXPECT_EQ(now, test.expected) << test.name;
-        toggle->GetObject().Destroy();
+        canvas.DestroyChildren();
     }
 }
 
