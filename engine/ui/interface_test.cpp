@@ -133,9 +133,12 @@ TEST_F(InterfaceTest, QuickPresses) {
         const char* expected;
     } cases[] = {
         {"they are counted", {here, here, beside}, 0, false, "first.click first.click2 first.click3 "},
-        {"slow ones are not", {here, here}, 0.5, false, "first.click first.click "},
+        {"also those of slow hands", {here, here}, 0.4, false, "first.click first.click2 "},
+        {"unless the second means another place", {here, {80, 80}}, 0, false, "first.click first.click "},
+        {"slower ones are not", {here, here}, 0.5, false, "first.click first.click "},
         {"two hands press two buttons", {here, other, here}, 0, false, "first.click other.click first.click "},
         {"the rest belongs to what has gone", {here, here, beside, here}, 0, true, "first.click "},
+        {"also for slow hands", {here, here}, 0.4, true, "first.click "},
         {"but not a press elsewhere", {here, other}, 0, true, "first.click other.click "},
         {"or a later one", {here, here}, 0.5, true, "first.click behind.click "},
     };

@@ -183,16 +183,14 @@ void Pointer::Press(const InputEvent& event) {
     if (!m_event.pressed) m_event.pressed = m_clickTarget;
     m_pressHit = hit;
     const double now = m_interface.GetWorld().GetClock().RealTime();
-    const bool isQuick = now - m_lastClickTime <= doubleClickPeriod;
+    const bool isQuick =
+        now - m_lastClickTime <= doubleClickPeriod && glm::distance(m_event.position, m_lastClickPosition) < kSamePlace;
     const bool isSame = m_lastClicked && m_lastClicked == m_clickTarget;
     m_event.clicks = isQuick && isSame ? m_event.clicks + 1 : 1;
     // The rest of a double click belongs to what has gone, and not to what lay behind it.
     const auto* target = m_clickTarget && m_lastClicked ? m_clickTarget->Get<TakesClick>() : nullptr;
     const bool goesOn = isSame || (target && target->GoesOnFrom(*m_lastClicked));
-    if (isQuick && !goesOn && glm::distance(m_event.position, m_lastClickPosition) < kSamePlace) {
-        m_event.isEligibleForClick = false;
-        m_lastClickTime = now;
-    }
+    if (isQuick && !goesOn) m_event.isEligibleForClick = false;
     // A finger may have come down to scroll. Then it takes the focus from others, but gives it to nobody.
     Focus& focus = m_interface.GetFocus();
     Object* focused = FindHandler<TakesFocus>(hit);

@@ -102,7 +102,7 @@ public:
     bool GivesWayTo(glm::vec2 point) const;
 
     float dragThreshold = 12;        // canvas units
-    float doubleClickPeriod = 0.3f;  // seconds
+    float doubleClickPeriod = 0.5f;  // seconds, as on other desktops
 
 private:
     void MoveTo(glm::vec2 position);
