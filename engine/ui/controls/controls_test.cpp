@@ -308,6 +308,17 @@ TEST_F(ControlsTest, QuickPressesGoBackThroughPanels) {
     }
 }
 
+TEST_F(ControlsTest, ANumberBehindADoubleClickIsTypedAnew) {
+    auto* width = Make<InputField>({100, 100}, {200, 56});
+    width->SetContentType(ContentType::Decimal);
+    width->SetText("5.2");
+    auto* edit = Make<Button>({100, 100}, {200, 56});
+    edit->onClick.Add(edit, [edit] { edit->GetObject().SetActive(false); });
+    for (int i = 0; i < 2; ++i) Tap(At(*width, {0.1f, 0.5f}));
+    Type("8.5");
+    EXPECT_EQ(width->Text(), "8.5");
+}
+
 TEST(TextStepsTest, WordsAsACaretTakesThem) {
     const struct {
         std::string_view text, places;  // from the left; the way back has the same but for blanks

@@ -381,7 +381,8 @@ bool InputField::IsOver(const PointerEvent& event, size_t first, size_t end) con
 
 void InputField::OnPointerDown(PointerEvent& event) {
     Field::OnPointerDown(event);
-    if (!event.isTouch) PutCaret(event);
+    // The rest of a double click on what lay above means no place in the text.
+    if (!event.isTouch && event.isEligibleForClick) PutCaret(event);
 }
 
 // Less than a drag selects, too: a single figure is narrower.
