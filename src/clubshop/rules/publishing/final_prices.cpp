@@ -26,6 +26,12 @@ std::optional<float> ReadPrice(std::string_view text) {
     return price <= kHighestPrice ? price : std::nullopt;
 }
 
+// A price typed behind the one that stood there: "30.96" and "31".
+bool HasTooManyDecimals(std::string_view text) {
+    const size_t mark = text.find_last_of(".,");
+    return mark != std::string_view::npos && text.size() - mark > 3;
+}
+
 // The same entry in the same subkit of another revision.
 std::optional<KitEntry> FindCounterpart(const KitEntry& entry, const SavedataKit& other) {
     if (const auto subkit = other.GetSubkitByID(entry.subkit->ID))
@@ -91,13 +97,14 @@ bool SellsJuniorSizes(const BundleRow& bundle) {
 }  // namespace
 
 FinalPriceField::Correction FinalPriceField::Type(std::string_view text) {
-    const std::optional<float> typed = ReadPrice(engine::Trim(text));
+    const std::string trimmed = engine::Trim(text);
+    const std::optional<float> typed = ReadPrice(trimmed);
     const bool isTooLow = typed && *typed < minimum;
     const float taken = engine::RoundHalfAway(isTooLow ? minimum : typed.value_or(suggested), 2);
     isTyped |= taken != value;
     value = taken;
     if (isTooLow) return Correction::RaisedToMinimum;
-    return typed || engine::IsBlank(text) ? Correction::None : Correction::Unreadable;
+    return trimmed.empty() || (typed && !HasTooManyDecimals(trimmed)) ? Correction::None : Correction::Unreadable;
 }
 
 std::string FinalPriceField::Text() const {

@@ -108,6 +108,7 @@ TEST(FinalPriceField, ReadsDigitsAndEitherDecimalMark) {
                                                    {"99999,99", "99999,99", None},
                                                    {"19,99", "20,00", RaisedToMinimum},
                                                    {"22.50", "22,50", None},
+                                                   {"22,5031", "22,50", Unreadable},
                                                    {"22.500", "25,00", Unreadable},
                                                    {"1e3", "25,00", Unreadable},
                                                    {"-30", "25,00", Unreadable},
