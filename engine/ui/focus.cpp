@@ -302,6 +302,7 @@ void Focus::Take(const std::vector<InputEvent>& events) {
             if (handler && !IsCovered(m_interface, *m_selected))
                 m_interface.GetWorld().Protect([&] { handler->OnText(event.text); });
         } else if (event.kind == InputEvent::Kind::KeyDown) {
+            if (event.key == Key::V && m_interface.GetInput().IsControlDown()) GoToNumber();
             m_interface.GetWorld().Protect([&] { TakeKey(event); });
         }
     }

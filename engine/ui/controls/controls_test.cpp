@@ -308,15 +308,19 @@ TEST_F(ControlsTest, QuickPressesGoBackThroughPanels) {
     }
 }
 
-TEST_F(ControlsTest, ANumberBehindADoubleClickIsTypedAnew) {
-    auto* width = Make<InputField>({100, 100}, {200, 56});
-    width->SetContentType(ContentType::Decimal);
-    width->SetText("5.2");
-    auto* edit = Make<Button>({100, 100}, {200, 56});
-    edit->onClick.Add(edit, [edit] { edit->GetObject().SetActive(false); });
-    for (int i = 0; i < 2; ++i) Tap(At(*width, {0.1f, 0.5f}));
-    Type("8.5");
-    EXPECT_EQ(width->Text(), "8.5");
+TEST_F(ControlsTest, BehindADoubleClickANumberIsTypedAnewAndANoteStays) {
+    for (const auto& [type, expected] : {std::pair{ContentType::Decimal, "8.5"}, {ContentType::Any, "8.55.2"}}) {
+        auto* field = Make<InputField>({100, 100}, {200, 56});
+        field->SetContentType(type);
+        field->SetText("5.2");
+        auto* edit = Make<Button>({100, 100}, {200, 56});
+        edit->onClick.Add(edit, [edit] { edit->GetObject().SetActive(false); });
+        for (int i = 0; i < 2; ++i) Tap(At(*field, {0.02f, 0.5f}));
+        Type("8.5");
+        EXPECT_EQ(field->Text(), expected);
+        canvas.DestroyChildren();
+        Step(20);
+    }
 }
 
 TEST(TextStepsTest, WordsAsACaretTakesThem) {
@@ -365,6 +369,8 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
     } cases[] = {
         {"the next number, behind a switch", [&] { Type("61"), tab(), Type("5"), Type("2"); }, "61 52 x 3"},
         {"also past it by hand", [&] { Type("61"), tab(2), Type("52"); }, "61 52 x 3"},
+        {"one that is pasted", [&] { tab(), Clipboard::Current().SetText("52"), PressKey(Key::V, Key::LeftControl); },
+         "1 52 x 3"},
         {"the former one", [&] { tab(2), Type("52"), back(), Type("60"); }, "60 52 x 3"},
         {"what a switch shows lies behind it", [&] { tab(2), back(), PressKey(Key::Space), Type("7"); }, "1 7 x 3"},
         {"a press means the switch",
