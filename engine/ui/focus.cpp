@@ -5,6 +5,7 @@
 
 #include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/recycling_list.h"
+#include "engine/ui/controls/toggle.h"
 #include "engine/ui/focus_links.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
@@ -337,6 +338,11 @@ bool Focus::TakeKey(const InputEvent& event) {
             // Who writes on has not read the question that has just opened: neither a blank nor the end of his line
             // answers it.
             if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
+            // The end of a row of numbers turns nothing off.
+            if (event.key == Key::Enter && m_fromNumber != FromNumber::No && m_selected->Get<Toggle>()) {
+                GoToNumber();
+                return true;
+            }
             if (m_fromNumber == FromNumber::Back) m_fromNumber = FromNumber::On;  // what a switch shows lies behind it
             FindToSubmit(*m_selected, handler)->OnSubmit();
             return true;

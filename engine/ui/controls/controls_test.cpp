@@ -237,6 +237,8 @@ TEST_F(ControlsTest, HabitsOfFields) {
          [&](auto& f) { f.SetContentType(ContentType::Password), press(f, 0, 2), Type("x"); }, "x"},
         {"a third one takes all", "46.08", [&](auto& f) { press(f, 1, 3), Type("50"); }, "50"},
         {"or the line", "a b\nc d\ne", [&](auto& f) { f.SetMultiLine(true), press(f, 4, 3), Type("x"); }, "a b\nx\ne"},
+        {"but no lines that a field of one does not show", "a b\nc d", [&](auto& f) { press(f, 1, 3), Type("x"); },
+         "x\nc d"},
         {"drawn over one figure", "5071", [&](auto& f) { Drag(at(f, 0), at(f, 1)), Type("6"); }, "6071"},
         {"Shift and Enter begin a line", "a",
          [&](auto& f) { f.SetMultiLine(true), PressKey(Key::End), PressKey(Key::Enter, Key::LeftShift), Type("b"); },
@@ -366,18 +368,21 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
         const char* name;
         std::function<void()> act;
         const char* expected;
+        bool isSwitched = false;
     } cases[] = {
         {"the next number, behind a switch", [&] { Type("61"), tab(), Type("5"), Type("2"); }, "61 52 x 3"},
         {"also past it by hand", [&] { Type("61"), tab(2), Type("52"); }, "61 52 x 3"},
         {"one that is pasted", [&] { tab(), Clipboard::Current().SetText("52"), PressKey(Key::V, Key::LeftControl); },
          "1 52 x 3"},
         {"the former one", [&] { tab(2), Type("52"), back(), Type("60"); }, "60 52 x 3"},
-        {"what a switch shows lies behind it", [&] { tab(2), back(), PressKey(Key::Space), Type("7"); }, "1 7 x 3"},
+        {"what a switch shows lies behind it", [&] { tab(2), back(), PressKey(Key::Space), Type("7"); }, "1 7 x 3",
+         true},
+        {"Enter goes on", [&] { tab(), PressKey(Key::Enter), Type("7"); }, "1 7 x 3"},
         {"a press means the switch",
          [&] {
              tab(), Tap(At(*toggle, {0.1f, 0.5f})), Type("7");
          },
-         "1 2 x 3"},
+         "1 2 x 3", true},
         {"so does an arrow", [&] { PressKey(Key::Down), Type("7"); }, "1 2 x 3"},
         {"a drop-down is chosen from", [&] { tab(3), Type("7"); }, "1 2 x 3"},
         {"a text takes figures itself", [&] { tab(4), Type("7"); }, "1 2 7 3"},
@@ -398,6 +403,7 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
         std::string now;
         for (const InputField* field : fields) now += (now.empty() ? "" : " ") + field->Text();
         EXPECT_EQ(now, test.expected) << test.name;
+        EXPECT_EQ(toggle->IsOn(), test.isSwitched) << test.name;
         canvas.DestroyChildren();
     }
 }

@@ -273,10 +273,6 @@ size_t InputField::LineAbove(int lines) const {
     return FromDisplayed(layout->CharacterAt(point));
 }
 
-std::pair<size_t, size_t> InputField::LineOf(size_t at) const {
-    return m_isMultiLine ? LineAround(m_text, at) : std::pair(size_t{0}, m_text.size());
-}
-
 bool InputField::TakeMove(Key key) {
     const Input& input = Interface::Of(GetWorld()).GetInput();
     const bool extends = input.IsShiftDown(), byWord = input.IsControlDown();
@@ -291,10 +287,10 @@ bool InputField::TakeMove(Key key) {
             target = leavesSelection ? end : StepFrom(m_caret, false, byWord);
             break;
         case Key::Home:
-            target = byWord ? 0 : LineOf(m_caret).first;
+            target = byWord ? 0 : LineAround(m_text, m_caret).first;
             break;
         case Key::End:
-            target = byWord ? m_text.size() : LineOf(m_caret).second;
+            target = byWord ? m_text.size() : LineAround(m_text, m_caret).second;
             break;
         case Key::Up:
         case Key::Down:
@@ -404,7 +400,7 @@ void InputField::PutCaret(const PointerEvent& event) {
     BeginEdit();
     size_t place = ByteAt(event);
     if (event.clicks == 1) return MoveCaret(place, Interface::Of(GetWorld()).GetInput().IsShiftDown());
-    if (event.clicks > 2 || m_contentType == ContentType::Password) return SelectRange(LineOf(place));
+    if (event.clicks > 2 || m_contentType == ContentType::Password) return SelectRange(LineAround(m_text, place));
     // The caret may be nearer to the other side of the letter that was pressed.
     if (const size_t before = PreviousCharacter(m_text, place); IsOver(event, before, place)) place = before;
     SelectRange(WordAround(m_text, place));

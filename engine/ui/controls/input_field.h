@@ -74,7 +74,6 @@ private:
     bool TakeShortcut(Key key);
     bool TakeMove(Key key);
     size_t LineAbove(int lines) const;
-    std::pair<size_t, size_t> LineOf(size_t at) const;
     size_t StepFrom(size_t at, bool isBack, bool byWord) const;
     void SelectRange(std::pair<size_t, size_t> range);
     bool GoesOnWriting() const { return keepsTyped || m_isMultiLine; }
