@@ -283,7 +283,8 @@ Object* Focus::FindNext(Key direction) const {
 Focus::FromNumber Focus::WayFromNumber(Key key) const {
     if (key != Key::Tab || !m_selected) return FromNumber::No;
     const auto* field = m_selected->Get<InputField>();
-    if (field ? !field->TakesNumbers() : m_fromNumber == FromNumber::No) return FromNumber::No;
+    const bool isBetween = m_fromNumber != FromNumber::No && !m_selected->Get<Field>();
+    if (field ? !field->TakesNumbers() : !isBetween) return FromNumber::No;
     return m_interface.GetInput().IsShiftDown() ? FromNumber::Back : FromNumber::On;
 }
 
@@ -339,7 +340,8 @@ bool Focus::TakeKey(const InputEvent& event) {
             // answers it.
             if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
             // The end of a row of numbers turns nothing off.
-            if (event.key == Key::Enter && m_fromNumber != FromNumber::No && m_selected->Get<Toggle>()) {
+            if (const auto* toggle = m_selected->Get<Toggle>();
+                event.key == Key::Enter && m_fromNumber != FromNumber::No && toggle && !toggle->Group()) {
                 GoToNumber();
                 return true;
             }

@@ -239,6 +239,12 @@ TEST_F(ControlsTest, HabitsOfFields) {
         {"or the line", "a b\nc d\ne", [&](auto& f) { f.SetMultiLine(true), press(f, 4, 3), Type("x"); }, "a b\nx\ne"},
         {"but no lines that a field of one does not show", "a b\nc d", [&](auto& f) { press(f, 1, 3), Type("x"); },
          "x\nc d"},
+        {"nor is written behind them", "a b\nc d",
+         [&](auto& f) {
+             f.keepsTyped = true, f.StopEditing(), f.SetText(""), f.SetText("a b\nc d");
+             f.StartEditing(), Type("x"), PressKey(Key::Home), Type("y");
+         },
+         "ya bx\nc d"},
         {"drawn over one figure", "5071", [&](auto& f) { Drag(at(f, 0), at(f, 1)), Type("6"); }, "6071"},
         {"Shift and Enter begin a line", "a",
          [&](auto& f) { f.SetMultiLine(true), PressKey(Key::End), PressKey(Key::Enter, Key::LeftShift), Type("b"); },
@@ -387,6 +393,8 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
         {"a drop-down is chosen from", [&] { tab(3), Type("7"); }, "1 2 x 3"},
         {"a text takes figures itself", [&] { tab(4), Type("7"); }, "1 2 7 3"},
         {"a text with a number in it is none", [&] { tab(), Type("a"), Type("7"); }, "1 2 x 3"},
+        {"Enter opens a tab", [&] { toggle->SetGroup(canvas.Add<ToggleGroup>()), tab(), PressKey(Key::Enter); },
+         "1 2 x 3", true},
     };
     for (const auto& test : cases) {
         InputField* fields[4];

@@ -29,7 +29,7 @@ void InputField::SetTextWithoutNotify(std::string text) {
     if (!m_isEditing || m_text != text) m_history.Clear();
     if (m_text == text) return;
     m_text = std::move(text);
-    m_caret = m_anchor = m_text.size();
+    m_caret = m_anchor = m_isMultiLine ? m_text.size() : LineAround(m_text, 0).second;  // where it can be seen
     if (!m_isEditing) m_scroll = {0, 0};  // somebody may have scrolled the former one
     Forget();
 }
