@@ -316,21 +316,6 @@ TEST_F(ControlsTest, QuickPressesGoBackThroughPanels) {
     }
 }
 
-TEST_F(ControlsTest, BehindADoubleClickANumberIsTypedAnewAndANoteStays) {
-    for (const auto& [type, expected] : {std::pair{ContentType::Decimal, "8.5"}, {ContentType::Any, "8.55.2"}}) {
-        auto* field = Make<InputField>({100, 100}, {200, 56});
-        field->SetContentType(type);
-        field->SetText("5.2");
-        auto* edit = Make<Button>({100, 100}, {200, 56});
-        edit->onClick.Add(edit, [edit] { edit->GetObject().SetActive(false); });
-        for (int i = 0; i < 2; ++i) Tap(At(*field, {0.02f, 0.5f}));
-        Type("8.5");
-        EXPECT_EQ(field->Text(), expected);
-        canvas.DestroyChildren();
-        Step(20);
-    }
-}
-
 TEST(TextStepsTest, WordsAsACaretTakesThem) {
     const struct {
         std::string_view text, places;  // from the left; the way back has the same but for blanks

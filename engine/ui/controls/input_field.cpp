@@ -377,8 +377,7 @@ bool InputField::IsOver(const PointerEvent& event, size_t first, size_t end) con
 
 void InputField::OnPointerDown(PointerEvent& event) {
     Field::OnPointerDown(event);
-    // The rest of a double click on what lay above means no place in a number.
-    if (!event.isTouch && (event.isEligibleForClick || !TakesNumbers())) PutCaret(event);
+    if (!event.isTouch) PutCaret(event);
 }
 
 // Less than a drag selects, too: a single figure is narrower.
@@ -386,7 +385,7 @@ void InputField::OnPointerUp(PointerEvent& event) {
     constexpr float kResting = 3;
     Field::OnPointerUp(event);
     const bool isLeft = event.button == PointerButton::Left && !event.isTouch && !event.isDragging;
-    if (!isLeft || !m_isEditing || event.clicks > 1 || !event.isEligibleForClick) return;
+    if (!isLeft || !m_isEditing || event.clicks > 1) return;
     if (glm::distance(event.position, event.pressPosition) >= kResting) MoveCaret(ByteAt(event), true);
 }
 
