@@ -5,7 +5,6 @@
 
 #include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/recycling_list.h"
-#include "engine/ui/controls/toggle.h"
 #include "engine/ui/focus_links.h"
 #include "engine/ui/group.h"
 #include "engine/ui/interface.h"
@@ -282,9 +281,9 @@ Object* Focus::FindNext(Key direction) const {
 
 Focus::FromNumber Focus::WayFromNumber(Key key) const {
     if (key != Key::Tab || !m_selected) return FromNumber::No;
+    if (!m_selected->Get<Field>()) return m_fromNumber;  // who comes back one stop still means the same number
     const auto* field = m_selected->Get<InputField>();
-    const bool isBetween = m_fromNumber != FromNumber::No && !m_selected->Get<Field>();
-    if (field ? !field->TakesNumbers() : !isBetween) return FromNumber::No;
+    if (!field || !field->TakesNumbers()) return FromNumber::No;
     return m_interface.GetInput().IsShiftDown() ? FromNumber::Back : FromNumber::On;
 }
 
@@ -297,14 +296,15 @@ void Focus::GoToNumber() {
 
 void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
-        if (event.kind == InputEvent::Kind::Text && event.text.find_first_of("0123456789") == 0) GoToNumber();
-        if (event.kind == InputEvent::Kind::Text && event.text != " ") m_isWriting = m_hasTypedHere = true;
-        if (event.kind == InputEvent::Kind::Text && m_selected) {
+        const bool isText = event.kind == InputEvent::Kind::Text, isKey = event.kind == InputEvent::Kind::KeyDown;
+        const bool isPaste = isKey && event.key == Key::V && m_interface.GetInput().IsControlDown();
+        if (isPaste || (isText && event.text.find_first_of("0123456789") == 0)) GoToNumber();
+        if (isText && event.text != " ") m_isWriting = m_hasTypedHere = true;
+        if (isText && m_selected) {
             auto* handler = m_selected->Get<TakesFocus>();
             if (handler && !IsCovered(m_interface, *m_selected))
                 m_interface.GetWorld().Protect([&] { handler->OnText(event.text); });
-        } else if (event.kind == InputEvent::Kind::KeyDown) {
-            if (event.key == Key::V && m_interface.GetInput().IsControlDown()) GoToNumber();
+        } else if (isKey) {
             m_interface.GetWorld().Protect([&] { TakeKey(event); });
         }
     }
@@ -339,12 +339,6 @@ bool Focus::TakeKey(const InputEvent& event) {
             // Who writes on has not read the question that has just opened: neither a blank nor the end of his line
             // answers it.
             if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
-            // The end of a row of numbers turns nothing off.
-            if (const auto* toggle = m_selected->Get<Toggle>();
-                event.key == Key::Enter && m_fromNumber != FromNumber::No && toggle && !toggle->Group()) {
-                GoToNumber();
-                return true;
-            }
             if (m_fromNumber == FromNumber::Back) m_fromNumber = FromNumber::On;  // what a switch shows lies behind it
             FindToSubmit(*m_selected, handler)->OnSubmit();
             return true;

@@ -362,24 +362,23 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
         bool isSwitched = false;
     } cases[] = {
         {"the next number, behind a switch", [&] { Type("61"), tab(), Type("5"), Type("2"); }, "61 52 x 3"},
-        {"also past it by hand", [&] { Type("61"), tab(2), Type("52"); }, "61 52 x 3"},
+        {"also past it by hand", [&] { Type("61"), tab(3), Type("52"); }, "61 52 x 3"},
         {"one that is pasted", [&] { tab(), Clipboard::Current().SetText("52"), PressKey(Key::V, Key::LeftControl); },
          "1 52 x 3"},
-        {"the former one", [&] { tab(2), Type("52"), back(), Type("60"); }, "60 52 x 3"},
-        {"what a switch shows lies behind it", [&] { tab(2), back(), PressKey(Key::Space), Type("7"); }, "1 7 x 3",
-         true},
-        {"Enter goes on", [&] { tab(), PressKey(Key::Enter), Type("7"); }, "1 7 x 3"},
+        {"one stop too far, and back", [&] { tab(2), back(), Type("7"); }, "1 7 x 3"},
+        {"the former one", [&] { tab(3), Type("52"), back(), Type("60"); }, "60 52 x 3"},
+        {"what a switch shows lies behind it", [&] { tab(3), back(), back(), PressKey(Key::Space), Type("7"); },
+         "1 7 x 3", true},
+        {"also when Enter switches", [&] { tab(), PressKey(Key::Enter), Type("7"); }, "1 7 x 3", true},
         {"a press means the switch",
          [&] {
              tab(), Tap(At(*toggle, {0.1f, 0.5f})), Type("7");
          },
          "1 2 x 3", true},
         {"so does an arrow", [&] { PressKey(Key::Down), Type("7"); }, "1 2 x 3"},
-        {"a drop-down is chosen from", [&] { tab(3), Type("7"); }, "1 2 x 3"},
-        {"a text takes figures itself", [&] { tab(4), Type("7"); }, "1 2 7 3"},
+        {"a drop-down is chosen from", [&] { tab(4), Type("7"); }, "1 2 x 3"},
+        {"a text takes figures itself", [&] { tab(5), Type("7"); }, "1 2 7 3"},
         {"a text with a number in it is none", [&] { tab(), Type("a"), Type("7"); }, "1 2 x 3"},
-        {"Enter opens a tab", [&] { toggle->SetGroup(canvas.Add<ToggleGroup>()), tab(), PressKey(Key::Enter); },
-         "1 2 x 3", true},
     };
     for (const auto& test : cases) {
         InputField* fields[4];
@@ -388,7 +387,7 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
             fields[i] = Make<InputField>({100, 100 + 200 * i}, {400, 56});
             fields[i]->SetContentType(i == 2 ? ContentType::Any : ContentType::Decimal);
             fields[i]->SetText(texts[i]);
-            if (i == 0) toggle = Make<Toggle>({100, 200}, {400, 56});
+            if (i == 0) toggle = Make<Toggle>({100, 180}, {400, 40}), Make<Button>({100, 240}, {400, 40});
             if (i == 1) Make<DropDown>({100, 400}, {400, 56});
         }
         fields[0]->StartEditing();
