@@ -334,14 +334,19 @@ bool Focus::TakeKey(const InputEvent& event) {
             return next != nullptr;
         }
         case Key::Enter:
-        case Key::Space:
+        case Key::Space: {
             if (!handler || event.isRepeat) return false;
             // Who writes on has not read the question that has just opened: neither a blank nor the end of his line
             // answers it.
             if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
             if (m_fromNumber == FromNumber::Back) m_fromNumber = FromNumber::On;  // what a switch shows lies behind it
+            InputField* next = m_fromNumber == FromNumber::No ? nullptr : InputField::FindNumber(*m_selected, false);
+            const Ref<InputField> meant = next;
             FindToSubmit(*m_selected, handler)->OnSubmit();
+            // Where a switch has hidden that number, what is typed is not meant for the one behind it.
+            if (next && !(meant && meant->IsActive())) m_fromNumber = FromNumber::No;
             return true;
+        }
         case Key::Escape: {
             const auto canvases = m_interface.CanvasesBackToFront();
             for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {

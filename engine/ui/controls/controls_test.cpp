@@ -351,6 +351,7 @@ TEST_F(ControlsTest, NumbersAreTypedOneAfterAnother) {
 
 TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
     Toggle* toggle = nullptr;
+    InputField* fields[4] = {};
     const auto tab = [&](int times = 1) {
         while (times-- > 0) PressKey(Key::Tab);
     };
@@ -370,6 +371,12 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
         {"what a switch shows lies behind it", [&] { tab(3), back(), back(), PressKey(Key::Space), Type("7"); },
          "1 7 x 3", true},
         {"also when Enter switches", [&] { tab(), PressKey(Key::Enter), Type("7"); }, "1 7 x 3", true},
+        {"what a switch hides is not typed behind it",
+         [&] {
+             toggle->onChanged.Add(toggle, [&](bool) { fields[1]->GetObject().SetActive(false); });
+             tab(), PressKey(Key::Enter), Type("7");
+         },
+         "1 2 x 3", true},
         {"a press means the switch",
          [&] {
              tab(), Tap(At(*toggle, {0.1f, 0.5f})), Type("7");
@@ -381,7 +388,6 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
         {"a text with a number in it is none", [&] { tab(), Type("a"), Type("7"); }, "1 2 x 3"},
     };
     for (const auto& test : cases) {
-        InputField* fields[4];
         const char* texts[] = {"1", "2", "x", "3"};
         for (size_t i = 0; i < 4; ++i) {
             fields[i] = Make<InputField>({100, 100 + 200 * i}, {400, 56});
