@@ -316,6 +316,16 @@ TEST_F(ControlsTest, QuickPressesGoBackThroughPanels) {
     }
 }
 
+TEST_F(ControlsTest, TheRestOfADoubleClickPutsTheCaret) {
+    auto* field = Make<InputField>({100, 100}, {200, 56});
+    field->SetText("5.2");
+    auto* edit = Make<Button>({100, 100}, {200, 56});
+    edit->onClick.Add(edit, [edit] { edit->GetObject().SetActive(false); });
+    for (int i = 0; i < 2; ++i) Tap(At(*field, {0.02f, 0.5f}));
+    Type("8");
+    EXPECT_EQ(field->Text(), "85.2");
+}
+
 TEST(TextStepsTest, WordsAsACaretTakesThem) {
     const struct {
         std::string_view text, places;  // from the left; the way back has the same but for blanks
