@@ -194,7 +194,14 @@ TEST_F(PatchTabs, ALogoMovesAndGrowsInsideItsArea) {
     Upload(20, 10);
     const auto patch = logos->GetLogoPatchByAreaNameAndIndex("Front", 0);
     const auto picture = logos->GetLogoTextureByAreaNameAndIndex("Front", 0);
+    const auto enterLeadsTo = [this](engine::InputField& from, engine::InputField& to) {
+        from.StartEditing();
+        machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::KeyDown, .key = engine::Key::Enter});
+        machine.Step();
+        return to.IsEditing();
+    };
     auto& width = Part<engine::InputField>("logoWidth");
+    EXPECT_TRUE(enterLeadsTo(width, Part<engine::InputField>("logoHeight")));
     Part<engine::Tabs>("modes").SetIndex(1);
     auto& across = Part<engine::InputField>("field", "horizontal");
     EXPECT_FALSE(across.IsInteractable()) << "it is as wide as its area";
@@ -209,6 +216,7 @@ TEST_F(PatchTabs, ALogoMovesAndGrowsInsideItsArea) {
         Enter(across, typed);
         EXPECT_NEAR(patch->GetPositionCM().x, offset, 1e-4f) << typed;
     }
+    EXPECT_TRUE(enterLeadsTo(across, Part<engine::InputField>("field", "vertical")));
     Part<engine::Slider>("slider", "vertical").SetValue(-4);
     Enter(width, "8");
     EXPECT_NEAR(glm::distance(patch->GetPositionCM(), {1, -3}), 0, 1e-4f);
