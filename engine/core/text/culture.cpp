@@ -142,8 +142,10 @@ std::string FirstNumberOf(std::string_view copied, bool isWhole) {
     constexpr std::string_view kDigits = "0123456789", kMarks = ".,";
     size_t begin = copied.find_first_of(kDigits);
     if (begin == std::string_view::npos) return std::string(copied);
-    const bool hasMark = begin > 0 && std::string_view("-.,").find(copied[begin - 1]) != std::string_view::npos;
-    if (hasMark && (begin == 1 || copied[begin - 2] == ' ')) --begin;
+    size_t start = begin;  // with what may stand before the first digit: "-.5"
+    for (const std::string_view before : {kMarks, std::string_view("-")})
+        if (start > 0 && before.find(copied[start - 1]) != std::string_view::npos) --start;
+    if (start == 0 || copied[start - 1] == ' ') begin = start;
     std::string number(copied.substr(begin, copied.find_first_not_of("0123456789.,", begin + 1) - begin));
     number.resize(number.find_last_not_of(kMarks) + 1);
     const size_t mark = std::min(number.find_last_of(kMarks), number.size());

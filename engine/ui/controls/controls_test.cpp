@@ -223,6 +223,8 @@ TEST_F(ControlsTest, HabitsOfFields) {
          "1234,50"},
         {"the first of two cells", "", [&](auto& f) { f.SetContentType(ContentType::Decimal), paste("62\t18\n"); },
          "62"},
+        {"below nothing", "", [&](auto& f) { f.SetContentType(ContentType::Decimal), paste("-0,5 cm"); }, "-0,5"},
+        {"without its zero", "", [&](auto& f) { f.SetContentType(ContentType::Decimal), paste("-.5"); }, "-.5"},
         {"decimals behind a number", "67", [&](auto& f) { f.SetContentType(ContentType::Decimal), paste(" ,50"); },
          "67,50"},
         {"pieces with decimals", "", [&](auto& f) { f.SetContentType(ContentType::Digits), paste("60,00"); }, "60"},
