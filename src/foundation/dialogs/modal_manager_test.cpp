@@ -350,9 +350,10 @@ TEST_F(ModalManagerTest, TheNameOfAKitPartFollowsItsCategory) {
     Part<engine::DropDown>("dropdown").SetIndex(0);
     EXPECT_FALSE(Part<UI_Button>("confirm").IsInteractable());
     Part<UI_InputField>("inputField").SetText("Training");
+    Part<engine::DropDown>("dropdown").SetIndex(2);
     WaitForGate();
     Press("\"Save\"");
-    EXPECT_THAT(calls, ElementsAre("Training", "0"));
+    EXPECT_THAT(calls, ElementsAre("Training", "2")) << "a typed name stays";
 
     ask({});
     dialogs->FillAddedDropdown({"Home", "Away"},

@@ -143,7 +143,7 @@ bool ModalManager::IsToggleOn() const {
     return m_parts->toggle->IsOn();
 }
 
-// --- name and category of a part of a kit: the name follows the category until it is edited
+// --- name and category of a part of a kit: a name that nobody has typed follows the category
 
 void ModalManager::ShowModal_SubkitCategorySelectionAndNameEdit_InputDropdown(
     std::string title, std::string message, std::string placeholder, std::string confirm,
@@ -159,7 +159,9 @@ void ModalManager::ShowModal_SubkitCategorySelectionAndNameEdit_InputDropdown(
     Fill(list, std::move(categories), 0);
     list.onChanged.Add(this, [this](int index) {
         const auto& options = m_parts->dropdown->Options();
-        m_parts->inputField->SetText(index == 0 ? std::string() : options[static_cast<size_t>(index)]);
+        const std::string name = m_parts->inputField->Text();
+        if (name.empty() || std::ranges::count(options, name) > 0)
+            m_parts->inputField->SetText(index == 0 ? std::string() : options[static_cast<size_t>(index)]);
         CheckCompiledFiledForCS();
     });
     ShowInput(std::move(placeholder), std::move(prefilled), characterLimit, false);
