@@ -212,6 +212,8 @@ TEST_F(ControlsTest, HabitsOfFields) {
          "longer"},
         {"digits", "", [&](auto& f) { f.SetContentType(ContentType::Digits), Type("a1-2.3"); }, "123"},
         {"a number", "", [&](auto& f) { f.SetContentType(ContentType::Decimal), Type("-1.2.3,4-x"); }, "-1.234"},
+        {"with Shift held on its comma", "", [&](auto& f) { f.SetContentType(ContentType::Decimal), Type("39;50"); },
+         "39,50"},
         {"an address", "", [&](auto& f) { f.SetContentType(ContentType::Email), Type("a b@c"); }, "ab@c"},
         {"pasted lines and columns become one line", "", [&](auto&) { paste("a\r\nb\tc"); }, "a b c"},
         {"a pasted cell has no end of its line", "", [&](auto&) { paste("R-20418\r\n"); }, "R-20418"},

@@ -93,6 +93,9 @@ std::string InputField::Accepted(std::string_view typed) const {
         if (m_contentType == ContentType::Digits && !isDigit) continue;
         if (m_contentType == ContentType::Email && point == U' ') continue;
         if (m_contentType == ContentType::Decimal && !isDigit) {
+            // The comma's key with Shift: without it, "39;50" would be a hundred times as much.
+            if (point == U';') point = U',';
+            if (point == U':') point = U'.';
             const bool isMark = point == U'.' || point == U',';
             const bool isFirstMark = isMark && !hasMark && accepted.find_first_of(".,") == std::string::npos;
             const bool isSign = point == U'-' && accepted.empty() && std::min(m_caret, m_anchor) == 0;
