@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "central/manager/kit_rules.h"
 #include "engine/platform/desktop_window.h"
+#include "engine/ui/controls/drop_down.h"
 #include "export/services.h"
 #include "kitbuilder/test_kit_builder.h"
 
@@ -181,6 +183,21 @@ TEST_F(KitBuilder, AProductHeldOverALooseOneFormsASubkitOnlyWithAName) {
 
     Carry("AR-01", "DA-09", 1.2);
     ExpectKit("| BR-01 CO-01 | AR-01 DA-09");
+}
+
+TEST_F(KitBuilder, ASectionIsCalledAsItsCategoryUntilSomebodyNamesIt) {
+    OstrelUserManager::Self()->GetCurrentUserData()->Type = OstrelUserData::UserType::Store;
+    const std::pair<std::string, std::string> cases[] = {{"SUBKIT_CATEGORY_MERCHANDISE", GetSubkitCategoryText(OTHER)},
+                                                         {"Caps", "Caps"}};
+    for (const auto& [name, becomes] : cases) {
+        Fill("AR-01 | BR-01", MERCHANDISE);
+        kit->SubKits[0]->subkitName = name;
+        OpenKit();
+        Tap("subkit/editName");
+        dialogs->GetObject().FindDeep("dropdown")->Get<engine::DropDown>()->SetIndex(3);
+        Answer(true);
+        EXPECT_EQ(Load()->GetKitByID("K")->SubKits[0]->subkitName, becomes);
+    }
 }
 
 TEST_F(KitBuilder, ACopyStepsInForItsProductUnlessAllAreRemoved) {

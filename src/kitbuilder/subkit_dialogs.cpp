@@ -30,7 +30,7 @@ void AskForNameAndCategory(const SavedataSubKit* edited, std::function<void(cons
     std::vector<std::string> options;
     for (const auto category : kCategories) options.push_back(GetSubkitCategoryText(category));
     std::optional<ModalManager::Subkit> shown;
-    if (edited) shown = {edited->subkitName, edited->GetCSSubkitCategory()};
+    if (edited) shown = {GetSubkitName(*edited), edited->GetCSSubkitCategory()};
 
     const auto typed = std::make_shared<std::string>();
     const auto onCategory = [typed, onAnswer](int index) {

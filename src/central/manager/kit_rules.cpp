@@ -55,6 +55,12 @@ std::string GetSubkitCategoryText(Enums::SubkitCategory category) {
     return TextOf("SUBKIT_CATEGORY_" + engine::MemberName(isKnown ? category : Enums::SubkitCategory::NONE));
 }
 
+std::string GetSubkitName(const SavedataSubKit& subkit) {
+    const auto category = subkit.GetCSSubkitCategory();
+    const bool isKey = subkit.subkitName == "SUBKIT_CATEGORY_" + engine::MemberName(category);
+    return isKey ? GetSubkitCategoryText(category) : subkit.subkitName;
+}
+
 std::string GetProductCountText(int count) {
     return count == 1 ? TextOf("CS_ONE_PRODUCT") : engine::Format("{0} {1}", count, TextOf("PRODUCTS"));
 }

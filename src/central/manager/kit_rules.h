@@ -27,6 +27,7 @@ RuleResult RuleCheck_MoveProduct_DuplicateDifferentSubkitCheck(const SavedataKit
                                                                const std::string& uniformID);
 
 std::string GetSubkitCategoryText(Enums::SubkitCategory category);  // in the current language
+std::string GetSubkitName(const SavedataSubKit& subkit);            // the same where nobody gave it one
 std::string GetProductCountText(int count);                         // "1 product"
 
 }  // namespace ostrel

@@ -30,8 +30,7 @@ void KitBuilderSubkitBehaviour::CompileCategory() {
     if (isDefaultSubkit) return subkitNameText->SetTextFromCatalog("KITBUILDER_PRODUCTS");
     const Enums::SubkitCategory category = currentSubKitSaveData->GetCSSubkitCategory();
     const std::string categoryText = GetSubkitCategoryText(category);
-    std::string name = currentSubKitSaveData->subkitName;
-    if (name == "SUBKIT_CATEGORY_" + engine::MemberName(category)) name = categoryText;  // nobody gave it one
+    const std::string name = GetSubkitName(*currentSubKitSaveData);
     compressedKitName->SetText(name);
     const bool isNameEnough =
         category == Enums::SubkitCategory::NONE || (category != Enums::SubkitCategory::KIT && name == categoryText);
