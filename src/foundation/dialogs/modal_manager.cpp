@@ -135,7 +135,9 @@ void ModalManager::OpenGateAfter(float seconds) {
         m_canInteract = true;
         Parts& parts = *m_parts;
         const bool isAsked = parts.mainPanel->IsActive() && parts.inputField->GetObject().IsActive();
-        if (isAsked && !parts.inputField->isReadOnly && !IsBelowQuestion()) parts.inputField->StartEditing();
+        // Who has typed already goes on: all would be selected, and the next letter replace it.
+        const bool canBegin = isAsked && !parts.inputField->isReadOnly && !HasTypedText();
+        if (canBegin && !IsBelowQuestion()) parts.inputField->StartEditing();
     };
     GetWorld().GetTweens().Play(engine::Tween::Delay(seconds, open).Of(this).SetRealTime());
 }

@@ -225,6 +225,20 @@ TEST_F(ModalManagerTest, AnythingMayBeAnsweredByKeyboard) {
     EXPECT_THAT(calls, ElementsAre("Home", "kept", "stayed"));
 }
 
+TEST_F(ModalManagerTest, ANameIsTypedAtOnce) {
+    for (const char* prefilled : {"", "Old"}) {
+        dialogs->ShowModalInput(
+            "Name", "", "Name", "Save", [this](const std::string& name) { calls.push_back(name); }, "Back", {},
+            prefilled);
+        for (const char* part : {"Vir", "tus"}) {
+            machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::Text, .text = part});
+            WaitForGate();
+        }
+        PressKey(engine::Key::Enter);
+    }
+    EXPECT_THAT(calls, ElementsAre("Virtus", "Virtus"));
+}
+
 TEST_F(ModalManagerTest, KeysNeverReachWhatLiesBelow) {
     engine::Object* object = machine.interface.AddCanvas(machine.scene, "Below").AddChild("below");
     object->AddRect();
