@@ -136,7 +136,7 @@ void ModalManager::OpenGateAfter(float seconds) {
         Parts& parts = *m_parts;
         const bool isAsked = parts.mainPanel->IsActive() && parts.inputField->GetObject().IsActive();
         // Who has typed already goes on: all would be selected, and the next letter replace it.
-        const bool canBegin = isAsked && !parts.inputField->isReadOnly && !HasTypedText();
+        const bool canBegin = isAsked && !parts.inputField->isReadOnly && !parts.inputField->IsEditing();
         if (canBegin && !IsBelowQuestion()) parts.inputField->StartEditing();
     };
     GetWorld().GetTweens().Play(engine::Tween::Delay(seconds, open).Of(this).SetRealTime());

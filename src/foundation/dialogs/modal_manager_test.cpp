@@ -226,17 +226,31 @@ TEST_F(ModalManagerTest, AnythingMayBeAnsweredByKeyboard) {
 }
 
 TEST_F(ModalManagerTest, ANameIsTypedAtOnce) {
-    for (const char* prefilled : {"", "Old"}) {
+    const auto ask = [this](const char* prefilled) {
         dialogs->ShowModalInput(
             "Name", "", "Name", "Save", [this](const std::string& name) { calls.push_back(name); }, "Back", {},
             prefilled);
-        for (const char* part : {"Vir", "tus"}) {
-            machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::Text, .text = part});
-            WaitForGate();
-        }
+    };
+    const auto type = [this](const char* text) {
+        machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::Text, .text = text});
+        WaitForGate();
+    };
+    for (const char* prefilled : {"", "Old"}) {
+        ask(prefilled);
+        type("Vir"), type("tus");
         PressKey(engine::Key::Enter);
     }
     EXPECT_THAT(calls, ElementsAre("Virtus", "Virtus"));
+
+    ask("");
+    type("left");
+    Press("\"Back\"");
+    ask("Old");
+    PressKey(engine::Key::Enter);  // too early to answer
+    WaitForGate();
+    type("New");
+    PressKey(engine::Key::Enter);
+    EXPECT_EQ(calls.back(), "New") << "the former name was selected";
 }
 
 TEST_F(ModalManagerTest, KeysNeverReachWhatLiesBelow) {
