@@ -340,11 +340,12 @@ bool Focus::TakeKey(const InputEvent& event) {
             // answers it.
             if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
             if (m_fromNumber == FromNumber::Back) m_fromNumber = FromNumber::On;  // what a switch shows lies behind it
-            InputField* next = m_fromNumber == FromNumber::No ? nullptr : InputField::FindNumber(*m_selected, false);
-            const Ref<InputField> meant = next;
+            const Ref<InputField> next =
+                m_fromNumber == FromNumber::No ? nullptr : InputField::FindNumber(*m_selected, false);
+            const bool hadNext = next.Get() != nullptr;
             FindToSubmit(*m_selected, handler)->OnSubmit();
             // Where a switch has hidden that number, what is typed is not meant for the one behind it.
-            if (next && !(meant && meant->IsActive())) m_fromNumber = FromNumber::No;
+            if (hadNext && !(next && next->IsActive())) m_fromNumber = FromNumber::No;
             return true;
         }
         case Key::Escape: {
