@@ -40,6 +40,7 @@ private:
     bool m_isVisible = false;
     bool m_isWriting = false;     // since the last letter nobody has moved the focus by hand
     bool m_hasTypedHere = false;  // letters came since it is where it is
+    bool m_hasPressed = false;    // the key that went down last has pressed a control
     FromNumber m_fromNumber = FromNumber::No;
 };
 

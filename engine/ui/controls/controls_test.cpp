@@ -330,6 +330,21 @@ TEST_F(ControlsTest, TheRestOfADoubleClickPutsTheCaret) {
     EXPECT_EQ(field->Text(), "85.2");
 }
 
+TEST_F(ControlsTest, TheBlankThatPressesIsNotWritten) {
+    auto* edit = Make<Button>({100, 100}, {200, 56});
+    auto* field = Make<InputField>({100, 200}, {200, 56});
+    field->SetText("Riva");
+    edit->onClick.Add(edit, [field] { field->StartEditing(); });
+    PressKey(Key::Tab);
+    for (const bool isRepeat : {false, true}) {
+        Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space, .isRepeat = isRepeat});
+        Type(" ");
+    }
+    EXPECT_EQ(field->Text(), "Riva");
+    PressKey(Key::End), PressKey(Key::Space), Type(" "), Type("2");
+    EXPECT_EQ(field->Text(), "Riva 2");
+}
+
 TEST(TextStepsTest, WordsAsACaretTakesThem) {
     const struct {
         std::string_view text, places;  // from the left; the way back has the same but for blanks
