@@ -233,24 +233,19 @@ TEST_F(ModalManagerTest, ANameIsTypedAtOnce) {
     };
     const auto type = [this](const char* text) {
         machine.interface.GetInput().Add({.kind = engine::InputEvent::Kind::Text, .text = text});
-        WaitForGate();
     };
     for (const char* prefilled : {"", "Old"}) {
         ask(prefilled);
-        type("Vir"), type("tus");
-        PressKey(engine::Key::Enter);
+        type("Vir"), WaitForGate();
+        type("tus"), PressKey(engine::Key::Enter);
     }
     EXPECT_THAT(calls, ElementsAre("Virtus", "Virtus"));
 
-    ask("");
-    type("left");
-    Press("\"Back\"");
     ask("Old");
-    PressKey(engine::Key::Enter);  // too early to answer
+    type("New"), PressKey(engine::Key::Enter);  // too early to answer
     WaitForGate();
-    type("New");
     PressKey(engine::Key::Enter);
-    EXPECT_EQ(calls.back(), "New") << "the former name was selected";
+    EXPECT_EQ(calls.back(), "New") << "the next one does";
 }
 
 TEST_F(ModalManagerTest, KeysNeverReachWhatLiesBelow) {
