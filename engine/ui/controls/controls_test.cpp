@@ -524,6 +524,8 @@ TEST_F(ControlsTest, DropDownChooses) {
          "", "Embroidery"},
         {"Escape", [&] { Tap(*chooser), PressKey(Key::Down), PressKey(Key::Escape); }, "", "Embroidery"},
         {"arrow and Enter", [&] { Tap(*chooser), PressKey(Key::Down), PressKey(Key::Enter); }, "2", "Sublimation"},
+        {"arrows alone", [&] { PressKey(Key::Up), PressKey(Key::Up), PressKey(Key::Enter); }, "1", "Embroidery"},
+        {"arrows and Tab", [&] { PressKey(Key::Down), PressKey(Key::Down), PressKey(Key::Tab); }, "2", "Sublimation"},
         {"silently", [&] { chooser->SetIndexWithoutNotify(0); }, "", "Heat transfer"},
         {"a text of its own", [&] { chooser->SetShownCaption("Select"); }, "", "Select"},
         {"behind it the same option", [&] { Tap(*chooser), tapRow(0); }, "0", "Heat transfer"},

@@ -194,7 +194,12 @@ void DropDown::OnClick(PointerEvent& event) {
 }
 
 bool DropDown::OnKey(const InputEvent& event) {
-    if (event.kind != InputEvent::Kind::KeyDown || !IsOpen()) return false;
+    if (event.kind != InputEvent::Kind::KeyDown) return false;
+    if (!IsOpen()) {
+        // In a form they choose here. Gone on to the next control, Enter would press that one.
+        if (event.key == Key::Up || event.key == Key::Down) Open();
+        return IsOpen();
+    }
     switch (event.key) {
         case Key::Up:
             m_layer->Mark(m_layer->marked - 1);
@@ -209,7 +214,7 @@ bool DropDown::OnKey(const InputEvent& event) {
             m_layer->Mark(m_layer->list->Count() - 1);
             return true;
         case Key::Tab:
-            Close();
+            m_layer->marked == m_index ? Close() : ChooseMarked();
             return false;
         default:
             return false;
