@@ -528,6 +528,7 @@ TEST_F(ControlsTest, DropDownChooses) {
         {"arrows and Tab", [&] { PressKey(Key::Down), PressKey(Key::Down), PressKey(Key::Tab); }, "2", "Sublimation"},
         {"silently", [&] { chooser->SetIndexWithoutNotify(0); }, "", "Heat transfer"},
         {"a text of its own", [&] { chooser->SetShownCaption("Select"); }, "", "Select"},
+        {"Tab alone leaves it", [&] { Tap(*chooser), PressKey(Key::Tab); }, "", "Select"},
         {"behind it the same option", [&] { Tap(*chooser), tapRow(0); }, "0", "Heat transfer"},
         {"no options", [&] { chooser->ClearOptions(), chooser->RefreshCaption(), Tap(*chooser); }, "", "Choose"},
     };
@@ -538,6 +539,18 @@ TEST_F(ControlsTest, DropDownChooses) {
         EXPECT_FALSE(chooser->IsOpen()) << test.name;
     }
     EXPECT_EQ(chooser->Index(), -1);
+}
+
+TEST_F(ControlsTest, WhatAChoiceOpensKeepsTheFocus) {
+    auto* chooser = Make<DropDown>({100, 100}, {300, 56});
+    Make<Button>({100, 200}, {200, 56});
+    auto* answer = Make<Button>({100, 300}, {200, 56});
+    chooser->SetOptions({"English", "Italiano"});
+    chooser->SetIndex(0);
+    chooser->onChanged.Add(chooser, [&](int) { interface.GetFocus().Select(&answer->GetObject()); });
+    for (const Key key : {Key::Tab, Key::Down, Key::Down, Key::Tab}) PressKey(key);
+    EXPECT_EQ(chooser->Index(), 1);
+    EXPECT_TRUE(answer->HasFocus());
 }
 
 TEST_F(ControlsTest, DropDownShowsThatRowsAreLeftOver) {

@@ -213,9 +213,12 @@ bool DropDown::OnKey(const InputEvent& event) {
         case Key::End:
             m_layer->Mark(m_layer->list->Count() - 1);
             return true;
-        case Key::Tab:
+        case Key::Tab: {
+            const Focus& focus = Interface::Of(GetWorld()).GetFocus();
+            const Object* own = &GetObject();  // a listener may destroy it
             m_layer->marked == m_index ? Close() : ChooseMarked();
-            return false;
+            return focus.Selected() && focus.Selected() != own;  // a question that the choice has opened keeps it
+        }
         default:
             return false;
     }
