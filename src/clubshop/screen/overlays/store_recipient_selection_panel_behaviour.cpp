@@ -6,13 +6,11 @@
 #include "engine/ui/focus_links.h"
 #include "foundation/dialogs/dialogs.h"
 #include "savedata/kit/savedata_kit.h"
-#include "zoltlib/utilities/delayer.h"
 
 namespace ostrel {
 
 namespace {
 
-constexpr float kRecipientSearchDelay = 0.4f;  // seconds after the last key
 constexpr float kRecipientRowHeight = 64;
 
 }  // namespace
@@ -42,7 +40,7 @@ void StoreRecipientSelectionPanelBehaviour::Show(const SavedataKit& kit, Chosen 
     m_onChosen = std::move(onChosen);
     m_selected.reset();
     m_recipients.clear();
-    ShowMatches({});
+    SearchBusinessPartnerByName({});
     searchbar->SetTextWithoutNotify({});
     searchbar->SetInteractable(false);
     loadingText->SetActive(true);
@@ -62,18 +60,15 @@ void StoreRecipientSelectionPanelBehaviour::CompileStoreRecipientsList(const Sto
     const bool isKnown = !present.empty() && found != m_recipients.end();
     m_isLocked = isRevision && isKnown;
     searchbar->SetInteractable(true);
-    ShowMatches({});
+    SearchBusinessPartnerByName({});
     if (!isKnown) return;
     OnRecipientSelected(*found);
     recipients->JumpToDataIndex(static_cast<int>(found - m_recipients.begin()), 0.5f, 0.5f);
 }
 
+// With each letter: whoever goes on at once must not choose from the list as it was before.
 void StoreRecipientSelectionPanelBehaviour::SearchBusinessPartnerByName(const std::string& name) {
-    m_search.Stop();
-    m_search = Delayer::Seconds(this, kRecipientSearchDelay, [this, name] { ShowMatches(engine::Trim(name)); });
-}
-
-void StoreRecipientSelectionPanelBehaviour::ShowMatches(const std::string& query) {
+    const std::string query = engine::Trim(name);
     m_matches.clear();
     for (const StoreRecipientInfo& recipient : m_recipients)
         if (query.empty() || engine::ContainsIgnoringCase(recipient.company_name, query))

@@ -37,7 +37,6 @@ private:
     void CompileStoreRecipientsList(const StoreRecipientsListResponse* answer, const std::string& present,
                                     bool isRevision);
     void SearchBusinessPartnerByName(const std::string& name);
-    void ShowMatches(const std::string& query);
     void OnRecipientSelected(const StoreRecipientInfo& recipient);
     void UpdateConfirmButton();
 
@@ -50,7 +49,6 @@ private:
     std::optional<StoreRecipientInfo> m_selected;
     bool m_isLocked = false;
     Chosen m_onChosen;
-    engine::RoutineHandle m_search;
 };
 
 }  // namespace ostrel
