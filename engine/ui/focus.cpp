@@ -298,9 +298,9 @@ void Focus::Take(const std::vector<InputEvent>& events) {
     for (const InputEvent& event : events) {
         const bool isText = event.kind == InputEvent::Kind::Text, isKey = event.kind == InputEvent::Kind::KeyDown;
         const bool isPaste = isKey && event.key == Key::V && m_interface.GetInput().IsControlDown();
-        if (isKey && !event.isRepeat) m_hasPressed = false;
+        if (event.kind == InputEvent::Kind::KeyUp && event.key == Key::Space) m_hasPressedByBlank = false;
         // Whoever presses a button with a blank does not write it into the field that opens.
-        if (isText && event.text == " " && m_hasPressed) continue;
+        if (isText && event.text == " " && m_hasPressedByBlank) continue;
         if (isPaste || (isText && event.text.find_first_of("0123456789") == 0)) GoToNumber();
         if (isText && event.text != " ") m_isWriting = m_hasTypedHere = true;
         if (isText && m_selected) {
@@ -342,7 +342,7 @@ bool Focus::TakeKey(const InputEvent& event) {
             // Who writes on has not read the question that has just opened: neither a blank nor the end of his line
             // answers it.
             if (event.key == Key::Space ? m_isWriting : std::exchange(m_hasTypedHere, false)) return false;
-            m_hasPressed = true;
+            m_hasPressedByBlank = event.key == Key::Space;
             if (m_fromNumber == FromNumber::Back) m_fromNumber = FromNumber::On;  // what a switch shows lies behind it
             const Ref<InputField> next =
                 m_fromNumber == FromNumber::No ? nullptr : InputField::FindNumber(*m_selected, false);

@@ -38,9 +38,9 @@ private:
     // close above another one. One for each canvas, the latest last.
     std::vector<Ref<Object>> m_lastSelected;
     bool m_isVisible = false;
-    bool m_isWriting = false;     // since the last letter nobody has moved the focus by hand
-    bool m_hasTypedHere = false;  // letters came since it is where it is
-    bool m_hasPressed = false;    // the key that went down last has pressed a control
+    bool m_isWriting = false;          // since the last letter nobody has moved the focus by hand
+    bool m_hasTypedHere = false;       // letters came since it is where it is
+    bool m_hasPressedByBlank = false;  // the space bar is held down since it pressed a control
     FromNumber m_fromNumber = FromNumber::No;
 };
 

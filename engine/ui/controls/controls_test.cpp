@@ -343,6 +343,13 @@ TEST_F(ControlsTest, TheBlankThatPressesIsNotWritten) {
     EXPECT_EQ(field->Text(), "Riva");
     PressKey(Key::End), PressKey(Key::Space), Type(" "), Type("2");
     EXPECT_EQ(field->Text(), "Riva 2");
+
+    for (const Key key : {Key::Enter, Key::Space}) {
+        field->SetText("");
+        interface.GetFocus().SelectByPointer(&edit->GetObject());
+        PressKey(key), Type("Volley"), Type(" "), Type("Riva");  // an input method sends no keys
+        EXPECT_EQ(field->Text(), "Volley Riva");
+    }
 }
 
 TEST(TextStepsTest, WordsAsACaretTakesThem) {
