@@ -25,10 +25,15 @@ void Shape::SetCorner(float radius) {
 void Shape::Draw(DrawList& list, const Box& box) {
     BoxStyle style = m_style;
     style.ground = style.ground * m_colour;
-    DrawBox(list, isGround ? GroundBox(box) : box, style);
+    DrawBox(list, GroundBox(box), style);
+}
+
+bool Shape::IsHitAt(glm::vec2 point) const {
+    return GroundBox(GetRect().Local()).Contains(point);
 }
 
 Box Shape::GroundBox(const Box& box) const {
+    if (!isGround) return box;
     const Interface& interface = Interface::Of(GetWorld());
     const glm::vec2 bleed = interface.Bleed(), canvas = interface.CanvasSize();
     const Box place = GetRect().ToCanvas().Around(box);

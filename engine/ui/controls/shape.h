@@ -15,6 +15,7 @@ public:
     // The ground of a screen: where it touches the canvas's edge it runs on to that of the window.
     bool isGround = false;
     void Draw(DrawList& list, const Box& box) override;
+    bool IsHitAt(glm::vec2 point) const override;
 
 protected:
     Box GroundBox(const Box& box) const;  // with what reaches the window's edges

@@ -4,6 +4,8 @@
 #include "engine/core/files/files.h"
 #include "engine/core/files/temporary_folder.h"
 #include "engine/core/records/named_enum.h"
+#include "engine/gfx/device.h"
+#include "engine/gfx/render_target.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/drop_down.h"
 #include "engine/ui/controls/label.h"
@@ -157,6 +159,24 @@ TEST_F(PanelsTest, ObjectsLieWhereTheFileSays) {
         Object* panel = Load("<panel " + std::string(test.attributes) + "><panel size=\"120 50\"/></panel>");
         ASSERT_TRUE(panel) << test.attributes;
         EXPECT_EQ(panel->GetRect().ToCanvas().Around(panel->GetRect().Local()), test.expected) << test.attributes;
+        panel->Destroy();
+    }
+}
+
+TEST_F(PanelsTest, AGroundReachesTheEdgesOfAWindowThatChanges) {
+    const auto device = Device::CreateOffscreen();
+    ASSERT_TRUE(device);
+    for (const bool isGround : {true, false}) {
+        interface.SetScreen(1920, 1080);
+        Object* panel = Load(isGround ? R"(<panel style="paper" ground="true"/>)" : R"(<panel style="paper"/>)");
+        interface.SetScreen(1920, 1010);  // maximised below a title bar: the canvas keeps its size
+        Step();
+        RenderTarget target(1920, 1010);
+        interface.Draw(&target);
+        for (const int x : {1, 1918}) {
+            EXPECT_EQ(target.ReadBack(x, 500, 1, 1).At(0, 0).a, isGround ? 255 : 0) << x;
+            EXPECT_EQ(interface.GetPointer().Hit(interface.ToCanvas({x, 500})), isGround ? panel : nullptr) << x;
+        }
         panel->Destroy();
     }
 }
