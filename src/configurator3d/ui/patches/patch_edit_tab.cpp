@@ -29,6 +29,7 @@ void CustomConfiguratorUI_PatchEditTab::Init() {
     designInfoButton->onClick.Add(this, [root] { root->OnDesignButtonInfoDisclaimerPressed(false); });
     patchContainer->onChanged.Add(this, &Tab::ChangePatchArea);
     addPatchButton->onClick.Add(this, [this] { ShowPatchToggles(patchContainer->Count() + 1); });
+    deleteButton->takesFirstClickOnly = true;
     deleteButton->onClick.Add(this, &Tab::OnDeleteButtonPressedCallback);
     logoPanel->onUploaded.Add(this, &Tab::ShowNewPatch);
     textPanel->onGenerated.Add(this, &Tab::ShowNewPatch);
