@@ -46,7 +46,7 @@ public:
     int maxConcurrentFileOperationsInSaveSync = 3;
     int maxEndTransactionRetries = 3;
     int maxRetriesInFileSyncOperation = 2;  // attempts
-    int maxRetriesSyncOperation = 2;        // an operation that failed more often waits for the user
+    int maxRetriesSyncOperation = 2;        // what has failed more often rests, with a try every ten minutes
     double passMilliseconds = 1;            // of each frame
     size_t maxBytesOfRequest = 256 << 20;   // all files: they lie in memory until the last has come
 

@@ -106,6 +106,10 @@ int CloudSyncOperationHolder::GetFailedCounter(const std::string& saveID) const 
     return failures == m_failures.end() ? 0 : failures->second;
 }
 
+void CloudSyncOperationHolder::AllowOneMoreTry(int mostFailures) {
+    for (auto& [saveID, failures] : m_failures) failures = std::min(failures, mostFailures);
+}
+
 std::vector<CloudSyncOperationHolder::Operation> CloudSyncOperationHolder::GetMaxFailedCounterReachedOperations()
     const {
     std::vector<Operation> operations;

@@ -45,6 +45,7 @@ public:
     }
     bool OperationOnSaveFailed(const std::string& saveID) const { return m_failed.contains(saveID); }
     void ClearAllOperationFailedCounters() { m_failures.clear(); }
+    void AllowOneMoreTry(int mostFailures);  // of each that rests; it counts as failed until it has succeeded
     int GetMaxFailedCounterReachedOperationCounter() const { return int(m_failures.size()); }
     std::vector<Operation> GetMaxFailedCounterReachedOperations() const;
 

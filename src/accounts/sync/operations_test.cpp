@@ -151,14 +151,16 @@ TEST_F(SyncOperations, OneThatWaitsOrFailsHoldsBackNobodyElse) {
     EXPECT_EQ(kits[0]->Status, Status::EditedLocally);
     EXPECT_EQ(kits[1]->Status, Status::EditedLocally);
     EXPECT_EQ(kits[2]->Status, Status::Synced);
-    EXPECT_EQ(std::ranges::count(TakeRequests(shop), "PutSave"), 1 + 3) << "three attempts, then it waits for the user";
+    EXPECT_EQ(std::ranges::count(TakeRequests(shop), "PutSave"), 1 + 3) << "three attempts, then it rests";
     EXPECT_EQ(shop.sync->GetFailedOperations().size(), 1u);
     EXPECT_EQ(shop.Do([&] { return shop.sync->GetSaveSyncStatus(*kits[0]); }), SaveUISyncStatus::Error);
+    shop.Run(700);
+    EXPECT_EQ(std::ranges::count(TakeRequests(shop), "PutSave"), 1) << "one more try every ten minutes";
+    EXPECT_EQ(shop.sync->CountFailures(), 1);
 
     shop.network = [&](const engine::HttpRequest& request) { return world.Answer(request); };
     shop.screens->edited.clear();
-    shop.sync->ResetFailures();
-    shop.Synchronise();
+    shop.Run(700);
     EXPECT_EQ(kits[0]->Status, Status::Synced);
     EXPECT_EQ(kits[1]->Status, Status::Synced);
     EXPECT_TRUE(shop.sync->GetFailedOperations().empty());

@@ -94,6 +94,7 @@ void CloudSyncManager::Download(const std::string& saveID, const std::string& te
                                                                 std::move(onSuccess), std::move(onFail));
     const Operation running = m_operations.GetCloudSyncOperationBeingPerformedBySaveID(saveID);
     if (running && running->operation == Direction::Download) return running->Replace(operation);
+    m_operations.RemoveFromFailed(saveID);  // somebody wants to see it now
     if (auto* manager = GameplayManager::Self())
         operation->localContent = ContentOf(manager->CurrentSavedata().GetSaveByID(saveID, saveType));
     AddToPerform(operation, highPriority);

@@ -187,9 +187,11 @@ void CloudSyncManager::StopPass() {
 }
 
 engine::Routine CloudSyncManager::RepeatPasses() {
-    for (;;) {
+    constexpr int kPassesOfRest = 6;  // for what has failed too often: a bad line gets better
+    for (int pass = 1;; ++pass) {
         co_await engine::Seconds(cloudSyncRepeatInterval_Seconds);
         if (debugMode && debug_DisableBackgroundSyncProcedure) break;
+        if (pass % kPassesOfRest == 0) m_operations.AllowOneMoreTry(maxRetriesSyncOperation);
         SyncUserSavedata();
     }
     engine::Log("<color=orange> DEBUG: BACKGROUND CLOUD SYNC DISABLED </color>");

@@ -26,7 +26,7 @@ public:
     virtual void OnUserLogout() = 0;  // ends all work for the user; none begins until other saves are open
     virtual void SyncUserSavedata() = 0;
     virtual bool IsBusy() = 0;  // gets its table of contents, or has an operation waiting or running
-    virtual std::vector<FailedOperation> GetFailedOperations() = 0;  // those that are tried no more
+    virtual std::vector<FailedOperation> GetFailedOperations() = 0;  // until they succeed
     virtual int CountFailures() = 0;                                 // saves that have failed since the last reset
     virtual void ResetFailures() = 0;
     virtual void SetRetrieveTOCEnabled(bool enabled) = 0;

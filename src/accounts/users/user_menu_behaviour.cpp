@@ -58,6 +58,7 @@ engine::Routine SendUnsentSaves(ModalManager& dialogs, std::function<void()> goO
     const double end = clock.Time() + kLongestWait;
     dialogs.ShowLoadingPanel("SYNCING", {}, {}, [&dialogs] { dialogs.HideLoadingPanel(); });
     auto* sync = IUserSync::Find();
+    if (sync) sync->ResetFailures();  // what rests goes now or waits for the next start
     for (bool isStale = sync != nullptr; isStale && HasUnsentSaves() && clock.Time() < end;) {
         isStale = sync->IsBusy();  // what is under way may have begun before the last edit
         sync->SyncUserSavedata();

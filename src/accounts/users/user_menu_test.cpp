@@ -146,7 +146,7 @@ TEST_F(UserMenu, AnAgentIsAskedBeforeHeLeavesAShopWithUnsentWork) {
     team->Kits[0]->Status = Enums::CloudSyncStatus::EditedLocally;
     sync.calls.clear();
     Press("logoutStoreBtn");
-    EXPECT_THAT(sync.calls, ElementsAre("pass")) << "it may be sent while he reads";
+    EXPECT_THAT(sync.calls, ElementsAre("reset", "pass")) << "it may be sent while he reads";
     Press("cancel");
     EXPECT_TRUE(isAtWork());
     Press("logoutStoreBtn");

@@ -127,7 +127,7 @@ TEST_F(ClosingTest, TheWindowStaysOpenWhileWhatWasOpenIsSent) {
     Designer designer(*kit);
     Close();
     machine.Run(5);
-    EXPECT_EQ(sync.calls, std::vector<std::string>{"pass"});
+    EXPECT_EQ(sync.calls, (std::vector<std::string>{"reset", "pass"}));
     Close();  // again: he has answered
     EXPECT_FALSE(ModalManager::Asking());
     EXPECT_EQ(quits, 0);
@@ -187,7 +187,7 @@ TEST_F(ClosingTest, ANetworkThatIsBackIsUsed) {
     kit->Status = Status::EditedLocally;
     Close();
     EXPECT_TRUE(Connection::Self().IsOnline());
-    EXPECT_EQ(sync.calls, std::vector<std::string>{"pass"});
+    EXPECT_EQ(sync.calls, (std::vector<std::string>{"reset", "pass"}));
     EXPECT_EQ(quits, 0);
 }
 
