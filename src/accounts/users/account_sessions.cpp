@@ -217,6 +217,7 @@ engine::Routine OstrelUserManager::SignInAndGetUserData(std::string username, st
     if (!role.role) co_return;
     answer->user = std::make_shared<OstrelUserData>();
     answer->user->Username = username;
+    answer->user->Password = password;
     answer->user->SetToken(token.token);
     ApplyRole(*answer->user, *role.role);
 }
@@ -268,7 +269,8 @@ engine::Routine OstrelUserManager::SignInByHand(engine::Owner attempt, std::stri
 
 void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterAction onComplete) {
     const UserPtr user = std::make_shared<OstrelUserData>();
-    if (!PreviousLoggedUserDataExist()) {
+    if (HasStoredName()) user->Password = StoredPassword();
+    if (user->Password.empty()) {
         engine::Log("NO Previous Logged user data exist - set Guest");
         // What is stored stays for the next start.
         if (HasStoredName() && engine::Application::Current().Secrets().IsLocked(PasswordName()))
@@ -308,8 +310,7 @@ void OstrelUserManager::TryLoginAsPreviousUserAndGetSavedataAdapter(AdapterActio
 
 // Only a refusal, a lost role or an expired sign-in takes the saves away from the stored user.
 engine::Routine OstrelUserManager::SignInSilently(UserPtr user, std::function<void()> openSaves) {
-    const std::string username = Stored().GetText(kUserNameKey);
-    const std::string password = StoredPassword();
+    const std::string username = user->Username, password = user->Password;
     TokenAnswer answer;
     co_await SignInRequest(username, password, &answer);
     user->SetToken(answer.token);
@@ -350,8 +351,7 @@ void OstrelUserManager::LoginRequestFromOfflineMode(std::function<void()> onSucc
 
 engine::Routine OstrelUserManager::SignInAgain(engine::Owner session, std::function<void()> onSuccess,
                                                std::function<void()> onFailure) {
-    const std::string username = Stored().GetText(kUserNameKey);
-    const std::string password = StoredPassword();
+    const std::string username = m_currentUser->Username, password = m_currentUser->Password;
     SignInAnswer answer;
     co_await SignInAndGetUserData(username, password, &answer);
     if (!session || (answer.code != kSignedIn && answer.code != kRefused)) {
@@ -433,12 +433,10 @@ engine::Routine OstrelUserManager::CheckTokenPeriodically() {
 
 void OstrelUserManager::RefreshBearerToken() {
     if (m_currentUser->IsGuest()) return;
-    const std::string password = StoredPassword();
-    if (password.empty()) return engine::LogWarning("The token cannot be renewed: no password is stored");
-    Start([this, password]() -> engine::Routine {
+    Start([this]() -> engine::Routine {
         const engine::Owner session = m_session;
         TokenAnswer answer;
-        co_await SignInRequest(Stored().GetText(kUserNameKey), password, &answer);
+        co_await SignInRequest(m_currentUser->Username, m_currentUser->Password, &answer);
         if (!session) co_return;
         if (answer.code == kSignedIn) {
             SetCurrentUserToken(answer.token);

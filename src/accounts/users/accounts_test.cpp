@@ -14,7 +14,13 @@ using testing::IsEmpty;
 using UserType = OstrelUserData::UserType;
 using std::chrono::hours;
 
-class Accounts : public testing::Test, public AccountsWorld {};
+class Accounts : public testing::Test, public AccountsWorld {
+protected:
+    void LosePassword() {  // a desktop may keep none, or lock it again
+        secrets.Delete("sign-in " + application.DeviceId());
+        EXPECT_FALSE(OstrelUserManager::PreviousLoggedUserDataExist());
+    }
+};
 
 TEST_F(Accounts, EveryPersonGetsTheirPlace) {
     const struct {
@@ -197,6 +203,7 @@ TEST_F(Accounts, BackOnlineTheStoredUserSignsInAgain) {
         StartProgram();
         http.SetOnline(false);
         SignInSilently();
+        LosePassword();
         http.SetOnline(true);
         prepare();
         std::string answers;
@@ -214,6 +221,7 @@ TEST_F(Accounts, BackOnlineTheStoredUserSignsInAgain) {
 
 TEST_F(Accounts, TheTokenIsRenewedAndARefusalSignsOut) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
+    LosePassword();
     const std::string first = User().Token();
     const auto grow = [&](std::chrono::seconds age) {
         now += age;

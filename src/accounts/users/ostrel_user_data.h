@@ -18,6 +18,7 @@ public:
     std::string StoreID;
     std::string FirstName, LastName, Email;
     std::string Username;
+    std::string Password;  // renews the sign-in, also where the desktop keeps none
     std::string BusinessPartnerID;
 
     // Of a shop.
@@ -52,7 +53,7 @@ public:
     // Values that the shop lacks stay as they were.
     void SetStoreInfo(const StoreInfo* store);
 
-    // The user of the last run. Never the token.
+    // The user of the last run. Never the token, nor the password.
     void SaveUserInfoToPreferences() const;
     void SetInfoFromPreviousUser();
     static void DeletePreviousUserInfoFromPreferences();
