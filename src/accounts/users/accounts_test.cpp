@@ -225,7 +225,7 @@ TEST_F(Accounts, TheTokenIsRenewedAndARefusalSignsOut) {
     const std::string first = User().Token();
     const auto grow = [&](std::chrono::seconds age) {
         now += age;
-        Pass(61);
+        Pass(11);
     };
     grow(std::chrono::seconds(2900));
     EXPECT_EQ(User().Token(), first);
