@@ -432,8 +432,8 @@ engine::Routine OstrelUserManager::CheckTokenPeriodically() {
 }
 
 void OstrelUserManager::RefreshBearerToken() {
-    if (m_currentUser->IsGuest()) return;
-    Start([this]() -> engine::Routine {
+    if (m_currentUser->IsGuest() || m_renewal.IsRunning()) return;  // an answer may take longer than the next check
+    m_renewal = Start([this]() -> engine::Routine {
         const engine::Owner session = m_session;
         TokenAnswer answer;
         co_await SignInRequest(m_currentUser->Username, m_currentUser->Password, &answer);

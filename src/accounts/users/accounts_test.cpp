@@ -246,6 +246,14 @@ TEST_F(Accounts, TheTokenIsRenewedAndARefusalSignsOut) {
     EXPECT_THAT(saves.steps, ElementsAre("1001", "editors closed", "Guest"));
 }
 
+TEST_F(Accounts, ASlowRenewalIsNotAskedForTwice) {
+    ASSERT_EQ(SignIn("anna.shop"), 200);
+    http.HoldReplies(true);
+    Wait(hours(1));
+    Pass(50);
+    EXPECT_EQ(http.HeldRequests().size(), 1u);
+}
+
 TEST_F(Accounts, ASessionThatEndsByItselfWaitsForWorkThatWouldBeLost) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
     saves.hasUnsavedWork = true;

@@ -236,7 +236,7 @@ private:
     engine::LatestRequest m_sessions{this};
     engine::Owner m_session = m_sessions.Current();
     engine::Instant m_lastTokenRefresh;
-    engine::RoutineHandle m_tokenCheck, m_ending;
+    engine::RoutineHandle m_tokenCheck, m_renewal, m_ending;
 };
 
 }  // namespace ostrel
