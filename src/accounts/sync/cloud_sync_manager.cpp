@@ -182,9 +182,13 @@ void CloudSyncManager::ForgetFailures(const Save& save) {
 }
 
 void CloudSyncManager::ResetAllSyncFailedCounters() {
-    for (const Operation& operation : GetMaxFailedCounterReachedSaves()) m_triedAgain.insert(operation->saveID);
     m_operations.ClearAllOperationFailedCounters();
     m_hasCountChanged = true;
+}
+
+void CloudSyncManager::ResolveFailures() {
+    for (const Operation& operation : GetMaxFailedCounterReachedSaves()) m_triedAgain.insert(operation->saveID);
+    ResetAllSyncFailedCounters();
 }
 
 void CloudSyncManager::AddToFailed(const Operation& operation) {

@@ -114,6 +114,7 @@ public:
     std::vector<FailedOperation> GetFailedOperations() override;
     int CountFailures() override { return GetMaxFailedCounterReachedOperationCount(); }
     void ResetFailures() override { ResetAllSyncFailedCounters(); }
+    void ResolveFailures() override;
 
     void OnStart() override { debugMode = false; }
     void OnFrame() override;

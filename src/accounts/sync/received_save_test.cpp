@@ -320,10 +320,13 @@ TEST(ReceivedSaves, ARequestArrivesWithoutAFileThatIsNotAsListed) {
                R"("RelatedFileInfos":[{"FileName":"crest.png","FingerPrint":"0123456789ABCDEF0123456789ABCDEF"}])",
                "crest.png");
     Device shop(world);
-    for (int pass = 0; pass < 4; ++pass) shop.Synchronise();
+    for (int pass = 0; pass < 8; ++pass) {
+        if (pass == 4) shop.Do([&] { shop.sync->ResetFailures(); });  // as before the window closes
+        shop.Synchronise();
+    }
     EXPECT_FALSE(shop.FindKit("hostile")) << "the service may have been in trouble";
     EXPECT_EQ(shop.sync->CountFailures(), 1);
-    shop.Do([&] { shop.sync->ResetFailures(); });
+    shop.Do([&] { shop.sync->ResolveFailures(); });
     shop.Synchronise();
     const auto request = shop.FindKit("hostile");
     ASSERT_TRUE(request);

@@ -18,6 +18,7 @@ struct FakeUserSync : IUserSync {
     std::vector<FailedOperation> GetFailedOperations() override { return failed; }
     int CountFailures() override { return int(failed.size()); }
     void ResetFailures() override { calls.push_back("reset"); }
+    void ResolveFailures() override { calls.push_back("resolve"); }
     void SetRetrieveTOCEnabled(bool enabled) override { calls.push_back(enabled ? "on" : "off"); }
 };
 

@@ -29,6 +29,7 @@ public:
     virtual std::vector<FailedOperation> GetFailedOperations() = 0;  // until they succeed
     virtual int CountFailures() = 0;                                 // saves that have failed since the last reset
     virtual void ResetFailures() = 0;
+    virtual void ResolveFailures() = 0;  // the user has seen them: a request may then come without a file
     virtual void SetRetrieveTOCEnabled(bool enabled) = 0;
 };
 

@@ -222,7 +222,7 @@ void UserMenuBehaviour::CompileResolveErrorsModal() {
         auto* service = IUserSync::Find();
         if (!service) return;
         service->SetRetrieveTOCEnabled(true);
-        service->ResetFailures();
+        service->ResolveFailures();
         service->SyncUserSavedata();
     };
     const auto repairAll = [tryAgain] {

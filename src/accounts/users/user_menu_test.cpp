@@ -282,7 +282,7 @@ TEST_F(UserMenu, ErrorsOfTheSynchronisationCanBeResolved) {
     Press("cancel");
     Press("errorsButton");
     Press("confirm");
-    EXPECT_THAT(sync.calls, ElementsAre("off", "on", "off", "on", "reset", "pass", "on"));
+    EXPECT_THAT(sync.calls, ElementsAre("off", "on", "off", "on", "resolve", "pass", "on"));
     sync.calls.clear();
     Press("errorsButton");
     ModalManager::Self()->ShowModal("Another", "dialog takes its place", "Continue");
