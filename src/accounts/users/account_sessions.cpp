@@ -433,6 +433,7 @@ engine::Routine OstrelUserManager::CheckTokenPeriodically() {
 
 void OstrelUserManager::RefreshBearerToken() {
     if (m_currentUser->IsGuest() || m_renewal.IsRunning()) return;  // an answer may take longer than the next check
+    if (m_ending.IsRunning()) return;  // refused already: a service may lock whoever is refused again and again
     m_renewal = Start([this]() -> engine::Routine {
         const engine::Owner session = m_session;
         TokenAnswer answer;

@@ -258,8 +258,10 @@ TEST_F(Accounts, ASessionThatEndsByItselfWaitsForWorkThatWouldBeLost) {
     ASSERT_EQ(SignIn("anna.shop"), 200);
     saves.hasUnsavedWork = true;
     Fail("/api/login", 401);
-    accounts->RefreshBearerToken();
+    http.ClearRequests();
+    Wait(hours(1));
     Pass(100);
+    EXPECT_EQ(http.Requests().size(), 1u) << "a service may lock whoever is refused again and again";
     EXPECT_EQ(User().Type, UserType::Store);
     EXPECT_THAT(saves.steps, ElementsAre("1001"));
     saves.hasUnsavedWork = false;
