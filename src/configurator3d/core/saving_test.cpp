@@ -136,11 +136,19 @@ TEST_F(Saving, InAReviewALogoTakesOverTheColoursOfItsFormerFileOnly) {
         former->SuggestedColor = colors(test.before);
         former->Colors.resize(1);
         former->ColorPalette = Enums::PatchColorPalette::PantoneC;
-        const LogoPatchInfo successor("Front", Enums::PatchTypeEnum::logo, "C.png", "", "", 0.05f, 0.05f, {}, "", false,
-                                      false, "", colors(test.now), "", "", "", former->ID, nullptr);
-        const auto patch = configurator->CreateAndAddNewPatchLogo(successor, "C.png");
+        const auto replace = [&](const std::string& patchID, const Ids& now) {
+            return configurator->CreateAndAddNewPatchLogo(
+                LogoPatchInfo("Front", Enums::PatchTypeEnum::logo, "C.png", "", "", 0.05f, 0.05f, {}, "", false, false,
+                              "", colors(now), "", "", "", patchID, nullptr),
+                "C.png");
+        };
+        auto patch = replace(former->ID, test.now);
         EXPECT_EQ(!patch->Colors.empty(), test.areKept) << test.name;
         EXPECT_EQ(patch->ColorPalette == former->ColorPalette, test.areKept) << test.name;
+        if (!test.areKept) {  // two wrong files, then the right one
+            patch = replace(replace(patch->ID, {"08"})->ID, test.before);
+            EXPECT_EQ(patch->Colors.size(), 1u) << test.name;
+        }
         configurator->RemovePatch(patch);
     }
 }
