@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "accounts/users/services.h"
@@ -35,9 +34,9 @@ bool IsGuest() {
 // and that would be lost.
 bool HoldsUnsentEdit(const OstrelSavedata& store) {
     return std::ranges::any_of(store.GetAllSaves(), [](const auto& save) {
-        const auto isOpenFor = [&save](SaveUse use) { return IOpenWork::IsHeld(*save, use); };
         return save->GetCloudSyncStatus() == Enums::CloudSyncStatus::EditedLocally &&
-               std::ranges::any_of(std::array{SaveUse::Editing, SaveUse::ClubShop, SaveUse::CustomFlow}, isOpenFor);
+               (IOpenWork::IsHeld(*save, SaveUse::Editing) || IOpenWork::IsHeld(*save, SaveUse::ClubShop) ||
+                IOpenWork::IsHeld(*save, SaveUse::CustomFlow));
     });
 }
 
