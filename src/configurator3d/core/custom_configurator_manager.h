@@ -328,7 +328,7 @@ private:
     std::map<CustomProductType, std::shared_ptr<ProductRecord>> m_pendingProducts;
     CustomBundle tempCustomBundle;
     std::vector<std::string> m_tempFolders;
-    std::map<std::string, Patch> m_replacedPatches;  // in reviews, by the ID of what took their place
+    std::map<std::string, std::vector<Patch>> m_formerPatches;  // in reviews, by the ID of what took their place
     Custom currentEditingCustom;
     std::weak_ptr<Custom> m_opening;     // it lives as long as somebody can still answer
     engine::LatestRequest m_room{this};  // for the opening, while what is open closes
