@@ -263,6 +263,24 @@ TEST_F(InterfaceTest, TheKeyboardMovesAndStaysInsideADialog) {
     EXPECT_EQ(Said(), "");
 }
 
+TEST_F(InterfaceTest, ALetterStaysInItsFieldHoweverSoonAnotherIsPressed) {
+    class Writes : public Component, public TakesFocus {
+        void OnText(const std::string& text) override { said += GetObject().Name() + ":" + text; }
+    };
+    Object& name = AddPlate(canvas, "name", {0, 300, 100, 50});
+    Object& password = AddPlate(canvas, "password", {0, 0, 100, 50});
+    for (Object* object : {&name, &password}) object->Add<Writes>();
+    for (const bool hasKey : {true, false}) {  // an Italian keyboard's ì, @ and apostrophe come without one
+        interface.GetFocus().Select(&name);
+        Input& input = interface.GetInput();
+        if (hasKey) input.Add({.kind = InputEvent::Kind::KeyDown, .key = Key::P});
+        input.Add({.kind = InputEvent::Kind::Text, .text = "p"});
+        Click({20, 20});
+        EXPECT_EQ(Said(), "name:p") << hasKey;
+        EXPECT_EQ(interface.GetFocus().Selected(), &password) << hasKey;
+    }
+}
+
 TEST_F(InterfaceTest, EscapeGoesBackOneStepAPress) {
     for (const char* name : {"first", "second", "third"}) AddPlate(canvas, name, {0, 0, 90, 50}).Add<Step>();
     Press(Key::Escape);

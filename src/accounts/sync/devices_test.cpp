@@ -163,6 +163,7 @@ void Device::StartProgram() {
     PlatformEnvironmentData services;
     services.CLOUD_SYNC_HOST = "http://demo/sync/";
     services.HOST_API_ENDPOINT = "http://demo/api";
+    services.LOGIN_SERVICE_PATH = "/login";
     services.INFOROLE_SERVICE_PATH = "/role";
     services.DOWNLOADABLE_SAVEDATA_DAY_TRESHOLD = 90;
     accounts->SetAPIConfig(services);
@@ -189,6 +190,7 @@ void Device::SignIn() {
     record.Type = account.type;
     record.StoreID = account.storeID;
     record.Username = account.name;
+    record.Password = "demo";
     record.FirstName = account.firstName;
     record.LastName = account.lastName;
     record.SetToken(client.token);

@@ -47,6 +47,23 @@ TEST_F(SyncPass, AReplyWithoutItsListIsNoEmptyCloud) {
     EXPECT_TRUE(shop.Saves().empty()) << "the laboratory keeps nothing that it is not shown";
 }
 
+TEST_F(SyncPass, ASignInThatTheServiceHasForgottenIsRenewed) {
+    const std::string forgotten = shop.Do([&] {
+        shop.Edit(kit, "second");
+        return shop.accounts->GetCurrentUserData()->Token();
+    });
+    shop.network = [&](const engine::HttpRequest& request) {
+        const auto* body = std::get_if<engine::HttpBytes>(&request.body);
+        const bool isOld = body && engine::Contains(body->bytes, forgotten);
+        return isOld ? engine::HttpReply::Answer(401) : world.Answer(request);
+    };
+    shop.Synchronise();
+    shop.Synchronise();
+    Device tablet(world);
+    tablet.Synchronise();
+    EXPECT_EQ(tablet.Saves(), (Names{"Lupi", "Lupi/Home: second"}));
+}
+
 // The laboratory drops saves that are no longer its business, but no work of its own.
 TEST_F(SyncPass, AnUnlistedTeamGoesOnlyWhenNothingIsLeftInIt) {
     struct Case {

@@ -192,6 +192,8 @@ engine::Routine CloudSyncManager::RetrieveTOCRequest(std::shared_ptr<RetrieveTOC
     if (reply->status != 200) {
         engine::Log(engine::Format("{0} - Error in Retrieving TOC reponse code : {1}", GetCurrentUTCTimeLogFormat(),
                                    reply->status));
+        if (reply->status == 401)
+            OstrelUserManager::Self()->RefreshBearerToken();  // else at its usual time, up to an hour later
         const auto refusal = engine::json::Read<RetrieveTOC_Response>(reply->body);
         if (refusal &&
             engine::Contains(engine::ToLower(refusal->Results.ErrorString), GameplayManager::kMinVersionCheckFailed)) {
