@@ -239,7 +239,8 @@ TEST_F(KitBuilder, FiltersAndTheSearchNarrowTheCatalogue) {
     Tap("BASKETBALL");
     Tap("SHORTS");
     EXPECT_TRUE(Shows("\"Products: 2\""));
-    screen->GetObject().FindDeep("searchFilterInput")->Get<engine::InputField>()->SetText("aria");
+    auto& search = *screen->GetObject().FindDeep("searchFilterInput")->Get<engine::InputField>();
+    search.SetText("aria");
     machine.Run(0.9);
     EXPECT_FALSE(Shows("noProductsLabel"));
     machine.Run(0.2);
@@ -248,6 +249,7 @@ TEST_F(KitBuilder, FiltersAndTheSearchNarrowTheCatalogue) {
     EXPECT_TRUE(Shows("\"Products: 1\""));
     Tap("resetSearchNameFilterButton");
     EXPECT_TRUE(Shows("\"Products: 23\"")) << "all but the one whose category has no filter";
+    EXPECT_TRUE(search.IsEditing()) << "for the next word";
 }
 
 TEST_F(KitBuilder, LeavesWithAllPicturesButNeverWaitsForThemWhenForced) {

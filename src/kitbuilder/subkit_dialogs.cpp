@@ -62,7 +62,7 @@ void AskForSubkitName(engine::Owner owner, const SavedataSubKit* edited, std::fu
 void TellBrokenRules(const RuleResult& result) {
     std::string message = TextOf("KB_RULE_CHECK_ERROR_MESSAGE") + "\n\n";
     for (const std::string& line : result.Info) message += line + "\n\n";
-    Tell("CS_RULE_CHECK_ERROR", message + TextOf("KB_CATEGORY_RULES"));
+    Tell("KITBUILDER", message + TextOf("KB_CATEGORY_RULES"));
 }
 
 }  // namespace ostrel

@@ -3,6 +3,7 @@
 
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/log.h"
+#include "engine/core/text/culture.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
 #include "prices/price_texts.h"
@@ -137,7 +138,8 @@ void PriceManager::StampCurrency(SavedataKit& kit) const {
 
 std::string PriceManager::GetPriceString(float price) {
     if (currentCurrency == Currency::NONE) SetCurrentCurrency();
-    return FormatPrice(price, currentCurrency);
+    const std::string text = FormatPrice(price, currentCurrency);  // its currency's mark may have a point, too
+    return engine::Replace(text, engine::ToFixed(price, 2), engine::Culture::Current().ToFixed(price, 2));
 }
 
 std::string PriceManager::GetPriceString(float price, Currency currency) {

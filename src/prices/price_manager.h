@@ -68,7 +68,7 @@ public:
     void PopulateCurrencySimbolsDict();
     void ClearCurrencyDict() { currencyDict.clear(); }
 
-    std::string GetPriceString(float price);
+    std::string GetPriceString(float price);  // to be read: with the decimal mark of the user's language
     static std::string GetPriceString(float price, Enums::Currency currency);
     std::string GetPriceString(float price, const std::string& currencyCode) const;
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/users/test_accounts.h"
+#include "engine/core/text/culture.h"
 #include "prices/price_manager.h"
 #include "prices/price_texts.h"
 #include "savedata/kit/savedata_kit.h"
@@ -80,6 +81,10 @@ TEST_F(Prices, ComeInTheShopsListAndCurrency) {
     EXPECT_EQ(replies, 2);
     EXPECT_THAT(ended, ElementsAre(Outcome::AllAnswered, Outcome::AllAnswered));
     EXPECT_EQ(prices.GetPriceString(prices.GetProductPrice("AR-01")), "24.90 €");
+    engine::Culture::Use("it");
+    EXPECT_EQ(prices.GetPriceString(24.9f), "24,90 €");
+    EXPECT_EQ(prices.GetPriceString(24.9f, "EUR"), "24.90 €") << "is sent";
+    engine::Culture::Use("en");
     EXPECT_FALSE(prices.ProductPriceDictContainsKey("ZA-03"));
     EXPECT_EQ(prices.GetPatchPrice("PT-HD"), 7);
 }

@@ -30,7 +30,8 @@ std::string ProductLabel(const SavedataKit& kit, const std::string& uniformID) {
 }
 
 std::string SubkitLabel(const SavedataSubKit& subkit) {
-    return subkit.subkitName.empty() ? GetSubkitCategoryText(subkit.GetCSSubkitCategory()) : subkit.subkitName;
+    const std::string name = GetSubkitName(subkit);
+    return name.empty() ? GetSubkitCategoryText(subkit.GetCSSubkitCategory()) : name;
 }
 
 RuleResult ResultOf(std::string name, std::vector<std::string> violations) {
@@ -55,10 +56,15 @@ std::string GetSubkitCategoryText(Enums::SubkitCategory category) {
     return TextOf("SUBKIT_CATEGORY_" + engine::MemberName(isKnown ? category : Enums::SubkitCategory::NONE));
 }
 
+std::string NameOfSubkit(const std::string& subkitName) {
+    if (subkitName.empty()) return TextOf("DEFAULT_SECTION");
+    for (const auto category : engine::AllMembers<Enums::SubkitCategory>())
+        if (subkitName == "SUBKIT_CATEGORY_" + engine::MemberName(category)) return GetSubkitCategoryText(category);
+    return subkitName;
+}
+
 std::string GetSubkitName(const SavedataSubKit& subkit) {
-    const auto category = subkit.GetCSSubkitCategory();
-    const bool isKey = subkit.subkitName == "SUBKIT_CATEGORY_" + engine::MemberName(category);
-    return isKey ? GetSubkitCategoryText(category) : subkit.subkitName;
+    return subkit.subkitName.empty() ? std::string() : NameOfSubkit(subkit.subkitName);
 }
 
 std::string GetProductCountText(int count) {
@@ -95,7 +101,8 @@ RuleResult RuleCheck_ValidSubkitCategories(const SavedataKit* kit) {
     std::vector<std::string> lines;
     for (const auto& subkit : kit->SubKits)
         if (subkit->GetCSSubkitCategory() != Enums::SubkitCategory::KIT && !IsAdditional(*subkit))
-            lines.push_back("\"" + subkit->subkitName + "\" - " + GetSubkitCategoryText(subkit->GetCSSubkitCategory()));
+            lines.push_back("\"" + NameOfSubkit(subkit->subkitName) + "\" - " +
+                            GetSubkitCategoryText(subkit->GetCSSubkitCategory()));
     return ResultOf(kit->GetName(false), std::move(lines));
 }
 

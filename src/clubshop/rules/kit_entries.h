@@ -32,8 +32,4 @@ std::vector<KitEntry> GetEntries(const SavedataKit& kit, const std::shared_ptr<S
 // A number from 0 for each product that has copies, by its ID.
 std::map<std::string, int> NumberCopiedProducts(const SavedataKit& kit);
 
-inline std::string NameOfSubkit(const std::string& subkitName) {
-    return subkitName.empty() ? "Default Subkit" : subkitName;
-}
-
 }  // namespace ostrel

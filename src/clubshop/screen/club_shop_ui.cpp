@@ -43,6 +43,7 @@ void ClubShopUI::ShowKit() {
     summaryTab->Compile();
     frame->PanelNavigation(ReviewPanels::SUMMARY);
     RefreshClubshopPanel();
+    ClubShopManager::Self()->CheckKitValidityAndShowModal();
 }
 
 void ClubShopUI::OnClose() {
@@ -83,7 +84,6 @@ void ClubShopUI::RefreshClubshopPanel() {
 
     RefreshContinueButtons();
     ShowOwnerInfo();
-    shop.CheckKitValidityAndShowModal();
 }
 
 void ClubShopUI::ShowOwnerInfo() {

@@ -9,7 +9,7 @@ namespace ostrel {
 
 void Checkerboard::Draw(engine::DrawList& list, const engine::Box& box) {
     constexpr float kSquare = 15;
-    const engine::Colour dark = engine::Theme::Self().GetColour("fog");
+    const engine::Colour dark = engine::Theme::Self().GetColour("mute");
     list.Save();
     list.Clip(box);
     list.FillBox(box, engine::kWhite);

@@ -131,6 +131,7 @@ void KitBuilderCatalogue::OnFilterSearch() {
 void KitBuilderCatalogue::OnResetSearchNameFilter() {
     searchFilterInput->SetTextWithoutNotify({});
     CheckFiltersAndCompileProducts();
+    searchFilterInput->StartEditing();
 }
 
 }  // namespace ostrel

@@ -16,10 +16,10 @@ engine::Shared<engine::Texture> ReadPreview(const std::string& path) {
     return ToLogoTexture(std::move(picture).value_or(engine::Picture()));
 }
 
-// It would not show on a light tile.
+// It would not show on a light tile. Smooth edges may be mixed with black in the file.
 bool IsWhite(const engine::Picture& logo) {
     return std::ranges::all_of(logo.Pixels(), [](engine::Pixel pixel) {
-        return pixel.a < 128 || std::min({pixel.r, pixel.g, pixel.b}) > 230;
+        return pixel.a < 128 || std::min({pixel.r, pixel.g, pixel.b}) > pixel.a - 25;
     });
 }
 
@@ -38,11 +38,13 @@ void LogoTile::ShowWaiting() {
     logoimage->SetTexture({});
     loadingLogo->SetActive(true);
     noPicture->SetActive(false);
+    behindWhite->SetActive(false);
 }
 
 void LogoTile::ShowPicture(engine::Shared<engine::Texture> picture) {
     loadingLogo->SetActive(false);
     noPicture->SetActive(!picture);
+    behindWhite->SetActive(picture && IsWhite(picture->Pixels()));
     logoimage->SetTexture(std::move(picture));
 }
 
@@ -77,14 +79,12 @@ void LogoLibraryLogoTemplateBehaviour::Compile(LogoDataPtr logo) {
     content->SetActive(logoData != nullptr);
     logoName->SetText(logoData ? logoData->LogoName : std::string());
     choose->SetInteractable(false);
-    behindWhite->SetActive(false);
     ShowWaiting();
 }
 
 void LogoLibraryLogoTemplateBehaviour::ShowPreview(const engine::Shared<engine::Texture>& preview) {
     const bool isBlank = preview->Width() == 1 && preview->Height() == 1;
     ShowPicture(isBlank ? nullptr : preview);
-    behindWhite->SetActive(!isBlank && IsWhite(preview->Pixels()));
     choose->SetInteractable(true);
 }
 

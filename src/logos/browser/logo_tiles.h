@@ -24,7 +24,7 @@ protected:
 
     UI_PARTS(UI_Button, choose);
     UI_PARTS(engine::Image, logoimage);
-    UI_PARTS(engine::Object, loadingLogo, noPicture);
+    UI_PARTS(engine::Object, loadingLogo, noPicture, behindWhite);
     UI_PARTS(UI_Text, logoName);
 };
 
@@ -50,7 +50,7 @@ public:
     bool AwaitsPreview() const { return logoData && !choose->IsInteractable(); }
 
 private:
-    UI_PARTS(engine::Object, content, behindWhite);
+    UI_PARTS(engine::Object, content);
     LogoDataPtr logoData;
 };
 

@@ -19,10 +19,6 @@
 namespace ostrel {
 namespace {
 
-void ShowConversionError(const std::string& text) {
-    Tell(ModalManager::Self(), std::string("Conversion error"), text, {}, std::string("OK"));
-}
-
 // A mark in its name says that we made a picture. The user's own file stays as it is. Empty when the copy fails.
 std::string CopyWithoutMarks(const std::string& path) {
     const AppConfig& config = AppConfig::Self();
@@ -61,7 +57,7 @@ std::optional<ChosenLogo> StoreConverted(std::shared_ptr<const ConvertedVectorIn
         if (written) return logo;
         engine::LogWarning(written.message);
     }
-    ShowConversionError(TextOf(logo.texture ? "ERROR_LOGO_NOT_STORED" : "ERROR_PDF_CONVERSION"));
+    Tell("ERROR_GENERIC", logo.texture ? "ERROR_LOGO_NOT_STORED" : "ERROR_PDF_CONVERSION");
     return std::nullopt;
 }
 
@@ -228,9 +224,9 @@ void ImagePickerManager::Convert(const std::shared_ptr<const VectorImport>& impo
         HideLoading();
         onConverted(std::make_shared<const ConvertedVectorInfoImage>(image));
     };
-    const auto fail = [this, import](const std::string& text) {
+    const auto fail = [this, import](const std::string&) {
         HideLoading();
-        ShowConversionError(text);
+        Tell("ERROR_GENERIC", "ERROR_PDF_CONVERSION");
         import->Fail();
     };
     const std::string extension = VectorToImageConverter::ExtensionOf(import->path);
@@ -242,9 +238,9 @@ void ImagePickerManager::Convert(const std::shared_ptr<const VectorImport>& impo
 
 void ImagePickerManager::ImportFromLogoLibrary(const LogoDataPtr& logo, LogoAction onComplete) {
     ShowLoading("PNG_CONVERSION_LOADING");
-    const auto fail = [this](const std::string& text) {
+    const auto fail = [this](const std::string&) {
         HideLoading();
-        ShowConversionError(text);
+        Tell("ERROR_GENERIC", "ERROR_PDF_CONVERSION");
     };
     const auto fetchVector = [this, logo, onComplete, fail](const LogoPreviewEncoded& preview) {
         const auto take = [this, logo, onComplete, fail, preview](const std::string& vectorPath) {

@@ -22,6 +22,7 @@ void RightClickHandlerTools::OnPointerUp(engine::PointerEvent& event) {
         else
             panel->OpenCustomBundle(other->CustomBundle());
     }
+    panel->PlaceLevelWith(GetObject().GetRect());
 }
 
 }  // namespace ostrel

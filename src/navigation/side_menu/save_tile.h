@@ -15,7 +15,7 @@ public:
     void SetSelected(bool selected) override;
     void SetInteractable(bool interactable) override;
     void SetIsEditing(bool editing) override;
-    void ShowName(const std::string& name) { text->SetText(CutName(name, 17, " ...")); }
+    void ShowName(const std::string& name) { text->SetText(name); }
     void Appear();
 
     bool IsSelected = false;

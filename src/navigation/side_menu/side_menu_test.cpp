@@ -55,7 +55,7 @@ struct SideMenu : ManagerTest {
     SideMenuManager* sideMenu = nullptr;
 };
 
-TEST(SideMenuNames, AreCutAsTheyAlwaysWere) {
+TEST(LongNames, AreCutAsTheyAlwaysWere) {
     EXPECT_EQ(CutName(std::string(18, 'a'), 19, "..."), std::string(18, 'a'));
     EXPECT_EQ(CutName(std::string(19, 'a'), 19, "..."), std::string(19, 'a') + "...");
     EXPECT_EQ(CutName("Junior academy 201", 17, " ..."), "Junior academy 20 ...");

@@ -25,7 +25,7 @@ void TeamButtonBehaviour::Clear() {
 }
 
 void TeamButtonBehaviour::ShowName(const std::string& name) {
-    Text->SetText(CutName(name, 19, "..."));
+    Text->SetText(name);
 }
 
 void TeamButtonBehaviour::SetTeamLogo(engine::Shared<engine::Texture> logo) {

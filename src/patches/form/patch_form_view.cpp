@@ -184,8 +184,10 @@ PatchFormView DescribeForm(const PatchDraft& draft) {
     DescribeColorsOrOptional(draft, view);
     DescribeCodes(draft, view);
     DescribeConfirm(draft, view);
-    if (const std::string font = ClubShopFontName(draft.Patch().GetFontID()); !draft.IsLogo() && !font.empty())
-        AddToSummary(view, "PATCH_FONT", font + " (" + draft.Patch().GetFontColorID() + ")");
+    if (const std::string font = ClubShopFontName(draft.Patch().GetFontID()); !draft.IsLogo() && !font.empty()) {
+        AddToSummary(view, "PATCH_FONT", font);
+        AddToSummary(view, "PATCH_FONT_COLOR", draft.Patch().GetFontColorID());
+    }
     return view;
 }
 

@@ -5,6 +5,7 @@
 #include "accounts/users/ostrel_user_manager.h"
 #include "engine/core/text/numbers.h"
 #include "engine/core/text/text.h"
+#include "review/messages/message_thread.h"
 #include "review/save_looks.h"
 #include "savedata/savedata_team.h"
 
@@ -56,12 +57,16 @@ InboxEntry InboxEntry::Of(std::shared_ptr<PreviewSaveData> preview) {
     return entry;
 }
 
+int InboxEntry::UnreadMessages() const {
+    return save && canBeOpened ? UnreadMessagesOf(*save) : 0;
+}
+
 std::vector<const InboxEntry*> FilterInbox(const std::vector<InboxEntry>& entries, const InboxFilter& filter,
                                            const std::vector<WorkflowStatus>& completed, bool isOldestFirst) {
     const std::string search = engine::Trim(filter.search);
     const auto hasStatus = [&](const InboxEntry& entry) {
         if (filter.status) return entry.status == *filter.status;
-        return !filter.hidesCompleted || std::ranges::count(completed, entry.status) == 0;
+        return !filter.hidesCompleted || std::ranges::count(completed, entry.status) == 0 || entry.UnreadMessages() > 0;
     };
     std::vector<const InboxEntry*> passed;
     for (const InboxEntry& entry : entries)

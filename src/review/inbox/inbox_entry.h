@@ -19,6 +19,8 @@ struct InboxEntry {
     static InboxEntry Of(std::shared_ptr<SavedataBase> save, const SavedataTeam& team);
     static InboxEntry Of(std::shared_ptr<PreviewSaveData> preview);
 
+    int UnreadMessages() const;  // of a save that the user may open
+
     std::string saveID;
     std::shared_ptr<SavedataBase> save;
     std::shared_ptr<PreviewSaveData> preview;
@@ -33,7 +35,7 @@ struct InboxEntry {
 };
 
 struct InboxFilter {
-    bool hidesCompleted = true;  // counts while no status is chosen
+    bool hidesCompleted = true;  // without unread news; counts while no status is chosen
     std::optional<WorkflowStatus> status;
     std::string shopID, search;
     bool operator==(const InboxFilter&) const = default;

@@ -4,7 +4,6 @@
 #include "accounts/users/notification_counts.h"
 #include "engine/ui/focus_links.h"
 #include "review/inbox/inbox_entry.h"
-#include "review/messages/message_thread.h"
 #include "review/save_looks.h"
 #include "savedata/savedata_team.h"
 
@@ -29,7 +28,7 @@ void InboxRow::Compile(const InboxEntry& entry, bool hasNoteColumn) {
     statusLabelText->SetText(TextOfStatus(entry.status));
     ShowRevisionNumber(*revisionIcon, entry.revisionNumber);
     incompatibleSavedataVersionIcon->SetActive(entry.isIncompatible);
-    ShowCount(*notificationIcon, entry.save && entry.canBeOpened ? UnreadMessagesOf(*entry.save) : 0);
+    ShowCount(*notificationIcon, entry.UnreadMessages());
     m_save = entry.save;
     m_preview = entry.preview;
     SetCloudSyncStatusIcon();

@@ -43,7 +43,7 @@ void AssetBundle::Load(Table<Asset>& table, const std::string& name, Decode deco
         entry.asset = asset.Owner();
         for (const auto& answer : std::exchange(entry.waiting, {})) answer(asset);
     };
-    m_background->Run(work, then);
+    if (const auto background = m_background.lock()) background->Run(work, then);
 }
 
 void AssetBundle::LoadTexture(const std::string& name, Answer<engine::Texture> onLoaded) {
@@ -73,7 +73,7 @@ void AssetBundle::LoadBytes(const std::string& name, std::function<void(std::opt
         if (!bytes && self->m_bundle.Find(name) && self->m_onDamaged) self->m_onDamaged();
         onLoaded(std::move(bytes));
     };
-    m_background->Run(work, then);
+    if (const auto background = m_background.lock()) background->Run(work, then);
 }
 
 void AssetBundle::ReleaseAssets() {

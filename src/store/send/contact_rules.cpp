@@ -8,6 +8,7 @@
 namespace ostrel {
 
 bool IsPhoneNumberValid(std::string_view text) {
+    if (text.starts_with('+')) text.remove_prefix(1);
     return !text.empty() && std::ranges::all_of(engine::ToCodePoints(text), engine::IsDecimalDigit);
 }
 

@@ -5,7 +5,7 @@
 
 namespace ostrel {
 
-bool IsPhoneNumberValid(std::string_view text);  // digits only, of any script
+bool IsPhoneNumberValid(std::string_view text);  // digits of any script, perhaps after a plus
 // VAT number, brand and colours may be missing.
 bool IsContactFormComplete(const SendToStoreInfo& form);
 

@@ -33,6 +33,8 @@ TEST(ContactForm, EachFieldCanHoldItBack) {
         {&Form::user_Email, "m@club.example\n", false},
         {&Form::user_Phone, "٠١٢٣", true},
         {&Form::user_Phone, "", false},
+        {&Form::user_Phone, "+3902123", true},
+        {&Form::user_Phone, "+", false},
         {&Form::user_Phone, "+39 02", false},
         {&Form::user_Phone, "02-123", false},
     };

@@ -2,8 +2,9 @@
 
 #include <ranges>
 
-#include "clubshop/rules/kit_entries.h"
+#include "central/manager/kit_rules.h"
 #include "engine/core/text/text.h"
+#include "patches/rules/product_advice.h"
 
 namespace ostrel {
 

@@ -48,7 +48,7 @@ std::string ListSubkitsHolding(const std::string& productID, const SavedataKit& 
     for (const auto& subkit : kit.GetAllSubkits()) {
         if (subkit->GetTotalEntriesForUniformID(productID) == 0) continue;
         if (engine::TextLength(names) > 40) return names + " ...";
-        names += (names.empty() ? "" : " / ") + subkit->subkitName;
+        names += (names.empty() ? "" : " / ") + NameOfSubkit(subkit->subkitName);
     }
     return names;
 }
@@ -117,7 +117,7 @@ void CSKitBundleProduct::Compile(const RevisedEntry& item) {
 
 void CSFinalSummaryBundle::Compile(FinalPrices& prices, BundleRow& bundle) {
     m_bundle = &bundle;
-    kitBundleNameText->SetText(bundle.subkit->subkitName);
+    kitBundleNameText->SetText(NameOfSubkit(bundle.subkit->subkitName));
     itemCountText->SetText(GetProductCountText(bundle.subkit->GetTotalUniformCount()));
     for (const RevisedEntry& item : bundle.items)
         engine::Instantiate(*bundleItem, productsContainer->GetObject())->Get<CSKitBundleProduct>()->Compile(item);

@@ -34,10 +34,10 @@ void CSSummaryProduct::CompilePrice(const SavedataKit& kit) {
 }
 
 void CSSummaryProductsContainer::Compile(const SavedataKit& kit, const SavedataSubKit& subkit) {
-    const std::string& name = subkit.subkitName;
-    subkitNameText->SetText(name.empty() ? TextOf("DEFAULT_SECTION") : name);
+    const std::string name = NameOfSubkit(subkit.subkitName);
+    subkitNameText->SetText(name);
     categoryText->SetText(GetSubkitCategoryText(subkit.GetCSSubkitCategory()));
-    categoryText->GetObject().SetActive(!name.empty() && name != categoryText->Text());
+    categoryText->GetObject().SetActive(!subkit.subkitName.empty() && name != categoryText->Text());
     productsCountText->SetText(GetProductCountText(subkit.GetTotalUniformCount()));
     kitPriceText->SetText(BundlePriceText(kit, subkit));
     priceInfoButton->GetObject().SetActive(!kitPriceText->Text().empty());

@@ -1,8 +1,8 @@
 #include "clubshop/screen/tabs/detail_rows.h"
 
 #include "central/manager/gameplay_manager.h"
+#include "central/manager/kit_rules.h"
 #include "central/manager/save_file_path.h"
-#include "clubshop/rules/kit_entries.h"
 #include "clubshop/screen/club_shop_manager.h"
 #include "engine/ui/theme.h"
 #include "foundation/configuration/app_config.h"

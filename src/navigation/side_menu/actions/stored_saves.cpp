@@ -36,7 +36,7 @@ bool CanDelete(const std::shared_ptr<SavedataTeam>& team) {
 }
 
 bool CanDelete(const std::shared_ptr<SavedataKit>& kit) {
-    return !IsBeingEdited(kit) && !IsSyncing(kit);
+    return !IsBeingEdited(kit) && kit->WFStatus == WorkflowStatus::DEFAULT && !kit->IsRevision() && !IsSyncing(kit);
 }
 
 bool CanDelete(const std::shared_ptr<SavedataCustomBundle>& bundle) {

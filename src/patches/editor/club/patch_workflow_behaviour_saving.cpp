@@ -76,7 +76,7 @@ void PatchWorkflowBehaviour::AutomaticSetPersonalizationCodeIfMatchWithLogoLibra
     const PatchInfoSavedata& record = m_draft->Record();
     const bool isKnown = OrEmpty(record.vectorFileName).empty() || (logo && *logo);
     if (m_draft->IsLogo() && !isKnown && !PersonalizationCode_MandatoryInfoFilled(record))
-        Tell("NETWORK_ERROR_TITLE", "NETWORK_ERROR_MESSAGE_CANT_APPLY_PERSONALIZATION_CODE");
+        Tell("LOGO_BROWSER_LIBRARY", "NETWORK_ERROR_MESSAGE_CANT_APPLY_PERSONALIZATION_CODE");
 }
 
 void PatchWorkflowBehaviour::WriteBack(const LibraryAnswer& logo) {
