@@ -55,12 +55,6 @@ struct SideMenu : ManagerTest {
     SideMenuManager* sideMenu = nullptr;
 };
 
-TEST(LongNames, AreCutAsTheyAlwaysWere) {
-    EXPECT_EQ(CutName(std::string(18, 'a'), 19, "..."), std::string(18, 'a'));
-    EXPECT_EQ(CutName(std::string(19, 'a'), 19, "..."), std::string(19, 'a') + "...");
-    EXPECT_EQ(CutName("Junior academy 201", 17, " ..."), "Junior academy 20 ...");
-}
-
 TEST(SideMenuFilter, LooksAtNamesAndNotes) {
     const auto passes = [](const std::string& name, const std::string& info) {
         SavedataTeam team("T");

@@ -5,6 +5,7 @@
 #include "engine/platform/headless.h"
 #include "review/inbox/inbox_entry.h"
 #include "review/inbox/inbox_options.h"
+#include "review/save_looks.h"
 
 namespace ostrel {
 namespace {
@@ -40,6 +41,12 @@ TEST(Inbox, FiltersNarrowTheListAndTheNewestComesFirst) {
     EXPECT_EQ(shown({true, {}, "", " lupi "}), "a");
     EXPECT_EQ(shown({true, {}, "", "31-2"}), "c");
     EXPECT_EQ(shown({true, DEFAULT, "100", ""}), "");
+}
+
+TEST(Inbox, LongNamesAreCutAsTheyAlwaysWere) {
+    EXPECT_EQ(CutName(std::string(18, 'a'), 19, "..."), std::string(18, 'a'));
+    EXPECT_EQ(CutName(std::string(19, 'a'), 19, "..."), std::string(19, 'a') + "...");
+    EXPECT_EQ(CutName("Junior academy 201", 17, " ..."), "Junior academy 20 ...");
 }
 
 TEST(Inbox, OptionsTellWhatATypeOfUserSeesOpensAndHearsOf) {
