@@ -27,7 +27,7 @@ RuleResult RuleCheck_MoveProduct_DuplicateDifferentSubkitCheck(const SavedataKit
                                                                const std::string& uniformID);
 
 std::string GetSubkitCategoryText(Enums::SubkitCategory category);  // in the current language
-std::string NameOfSubkit(const std::string& subkitName);            // an older program stored its category's key
+std::string NameOfSubkit(const std::string& subkitName);            // also where an older program stored a key
 std::string GetSubkitName(const SavedataSubKit& subkit);            // the same, but empty where it has none
 std::string GetProductCountText(int count);                         // "1 product"
 

@@ -50,7 +50,7 @@ private:
     void Load(Table<Asset>& table, const std::string& name, Decode decode, Make make, Answer<Asset> onLoaded);
 
     engine::Bundle m_bundle;
-    std::weak_ptr<engine::Background> m_background;  // what follows a load holds us: it must not hold its thread
+    std::weak_ptr<engine::Background> m_background;  // what it still has to deliver holds us
     std::function<void()> m_onDamaged;
     Table<engine::Texture> m_textures;
     Table<engine::Model> m_models;
