@@ -228,7 +228,7 @@ TEST_F(KitBuilder, ADuplicateIsStoredBeforeItIsCustomised) {
     OpenKit();
     Tap("AR-01");
     Tap("duplicateButton");
-    Tap("\"Only a copy\"");
+    Tap("\"Keep the copy\"");
     Answer(true);
     ExpectKit("AR-01 | AR-01");
     EXPECT_THAT(menus.customised, ElementsAre(testing::Ne("AR-01")));

@@ -156,7 +156,7 @@ const Change kChanges[] = {
          crest.dimension = Enums::PatchDimension::LogoUnicoFronte;
          crest.SKU = "PT-TR-LFU";
      },
-     "choose the size"},
+     "choose the dimension"},
 };
 
 TEST(KitUpdate, WhatWasOrderedStaysAsItWasOrdered) {
