@@ -30,7 +30,6 @@ public:
         if (!record) Damaged(name, error);
         return record;
     }
-    /// Deletes everything.
     void Clear() const;
 
 private:

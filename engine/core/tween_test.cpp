@@ -13,7 +13,6 @@ protected:
         return Tween::To<float>([&] { return value; }, [&](const float& next) { value = next; }, target, seconds)
             .SetEase(Ease::Linear);
     }
-    // A name for a lambda: what is called when something is done.
     std::function<void()> Say(std::string text) {
         return [this, text] { said += text + " "; };
     }

@@ -26,7 +26,6 @@ public:
 
     /// Empty when the request can be sent, else what is wrong with it.
     std::string Prepare();
-    /// Seconds until this transfer counts as stalled.
     double SecondsToStall() const;
     /// The reply once curl has ended the transfer with this result.
     HttpReply Finish(CURLcode result);

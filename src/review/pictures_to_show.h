@@ -9,7 +9,7 @@
 namespace ostrel {
 
 // A picture of a save, no larger than it is shown. Empty for what is no PNG or JPEG. Touches nothing that others use:
-// call it beside the frames.
+// call it in the background.
 engine::Picture ReadPictureToShow(const std::string& path, int greatestEdge);
 engine::Shared<engine::Texture> ToTextureToShow(engine::Picture picture);
 

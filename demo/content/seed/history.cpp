@@ -12,7 +12,7 @@ constexpr Person kAnna{"anna.shop", "Anna", "Rossi", "Demo Sport Parma"},
     kLiam{"liam.shop", "Liam", "Brown", "Demo Teamwear Leeds"}, kLara{"lara.lab", "Lara", "Conti", "Lab"},
     kCarl{"carl.sales", "Carl", "Neri", "Commercial"}, kCora{"cora.custom", "Cora", "Villa", "Custom"};
 
-// In turns, the shop first.
+// By turns, the shop first.
 constexpr const char* kConversation[] = {
     "Ci servirebbe per l'inizio del campionato.", "Lo stemma va stampato con i suoi colori o tutto bianco?",
     "Con i suoi colori, come sul sito della società.", "Grazie. Va della stessa misura su tutti i capi?"};

@@ -1,5 +1,5 @@
 #pragma once
-// Small bundles for the tests of this folder.
+// Small bundles for tests.
 #include "savedata/custom/savedata_custom_bundle.h"
 
 namespace ostrel {

@@ -8,7 +8,6 @@
 namespace ostrel {
 namespace {
 
-// The place of a name, or -1.
 int IndexOf(const std::vector<std::string>& names, const std::string& name) {
     const auto found = std::ranges::find(names, name);
     return found == names.end() ? -1 : int(found - names.begin());

@@ -26,7 +26,6 @@ void Call(const Function& function, const Values&... values) {
     if (function) function(values...);
 }
 
-// Reports, then calls what follows.
 std::function<void()> Fail(std::string report, std::function<void()> then) {
     return [report = std::move(report), then = std::move(then)] {
         LogError(report);
