@@ -70,13 +70,13 @@ protected:
         object.Add<Plate>();
         return object;
     }
-    void Pointer(InputEvent::Kind kind, glm::vec2 position) {
-        interface.GetInput().Add({.kind = kind, .position = position});
+    void Pointer(InputEvent::Kind kind, glm::vec2 position, PointerButton button = PointerButton::Left) {
+        interface.GetInput().Add({.kind = kind, .position = position, .button = button});
         world.Step(1.0 / 30);
     }
-    void Click(glm::vec2 position) {
-        Pointer(InputEvent::Kind::PointerDown, position);
-        Pointer(InputEvent::Kind::PointerUp, position);
+    void Click(glm::vec2 position, PointerButton button = PointerButton::Left) {
+        Pointer(InputEvent::Kind::PointerDown, position, button);
+        Pointer(InputEvent::Kind::PointerUp, position, button);
     }
     void Press(Key key) {
         interface.GetInput().Add({.kind = InputEvent::Kind::KeyDown, .key = key});
@@ -131,6 +131,7 @@ TEST_F(InterfaceTest, QuickPresses) {
         double pause;
         bool goes;  // the first one, when it is pressed
         const char* expected;
+        PointerButton next = PointerButton::Left;
     } cases[] = {
         {"they are counted", {here, here, beside}, 0, false, "first.click first.click2 first.click3 "},
         {"also those of slow hands", {here, here}, 0.4, false, "first.click first.click2 "},
@@ -141,6 +142,7 @@ TEST_F(InterfaceTest, QuickPresses) {
         {"also for slow hands", {here, here}, 0.4, true, "first.click "},
         {"but not a press elsewhere", {here, other}, 0, true, "first.click other.click "},
         {"or a later one", {here, here}, 0.5, true, "first.click behind.click "},
+        {"or the right button", {here, here}, 0, true, "first.click behind.click ", PointerButton::Right},
     };
     class Goes : public Component, public TakesClick {
         void OnClick(PointerEvent&) override { GetObject().SetActive(false); }
@@ -155,7 +157,7 @@ TEST_F(InterfaceTest, QuickPresses) {
         std::string clicks;
         for (const glm::vec2 place : test.presses) {
             Said();
-            Click(place);
+            Click(place, clicks.empty() ? PointerButton::Left : test.next);
             std::stringstream words(Said());
             for (std::string word; words >> word;)
                 if (word.find(".click") != word.npos) clicks += word + " ";

@@ -4,7 +4,6 @@
 #include "foundation/text_catalog.h"
 #include "refdata/lookups.h"
 #include "refdata/products3d/custom_metadata_manager.h"
-#include "review/save_looks.h"
 
 namespace ostrel {
 namespace {
@@ -59,7 +58,7 @@ std::string SentProductsCountOf(const ICloudSave& save) {
 }
 
 void STSProducts::Compile(const SentProduct& product) {
-    nameText->SetText(engine::ToUpper(CutName(product.name, 15, "...")));
+    nameText->SetText(engine::ToUpper(product.name));
     const Screenshots pictures = product.loadScreenshots();
     centerImage->SetTexture(pictures.size() == 1 ? pictures[0] : nullptr);
     leftImage->SetTexture(pictures.size() > 1 ? pictures[0] : nullptr);
