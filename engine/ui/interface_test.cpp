@@ -131,7 +131,7 @@ TEST_F(InterfaceTest, QuickPresses) {
         double pause;
         bool goes;  // the first one, when it is pressed
         const char* expected;
-        PointerButton next = PointerButton::Left;
+        int right = -1;  // the press that is made with the right button
     } cases[] = {
         {"they are counted", {here, here, beside}, 0, false, "first.click first.click2 first.click3 "},
         {"also those of slow hands", {here, here}, 0.4, false, "first.click first.click2 "},
@@ -142,7 +142,8 @@ TEST_F(InterfaceTest, QuickPresses) {
         {"also for slow hands", {here, here}, 0.4, true, "first.click "},
         {"but not a press elsewhere", {here, other}, 0, true, "first.click other.click "},
         {"or a later one", {here, here}, 0.5, true, "first.click behind.click "},
-        {"or the right button", {here, here}, 0, true, "first.click behind.click ", PointerButton::Right},
+        {"or one with the right button", {here, here}, 0, true, "first.click behind.click ", 1},
+        {"or one after that", {here, here}, 0, true, "first.click behind.click ", 0},
     };
     class Goes : public Component, public TakesClick {
         void OnClick(PointerEvent&) override { GetObject().SetActive(false); }
@@ -155,9 +156,9 @@ TEST_F(InterfaceTest, QuickPresses) {
         if (test.goes) first.Add<Goes>();
         world.Step(1);
         std::string clicks;
-        for (const glm::vec2 place : test.presses) {
+        for (int index = 0; const glm::vec2 place : test.presses) {
             Said();
-            Click(place, clicks.empty() ? PointerButton::Left : test.next);
+            Click(place, index++ == test.right ? PointerButton::Right : PointerButton::Left);
             std::stringstream words(Said());
             for (std::string word; words >> word;)
                 if (word.find(".click") != word.npos) clicks += word + " ";
