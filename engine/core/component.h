@@ -52,7 +52,8 @@ public:
     // Runs the first part at once. Starts nothing on an inactive object.
     RoutineHandle Start(Routine routine);
     template <class F>
-    requires std::is_invocable_r_v<Routine, F&> RoutineHandle Start(F function);
+    requires std::is_invocable_r_v<Routine, F&>
+    RoutineHandle Start(F function);
     void StopAllRoutines();
 
     virtual void OnWake() {}         // once, inside the call that makes or first activates it
@@ -100,7 +101,8 @@ T* Object::Add(Args&&... args) {
 namespace engine {
 
 template <class F>
-requires std::is_invocable_r_v<Routine, F&> RoutineHandle Component::Start(F function) {
+requires std::is_invocable_r_v<Routine, F&>
+RoutineHandle Component::Start(F function) {
     if (!CanStartRoutine()) return {};
     m_hasRoutines = true;
     return GetWorld().Routines().Start(this, std::move(function));

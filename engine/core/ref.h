@@ -47,7 +47,8 @@ public:
     Ref(Ref&& other) noexcept
         : m_target(std::exchange(other.m_target, nullptr)), m_life(std::exchange(other.m_life, nullptr)) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
     Ref& operator=(Ref other) noexcept {
         std::swap(m_target, other.m_target);
         std::swap(m_life, other.m_life);
@@ -100,7 +101,8 @@ public:
     Shared(std::nullptr_t) {}
     Shared(std::shared_ptr<T> asset) : m_asset(std::move(asset)) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Shared(const Shared<U>& other) : m_asset(other.Owner()) {}
+    requires std::is_convertible_v<U*, T*>
+    Shared(const Shared<U>& other) : m_asset(other.Owner()) {}
 
     T* Get() const { return m_asset && !m_asset->IsReleased() ? m_asset.get() : nullptr; }
     const std::shared_ptr<T>& Owner() const { return m_asset; }

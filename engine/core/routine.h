@@ -150,7 +150,8 @@ public:
     RoutineHandle Start(const Referable* owner, Routine routine);
     // A lambda coroutine reads its captures through the closure, which is kept as long as it runs.
     template <class F>
-    requires std::is_invocable_r_v<Routine, F&> RoutineHandle Start(const Referable* owner, F function) {
+    requires std::is_invocable_r_v<Routine, F&>
+    RoutineHandle Start(const Referable* owner, F function) {
         auto closure = std::make_shared<F>(std::move(function));
         return Launch(owner, closure, (*closure)());
     }

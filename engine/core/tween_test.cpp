@@ -56,8 +56,7 @@ TEST_F(TweenTest, LoopsRestartReturnOrAddUp) {
     EXPECT_EQ(said, "back ");
 
     auto turn = std::make_shared<float>(0);
-    Tween step(
-        0.1f, [&, turn](float amount) { value = *turn + 15 * amount; }, [&, turn] { *turn = value; });
+    Tween step(0.1f, [&, turn](float amount) { value = *turn + 15 * amount; }, [&, turn] { *turn = value; });
     TweenHandle endless = tweens.Play(step.SetEase(Ease::Linear).SetLoops(Tween::kEndless, Loop::Incremental));
     Run(1, 0.05);
     EXPECT_NEAR(value, 150, 0.5f);

@@ -134,8 +134,7 @@ TEST_F(WorldTest, OnlyTheLatestRequestIsAnswered) {
     Object& owner = *world.Root().AddChild("owner");
     LatestRequest latest(&owner);
     const auto ask = [&](const char* name) {
-        return Guard(
-            latest.Begin(), [name] { Say(name); }, [] { Say("late"); });
+        return Guard(latest.Begin(), [name] { Say(name); }, [] { Say("late"); });
     };
     const auto first = ask("first"), second = ask("second");
     first();

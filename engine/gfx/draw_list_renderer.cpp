@@ -70,7 +70,7 @@ struct DrawListRenderer::Resources {
 
     // All batches of a kind lie one after another in its buffer.
     template <class T>
-    size_t Upload(int kind, std::vector<T> Batches::Batch::*member) {
+    size_t Upload(int kind, std::vector<T> Batches::Batch::* member) {
         size_t count = 0;
         for (size_t i = 0; i < batches.Count(); ++i) count += (batches[i].*member).size();
         if (count == 0) return 0;

@@ -36,9 +36,8 @@ void UploadData(const Picture& picture) {
     };
     if (!areTwo) return upload(GL_RGBA8, GL_RGBA, picture.Pixels().data());
     std::vector<std::array<uint8_t, 2>> two(picture.Pixels().size());
-    std::ranges::transform(picture.Pixels(), two.begin(), [](const Pixel& pixel) {
-        return std::array{pixel.r, pixel.g};
-    });
+    std::ranges::transform(picture.Pixels(), two.begin(),
+                           [](const Pixel& pixel) { return std::array{pixel.r, pixel.g}; });
     upload(GL_RG8, GL_RG, two.data());
 }
 

@@ -151,7 +151,7 @@ void CurlTransfer::SetBytes(std::string bytes) {
 
 std::string CurlTransfer::SetFile(const HttpFile& file) {
     m_file = std::fopen(file.path.c_str(), "rb");
-    struct stat info {};
+    struct stat info{};
     if (!m_file || fstat(fileno(m_file), &info) != 0 || !S_ISREG(info.st_mode))
         return "cannot read " + file.path.filename().string();
     if (!Names("Content-Type")) AddHeader("Content-Type: " + file.contentType);

@@ -29,7 +29,7 @@ public:
     RecordingShareSheet& shareSheet;
     RecordingWindow& window;
     World world;
-    Interface interface { world };
+    Interface interface{world};
     Object& scene;
 
 private:

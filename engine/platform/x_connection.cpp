@@ -30,8 +30,7 @@ void OutliveDisplay(SDL_Window* window) {
     if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_X11) return;
     endProgram = XSetErrorHandler(OnError);
     XSetIOErrorHandler(OnDisplayLost);
-    XSetIOErrorExitHandler(
-        system.info.x11.display, [](Display*, void*) {}, nullptr);
+    XSetIOErrorExitHandler(system.info.x11.display, [](Display*, void*) {}, nullptr);
 }
 
 bool IsDisplayLost() {

@@ -85,7 +85,7 @@ protected:
     }
 
     World world;
-    Interface interface { world };
+    Interface interface{world};
     Object& canvas = interface.AddCanvas(*world.Root().AddChild("Scene"), "Canvas");
 };
 
@@ -186,11 +186,7 @@ TEST_F(InterfaceTest, ABlankOfATextAnswersNoQuestion) {
                  {"somebody writes", [&] { type("a"); }, ""},
                  {"and goes on", [&] { type("b"), type(" "); }, ""},
                  {"the focus was moved by a key", [&] { type("a"), Press(Key::Tab), Press(Key::Tab); }, "yes.submit "},
-                 {"or by a press",
-                  [&] {
-                      type("a"), Click({20, 20});
-                  },
-                  "yes.submit "}};
+                 {"or by a press", [&] { type("a"), Click({20, 20}); }, "yes.submit "}};
     for (const auto& test : cases) {
         interface.GetFocus().Select(&field);
         test.act();

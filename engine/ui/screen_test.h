@@ -72,7 +72,7 @@ protected:
     std::string Notes() { return std::exchange(m_notes, {}); }
 
     World world;
-    Interface interface { world };
+    Interface interface{world};
     Object& canvas = interface.AddCanvas(world.Root(), "canvas");
 
 private:

@@ -17,10 +17,8 @@ void AskGuestForName(const SavedataSubKit* edited, std::function<void(const Subk
     ModalManager::Self()->ShowModalInput(
         TextOf("KITBUILDER"), edited ? TextOf("INPUT_SUBKIT_NAME") : TextOf("CREATE_SUBKIT_REQUEST"),
         edited ? TextOf("INPUT_KIT_NAME_PLACEHOLDER") : TextOf("SUBKIT_NAME"), TextOf("CONFIRM"),
-        [onAnswer, category](const std::string& name) {
-            onAnswer({engine::Trim(name), category});
-        },
-        TextOf("CANCEL"), std::move(onCancel), edited ? edited->subkitName : std::string(), kLongestSubkitName);
+        [onAnswer, category](const std::string& name) { onAnswer({engine::Trim(name), category}); }, TextOf("CANCEL"),
+        std::move(onCancel), edited ? edited->subkitName : std::string(), kLongestSubkitName);
 }
 
 void AskForNameAndCategory(const SavedataSubKit* edited, std::function<void(const SubkitName&)> onAnswer,

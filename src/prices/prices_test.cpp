@@ -68,8 +68,7 @@ struct Prices : testing::Test, AccountsWorld {
         Connection::Self().SetNetworkMode(Enums::NetworkModeEnum::ONLINE);
     }
     void Ask(const SKUs& skus) {
-        prices.PopulateProductPrices(
-            skus, [this] { ++replies; }, note);
+        prices.PopulateProductPrices(skus, [this] { ++replies; }, note);
         Pass(1);
     }
 };

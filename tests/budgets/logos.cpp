@@ -102,7 +102,7 @@ void MeasureLogoLibrary() {
         double slowest =
             BestOf(1, [&] { browser->ShowLogoBrowser(std::make_shared<SavedataKit>(), {}, {}, false), frame(); });
         auto& grid = *browser->GetObject().FindDeep("myScroller")->Get<engine::RecyclingList>();
-        for (int shown = 0; shown<30; shown += grid.Count()> 0) {
+        for (int shown = 0; shown < 30; shown += grid.Count() > 0) {
             slowest = std::max(slowest, BestOf(1, frame));
             std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the list and previews are read meanwhile
         }

@@ -18,9 +18,7 @@ T StoredNumber(T number) {
 }
 
 template <class T>
-constexpr bool hasIdentity = requires(const T& record) {
-    record.Identity();
-};
+constexpr bool hasIdentity = requires(const T& record) { record.Identity(); };
 
 class Copier {
 public:

@@ -13,9 +13,13 @@ TEST(Text, CountsAndCutsInUnitsWithoutSplittingCharacters) {
         std::string head, tail, from;
     };
     const Case cases[] = {
-        {"", 3, 0, "", "", ""},         {"abc", 2, 3, "ab", "bc", "c"},       {"abc", 9, 3, "abc", "abc", ""},
-        {"né€", 2, 3, "né", "é€", "€"}, {"a😀b", 2, 4, "a", "b", "b"},          // the face takes two units
-        {"a😀b", 3, 4, "a😀", "😀b", "b"}, {"\xFF\x41", 1, 2, "\xFF", "A", "A"},  // a broken byte is one character
+        {"", 3, 0, "", "", ""},
+        {"abc", 2, 3, "ab", "bc", "c"},
+        {"abc", 9, 3, "abc", "abc", ""},
+        {"né€", 2, 3, "né", "é€", "€"},
+        {"a😀b", 2, 4, "a", "b", "b"},  // the face takes two units
+        {"a😀b", 3, 4, "a😀", "😀b", "b"},
+        {"\xFF\x41", 1, 2, "\xFF", "A", "A"},  // a broken byte is one character
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.text + " " + std::to_string(c.units));

@@ -25,16 +25,8 @@ TEST_F(ControlsTest, ButtonAnswersOnlyWhenItMay) {
     } cases[] = {
         {"left button", [&] { Tap(*button); }, "click"},
         {"right button", [&] { Tap(*button, PointerButton::Right); }, ""},
-        {"beside it",
-         [&] {
-             Tap(At(*button, {1.2f, 0.5f}));
-         },
-         ""},
-        {"pressed, left, let go",
-         [&] {
-             Press(At(*button)), Release(At(*button, {1.2f, 0.5f}));
-         },
-         ""},
+        {"beside it", [&] { Tap(At(*button, {1.2f, 0.5f})); }, ""},
+        {"pressed, left, let go", [&] { Press(At(*button)), Release(At(*button, {1.2f, 0.5f})); }, ""},
         {"Tab and Enter", [&] { PressKey(Key::Tab), PressKey(Key::Enter); }, "click"},
         {"disabled", [&] { button->SetInteractable(false), Tap(*button), PressKey(Key::Enter); }, ""},
         {"disabled, by code", [&] { button->Click(); }, "click"},
@@ -145,17 +137,9 @@ TEST_F(ControlsTest, SliderValues) {
         {"or takes it along", [&] { slider->SetRange(2, 10); }, "20"},
         {"silently", [&] { slider->SetValueWithoutNotify(6); }, ""},
         {"to what it is", [&] { slider->SetValue(6); }, ""},
-        {"click",
-         [&] {
-             Tap(At(*slider, {1, 0.5f}) - glm::vec2(1, 0));
-         },
-         "100"},
+        {"click", [&] { Tap(At(*slider, {1, 0.5f}) - glm::vec2(1, 0)); }, "100"},
         {"arrow", [&] { slider->SetStep(2), PressKey(Key::Left); }, "80"},
-        {"drag in steps",
-         [&] {
-             Drag(At(*slider, {0.7f, 0.5f}), At(*slider, {0, 0.5f}), 1);
-         },
-         "20"},
+        {"drag in steps", [&] { Drag(At(*slider, {0.7f, 0.5f}), At(*slider, {0, 0.5f}), 1); }, "20"},
         {"disabled", [&] { slider->SetInteractable(false), Tap(*slider); }, ""},
     };
     for (const auto& test : cases) {
@@ -413,11 +397,7 @@ TEST_F(ControlsTest, NumbersAreTypedAlsoBetweenTabs) {
              tab(), PressKey(Key::Enter), Type("7");
          },
          "1 2 x 3", true},
-        {"a press means the switch",
-         [&] {
-             tab(), Tap(At(*toggle, {0.1f, 0.5f})), Type("7");
-         },
-         "1 2 x 3", true},
+        {"a press means the switch", [&] { tab(), Tap(At(*toggle, {0.1f, 0.5f})), Type("7"); }, "1 2 x 3", true},
         {"so does an arrow", [&] { PressKey(Key::Down), Type("7"); }, "1 2 x 3"},
         {"a drop-down is chosen from", [&] { tab(4), Type("7"); }, "1 2 x 3"},
         {"a text takes figures itself", [&] { tab(5), Type("7"); }, "1 2 7 3"},
@@ -467,21 +447,9 @@ TEST_F(ControlsTest, InputFieldSaysWhatHappens) {
         std::function<void()> act;
         const char* expected;
     } cases[] = {
-        {"a finger that moves on",
-         [&] {
-             useFinger({0, 200});
-         },
-         ""},
-        {"a finger that does not",
-         [&] {
-             useFinger({0, 0});
-         },
-         "selected"},
-        {"a press of the mouse elsewhere",
-         [&] {
-             Tap({5, 5});
-         },
-         "ended: deselected"},
+        {"a finger that moves on", [&] { useFinger({0, 200}); }, ""},
+        {"a finger that does not", [&] { useFinger({0, 0}); }, "selected"},
+        {"a press of the mouse elsewhere", [&] { Tap({5, 5}); }, "ended: deselected"},
         {"press", [&] { Tap(*field); }, "selected"},
         {"typing", [&] { Type("a"); }, "changed:a"},
         {"Enter ends it, once", [&] { holdEnter(), Tap(*button); }, "ended:a submitted deselected"},
@@ -524,11 +492,7 @@ TEST_F(ControlsTest, DropDownChooses) {
     } cases[] = {
         {"a row is pressed", [&] { Tap(*chooser), tapRow(1); }, "1", "Embroidery"},
         {"the same again", [&] { Tap(*chooser), tapRow(1); }, "", "Embroidery"},
-        {"a press beside the list",
-         [&] {
-             Tap(*chooser), Tap(At(*chooser, {2, 0.5f})), tapRow(0);
-         },
-         "", "Embroidery"},
+        {"a press beside the list", [&] { Tap(*chooser), Tap(At(*chooser, {2, 0.5f})), tapRow(0); }, "", "Embroidery"},
         {"Escape", [&] { Tap(*chooser), PressKey(Key::Down), PressKey(Key::Escape); }, "", "Embroidery"},
         {"arrow and Enter", [&] { Tap(*chooser), PressKey(Key::Down), PressKey(Key::Enter); }, "2", "Sublimation"},
         {"arrows alone", [&] { PressKey(Key::Up), PressKey(Key::Up), PressKey(Key::Enter); }, "1", "Embroidery"},

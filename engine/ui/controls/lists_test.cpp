@@ -31,10 +31,7 @@ TEST_F(ListsTest, ScrollViewMoves) {
          },
          320},
         {"a slow drag down, less the way before it counts",
-         [&] {
-             Drag(At(*view, {0.5f, 0.7f}), At(*view, {0.5f, 0.2f}), 100), Step(90);
-         },
-         231},
+         [&] { Drag(At(*view, {0.5f, 0.7f}), At(*view, {0.5f, 0.2f}), 100), Step(90); }, 231},
         {"less content", [&] { view->Content().GetRect().SetHeight(300), Step(); }, 100},
         {"all of it fits", [&] { view->Content().GetRect().SetHeight(100), Step(); }, 0},
     };
@@ -240,20 +237,13 @@ TEST_F(RecyclingListTest, ShowsWhatIsThere) {
         const char* expected;
     } cases[] = {
         {"the start", [] {}, "0-3 at 0"},
-        {"a little down",
-         [&] {
-             list->SetOffset({0, 25});
-         },
-         "0-4 at 25"},
+        {"a little down", [&] { list->SetOffset({0, 25}); }, "0-4 at 25"},
         {"the end", [&] { list->ReloadData(1); }, "996-999 at 49800"},
         {"a row at the top", [&] { list->JumpToDataIndex(500); }, "500-503 at 25000"},
         {"a row at the bottom", [&] { list->JumpToDataIndex(500, 1, 1); }, "497-500 at 24850"},
         {"in half a second", [&] { list->JumpToDataIndex(10, 0, 0, true, 0.5f), Step(20); }, "10-13 at 500"},
         {"fewer rows, the same place", [&] { rows->sizes.assign(12, 50), list->ReloadData(-1); }, "8-11 at 400"},
-        {"spacing and padding",
-         [&] {
-             list->spacing = 10, list->padding = {0, 20, 0, 20}, list->ReloadData(0);
-         },
+        {"spacing and padding", [&] { list->spacing = 10, list->padding = {0, 20, 0, 20}, list->ReloadData(0); },
          "0-2 at 0"},
         {"nothing", [&] { list->ClearAll(); }, "-1--1 at 0"},
     };

@@ -322,8 +322,7 @@ bool Device::ChangeStatus(const std::shared_ptr<ICloudSave>& save, WorkflowStatu
     if (!workflow.CanModifyCSWFStatus(*save, status)) return false;
     if (save->GetCloudSaveType() == Enums::CloudSaveType::KIT)
         save->SetCSPatchWorkflow(Enums::CSPatchWorkflow(2));  // one that the laboratory is shown
-    workflow.ChangeWorkflowStatus(
-        save, status, {}, [] { ADD_FAILURE() << "not stored"; }, message);
+    workflow.ChangeWorkflowStatus(save, status, {}, [] { ADD_FAILURE() << "not stored"; }, message);
     return true;
 }
 

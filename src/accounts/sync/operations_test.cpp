@@ -173,8 +173,7 @@ TEST_F(SyncOperations, AGuestSendsCopiesToAShop) {
     shop.Do([&] {
         kit = shop.AddKit(shop.AddTeam("Guests"), "mine");
         const auto send = [&](const std::string& target) {
-            shop.sync->SendToStore(
-                kit, target, [&] { ++sent; }, [&] { ++failed; });
+            shop.sync->SendToStore(kit, target, [&] { ++sent; }, [&] { ++failed; });
         };
         send("1001");
         send("1001");

@@ -81,11 +81,7 @@ TEST_F(SyncState, MarksOfSavesAndTeams) {
         {"synced", [] {}, Synced, Synced},
         {"edited", [&] { a.SetCloudSyncStatus(CloudSyncStatus::EditedLocally); }, LocalChanges, LocalChanges},
         {"another one is uploaded", [&] { manager.waiting = {"b"}; }, LocalChanges, Syncing},
-        {"queued",
-         [&] {
-             manager.waiting = {"a", "b"};
-         },
-         Syncing, Syncing},
+        {"queued", [&] { manager.waiting = {"a", "b"}; }, Syncing, Syncing},
         {"failed", [&] { manager.failed = {"a"}; }, Error, Error},
         {"deleted", [&] { a.SetWorkflowStatus(WorkflowStatus::DELETED), manager.waiting.clear(); }, Error, Synced},
         {"never synchronised", [&] { a.SetCloudSyncStatus(CloudSyncStatus::Disabled); }, Disabled, Synced},

@@ -68,7 +68,7 @@ std::string OstrelUserManager::GetShopNameByShopID(const std::string& shopID) co
 }
 
 namespace {
-bool IsFlowAvailable(const StoreTable::Entry& store, const std::string& shopID, bool StoreInfo::*flow) {
+bool IsFlowAvailable(const StoreTable::Entry& store, const std::string& shopID, bool StoreInfo::* flow) {
     if (store) return (*store).*flow;
     engine::LogError("Store " + shopID + " not found in StoreInfoDictionary - LabFlow available = false");
     return false;

@@ -62,7 +62,7 @@ void AreeColoreOutdatedChecks(const ProductInReview& product) {
 }
 
 void HeroGroupChecks(const ProductInReview& product, const Hero& hero, const Heroes& heroes) {
-    const auto savedOfItsGroup = [&](bool Hero::*rule) {
+    const auto savedOfItsGroup = [&](bool Hero::* rule) {
         auto saved = product.custom.GetAllHeroesData(product.Type());
         std::erase_if(saved, [&](const auto& own) {
             const Hero* other = FindHero(heroes, own->GetHeroName());

@@ -149,11 +149,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         {"hero demanded",
          [](Season& s) { Add(s.live.DefaultHeroesData, {.Name = "N", .DefaultColorID = "07", .DefaultActive = true}); },
          "161", "+N=07"},
-        {"heroes' colours",
-         [](Season& s) {
-             s.withdrawnColors = {"13", "14"};
-         },
-         "165 165", "-L=13 -R=14 +L=01 +R=01"},
+        {"heroes' colours", [](Season& s) { s.withdrawnColors = {"13", "14"}; }, "165 165", "-L=13 -R=14 +L=01 +R=01"},
         {"heroes exclude each other",
          [](Season& s) { s.left.Exclusive = s.right.Exclusive = s.left.DefaultActive = true; }, "166", "-R=14"},
         {"heroes share a colour", [](Season& s) { s.left.ShareColors = s.right.ShareColors = true; }, "167 167",
@@ -171,11 +167,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.live.designLimit = DesignRules::ONLYFIXED;
          },
          "", ""},
-        {"logo too large",
-         [](Season& s) {
-             s.chest.SizeMM = {80, 80};
-         },
-         "181 175", "-Chest:100x50 +Chest:80x40"},
+        {"logo too large", [](Season& s) { s.chest.SizeMM = {80, 80}; }, "181 175", "-Chest:100x50 +Chest:80x40"},
         {"logo too large, at the edge",
          [](Season& s) {
              s.crest->Position.y = 0.025f;
@@ -188,11 +180,7 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
              s.chest.SizeMM = {100, 80};
          },
          "175", "-Chest:100x50@25 +Chest:100x50@15"},
-        {"logo as large as the area",
-         [](Season& s) {
-             s.chest.SizeMM = {99.6f, 49.6f};
-         },
-         "175", ""},
+        {"logo as large as the area", [](Season& s) { s.chest.SizeMM = {99.6f, 49.6f}; }, "175", ""},
         {"text too low", [](Season& s) { s.back.SizeMM.y = 30.4f; }, "181 175", "-Back:120x24 +Back:150x30"},
         {"text too wide", [](Season& s) { s.back.SizeMM.x = 100; }, "181 175", "-Back:120x24 +Back:100x24"},
         {"text without height", [](Season& s) { s.name->LogoHeight = 0; }, "181", "-Back:120x0 +Back:120x24"},
@@ -207,11 +195,8 @@ TEST(OutdatedProduct, EachChangeIsFoundAndRepaired) {
         {"no fonts", [](Season& s) { s.back.AvailableFonts.clear(); }, "200", ""},
         {"outline gone", [](Season& s) { s.outlined = {}, s.withdrawnColors = {"16"}; }, "201",
          "-CENTURY:15/16 +CENTURY:15"},
-        {"text's colours",
-         [](Season& s) {
-             s.withdrawnColors = {"15", "16"};
-         },
-         "202 203", "-CENTURY:15/16 +CENTURY:09/09"},
+        {"text's colours", [](Season& s) { s.withdrawnColors = {"15", "16"}; }, "202 203",
+         "-CENTURY:15/16 +CENTURY:09/09"},
         {"only to be told",
          [](Season& s) {
              s.live.screenshottype = ScreenshotType::SHIRTLONG;

@@ -135,7 +135,8 @@ std::shared_ptr<const ProductScreenshotHolder> ClubShopManager::GetScreenshots(c
     if (screenshots) return screenshots;
     screenshots = std::make_shared<ProductScreenshotHolder>();
     const Kit holder = m_kit->ContainsUniformByID(uniform.ID) ? m_kit : FindRevisionParent(*m_kit);
-    const auto read = [&](const std::string& fileName, engine::Shared<engine::Texture> ProductScreenshotHolder::*side) {
+    const auto read = [&](const std::string& fileName,
+                          engine::Shared<engine::Texture> ProductScreenshotHolder::* side) {
         if (!holder || fileName.empty()) return;
         ++screenshots->onTheirWay;
         const auto take = [this, screenshots, side](engine::Shared<engine::Texture> picture) {

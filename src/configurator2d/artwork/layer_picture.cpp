@@ -25,7 +25,7 @@ Pixel SampleLayer(const Picture& picture, float x, float y, float coverage) {
     const float opacity = wa + wb + wc + wd;
     if (opacity < 0.5f) return {};
     const float share = 1 / opacity;
-    const auto mix = [&](uint8_t Pixel::*channel) {
+    const auto mix = [&](uint8_t Pixel::* channel) {
         return uint8_t((a.*channel * wa + b.*channel * wb + c.*channel * wc + d.*channel * wd) * share + 0.5f);
     };
     return {mix(&Pixel::r), mix(&Pixel::g), mix(&Pixel::b), uint8_t(opacity * coverage + 0.5f)};

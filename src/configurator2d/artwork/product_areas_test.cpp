@@ -25,9 +25,7 @@ struct ProductAreas : testing::Test {
         [](const std::string& name) {
             return DecodeLogoLayer(name == "GONE.png" ? "" : engine::EncodePng(engine::Picture(4, 4)));
         },
-        [this](int id) {
-            return LayerStock::Font{id < 7 ? face : nullptr, id != 5};
-        },
+        [this](int id) { return LayerStock::Font{id < 7 ? face : nullptr, id != 5}; },
         [](const std::string& number) {
             return number == "09" ? engine::kBlack : number == "01" ? engine::kWhite : std::optional<engine::Colour>();
         }};
@@ -135,11 +133,7 @@ TEST_F(ProductAreas, CodesHoldForOneFontAndItsColours) {
         bool keepsCode;
     } cases[] = {
         {"nothing", [](auto&) {}, true},
-        {"turned",
-         [](auto& area) {
-             area.planeLocalRot = {0, 1, 0, 0};
-         },
-         true},
+        {"turned", [](auto& area) { area.planeLocalRot = {0, 1, 0, 0}; }, true},
         {"another font", [](auto& area) { area.currentFontId = 6; }, false},
         {"another colour", [](auto& area) { area.currentFontTextColorId = "01"; }, false},
         {"another outline", [](auto& area) { area.currentFontOutlineColorId = "09"; }, false},

@@ -91,7 +91,7 @@ private:
     void SetState(State state);
     void ToggleTool(State tool);
     void TakeEraser(State tool, Eraser::Kind kind);
-    void SetTextColor(std::string AreaClass::*color, const std::string& number);
+    void SetTextColor(std::string AreaClass::* color, const std::string& number);
     void ReloadAreas();
     void DeleteSelected();
     bool SaveLogo(AreaClass changed, const std::string& png);

@@ -120,7 +120,7 @@ void LogoManager2D::FontClick(int id) {
     SetState(State::reset);
 }
 
-void LogoManager2D::SetTextColor(std::string AreaClass::*color, const std::string& number) {
+void LogoManager2D::SetTextColor(std::string AreaClass::* color, const std::string& number) {
     AreaClass* area = SelectedArea();
     if (!area || !area->HasText() || area->*color == number) return;
     area->*color = number;

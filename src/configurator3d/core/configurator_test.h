@@ -150,8 +150,7 @@ struct ConfiguratorTest : ManagerTest {
     }
     bool AddProduct(const std::string& id) {
         std::optional<bool> answer;
-        configurator->AddNewProductToCurrentEditingCustom(
-            Find(id), [&] { answer = true; }, [&] { answer = false; });
+        configurator->AddNewProductToCurrentEditingCustom(Find(id), [&] { answer = true; }, [&] { answer = false; });
         Wait();
         return answer.value_or(false);
     }

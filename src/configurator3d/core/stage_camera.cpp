@@ -47,7 +47,7 @@ StageCamera StageCameraTable::Film(float time, const std::vector<CustomProductTy
     const auto at = [&](int index) -> const StageCamera& {
         return film[static_cast<size_t>(std::clamp(index, 0, static_cast<int>(film.size()) - 1))];
     };
-    const auto curve = [&](auto StageCamera::*field) {
+    const auto curve = [&](auto StageCamera::* field) {
         const auto a = at(first - 1).*field, b = at(first).*field, c = at(first + 1).*field, d = at(first + 2).*field;
         return b + 0.5f * t * (c - a + t * (2.0f * a - 5.0f * b + 4.0f * c - d + t * (3.0f * (b - c) + d - a)));
     };

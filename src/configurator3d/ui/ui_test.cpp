@@ -19,7 +19,7 @@ using testing::ElementsAre;
 using SideTab = ConfiguratorSideTab;
 
 struct ConfiguratorPanels : ConfiguratorTest {
-    engine::Interface interface { machine.world };
+    engine::Interface interface{machine.world};
     CustomConfiguratorUIManager* root = nullptr;
 
     ConfiguratorPanels() {

@@ -11,8 +11,7 @@ namespace {
 
 bool MoveBundleTo(const std::shared_ptr<SavedataCustomBundle>& bundle, WorkflowStatus target) {
     bool isMoved = false;
-    IWorkflow::Find()->ChangeWorkflowStatus(
-        bundle, target, [&] { isMoved = true; }, {}, "", false, false);
+    IWorkflow::Find()->ChangeWorkflowStatus(bundle, target, [&] { isMoved = true; }, {}, "", false, false);
     return isMoved;
 }
 

@@ -159,8 +159,7 @@ void PDFShareCanvasBehaviour::OnTeamLogoButtonPressed() {
         GameplayManager::Self()->SaveTeamLogo(m_contents.team, chosen);
         ShowTeamLogo();
     };
-    LogoBrowserManager::Self()->ShowLogoBrowser(
-        m_contents.team, Guard(WhileOpen(), take), [] {}, true);
+    LogoBrowserManager::Self()->ShowLogoBrowser(m_contents.team, Guard(WhileOpen(), take), [] {}, true);
 }
 
 void PDFShareCanvasBehaviour::OnDeleteTeamLogoButtonPressed() {

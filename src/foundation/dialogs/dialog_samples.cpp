@@ -190,10 +190,7 @@ const std::map<std::string, Sample, std::less<>>& Samples() {
          [](ModalManager&) {
              PanelShareSheet().Share(engine::Application::Current().FilesFolder() + "/VolleyRiva_Away2425.pdf", {}, {});
          }},
-        {"file",
-         [](ModalManager&) {
-             PanelPickers().PickFile({".png", ".pdf"}, NothingWithPath);
-         }},
+        {"file", [](ModalManager&) { PanelPickers().PickFile({".png", ".pdf"}, NothingWithPath); }},
         {"folder", [](ModalManager&) { PanelPickers().PickFolder(NothingWithPath); }},
         {"loading",
          [](ModalManager& dialogs) {

@@ -535,8 +535,7 @@ TEST_F(ModalManagerTest, WhatComesByItselfWaitsForAnOpenQuestion) {
 }
 
 TEST_F(ModalManagerTest, KnowsOfTypedText) {
-    dialogs->ShowModalInput(
-        "Name", "", "", "OK", [](const auto&) {}, "Cancel", {}, "Away");
+    dialogs->ShowModalInput("Name", "", "", "OK", [](const auto&) {}, "Cancel", {}, "Away");
     EXPECT_FALSE(dialogs->HasTypedText());
     WaitForGate();
     Part<UI_InputField>("inputField").SetText("Away 27");

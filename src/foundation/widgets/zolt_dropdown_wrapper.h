@@ -15,7 +15,8 @@ public:
     OptionValue(std::nullptr_t) {}
     OptionValue(const char* text) : OptionValue(std::string(text)) {}
     template <class T>
-    requires(!std::is_same_v<std::decay_t<T>, OptionValue>) OptionValue(T value)
+    requires(!std::is_same_v<std::decay_t<T>, OptionValue>)
+    OptionValue(T value)
         : m_value(std::move(value)), m_equals([](const std::any& a, const std::any& b) {
               const T* other = std::any_cast<T>(&b);
               return other && *std::any_cast<T>(&a) == *other;

@@ -16,7 +16,7 @@ TEST(CatalogueFilters, OfferWhatTheTablesKnowInTheirOrder) {
     const ReferenceWorld world;
     struct Case {
         FilterType type;
-        std::string Variant::*column;
+        std::string Variant::* column;
         Values rows, offered;
     };
     const Case cases[] = {

@@ -79,8 +79,7 @@ TEST_F(LogoBrowser, WhoLeavesWhileAPictureIsReadGetsNone) {
 }
 
 TEST_F(LogoBrowser, WhoStoresThePictureGetsItEncoded) {
-    browser->ShowLogoBrowser(
-        kit, [this](const ChosenLogo& logo) { chosen = logo; }, {}, true, true);
+    browser->ShowLogoBrowser(kit, [this](const ChosenLogo& logo) { chosen = logo; }, {}, true, true);
     machine.pickers.AnswerNext(Put("own/photo.jpg", engine::EncodeJpeg({8, 8, {200, 16, 46, 255}}, 90)));
     Press(Part("fromFolders"));
     ASSERT_TRUE(chosen && chosen->png);
@@ -94,8 +93,7 @@ TEST_F(LogoBrowser, APhotoIsStoredNoLargerThanItCanBeSent) {
         for (int x = 0; x < 200; ++x)
             photo.At(x, y) = {uint8_t(x * y * 7), uint8_t(x * x + y * 31), uint8_t(y * x), 255};
     import->mostBytes = std::ssize(engine::EncodePng(photo)) / 3;
-    browser->ShowLogoBrowser(
-        kit, [this](const ChosenLogo& logo) { chosen = logo; }, {}, true, true);
+    browser->ShowLogoBrowser(kit, [this](const ChosenLogo& logo) { chosen = logo; }, {}, true, true);
     machine.pickers.AnswerNext(Put("own/photo.jpg", engine::EncodeJpeg(photo, 20)));
     Press(Part("fromFolders"));
     ASSERT_TRUE(chosen && chosen->png);

@@ -26,9 +26,7 @@ TEST(LogoGroups, SearchFiltersAndGrouping) {
 
     std::map<std::string, std::vector<std::string>> ids{{"a", {"1"}}, {"b", {"1", "3"}}, {"x", {"2"}},
                                                         {"y", {"3"}}, {"9", {"3"}},      {"lion7", {"2"}}};
-    const LogoIDsOf logoIDsOf = [&](LogoFilterType, const std::string& id) -> const auto& {
-        return ids[id];
-    };
+    const LogoIDsOf logoIDsOf = [&](LogoFilterType, const std::string& id) -> const auto& { return ids[id]; };
     struct Case {
         LogoQuery query;
         std::string rows;

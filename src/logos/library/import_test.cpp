@@ -122,15 +122,14 @@ TEST_F(Import, AnAttachmentIsExportedOrItsCallerHearsOfTheFailure) {
         std::string heard;
         machine.pickers.AnswerNext(Path("out"));
         import->RequestDownloadAttachmentFile([&](const std::string&) { heard += "done"; }, path,
-                                              [&] {
-        heard += "failed"; });
-    Settle();
-    return heard;
-};
-EXPECT_EQ(exportTo(file), "done");
-EXPECT_EQ(engine::ReadFileOrEmpty(Path("out/notes.pdf")), "notes");
-EXPECT_EQ(exportTo(Path("own/gone.pdf")), "failed");
-EXPECT_TRUE(WasTold());
+                                              [&] { heard += "failed"; });
+        Settle();
+        return heard;
+    };
+    EXPECT_EQ(exportTo(file), "done");
+    EXPECT_EQ(engine::ReadFileOrEmpty(Path("out/notes.pdf")), "notes");
+    EXPECT_EQ(exportTo(Path("own/gone.pdf")), "failed");
+    EXPECT_TRUE(WasTold());
 }
 
 TEST_F(Import, TheAddressOfTheConversionNamesTheType) {

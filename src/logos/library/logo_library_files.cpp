@@ -93,13 +93,10 @@ void LogoLibraryManager::GetLogoPreview(const std::string& id, const std::string
 
     const std::string path = GetPreviewPathByLogoID(id);
     const int edge = greatestPreviewEdge;
-    if (path.empty())
-        return DecodePreview(
-            id, [] { return engine::Picture(); }, onComplete);
+    if (path.empty()) return DecodePreview(id, [] { return engine::Picture(); }, onComplete);
     if (engine::FileExists(path)) {
         LogForBrowser("<color=green> Logo Preview " + id + " already available on disk</color>");
-        return DecodePreview(
-            id, [path, edge] { return DecodeSmall(engine::ReadFileOrEmpty(path), edge); }, onComplete);
+        return DecodePreview(id, [path, edge] { return DecodeSmall(engine::ReadFileOrEmpty(path), edge); }, onComplete);
     }
 
     LogForBrowser("<color=orange> Logo Library " + id + " Preview WEB Request </color>");
@@ -107,9 +104,7 @@ void LogoLibraryManager::GetLogoPreview(const std::string& id, const std::string
                                 logo_requests::Encoded(quality.empty() ? defaultPreviewQuality : quality);
     const LogoCache::Limit limit{CacheSizeLimitInMB(), cacheFilesToPreserve};
     Send(address, [=, this, cache = Cache()](const engine::HttpReply& reply) {
-        if (!logo_requests::IsAnswered(reply))
-            return DecodePreview(
-                id, [] { return engine::Picture(); }, onComplete);
+        if (!logo_requests::IsAnswered(reply)) return DecodePreview(id, [] { return engine::Picture(); }, onComplete);
         LogForBrowser("New file downloaded at:\n" + path);
         const auto decodeAndStore = [path, edge, limit, cache, png = reply.body] {
             engine::Picture picture = DecodeSmall(png, edge);

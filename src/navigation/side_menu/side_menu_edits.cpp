@@ -104,10 +104,8 @@ void SideMenuManager::AskForName(const char* titleKey, const char* messageKey, c
 }
 
 void SideMenuManager::AskForCategory(std::function<void(Category)> onChosen, Action onCancel) {
-    const auto choose = [onChosen = std::move(onChosen), question = BeginQuestion()](const std::string& text,
-                                                                                     int number) {
-        onChosen({text, number});
-    };
+    const auto choose = [onChosen = std::move(onChosen), question = BeginQuestion()](
+                            const std::string& text, int number) { onChosen({text, number}); };
     const engine::Owner request = m_answer.Begin();
     ModalManager::Self()->ShowModalDropDownCustom(
         TextOf("CUSTOM_CATEGORY_TITLE"), TextOf("CUSTOM_CATEGORY_MESSAGE"), TextOf("CONTINUE"), Guard(request, choose),

@@ -80,8 +80,7 @@ void SideMenuManager::OpenCustomBundle(const CustomBundle& bundle, bool applyAut
 void SideMenuManager::Unselect(EntryButton button, Action onComplete) {
     CurrentSelectedSaveData = {};
     CurrentSelectedButton = std::move(button);
-    AnimateSelectionPanel(
-        false, [this] { EnableSelectionPanel(nullptr); }, std::move(onComplete));
+    AnimateSelectionPanel(false, [this] { EnableSelectionPanel(nullptr); }, std::move(onComplete));
     UpdateSelectedButton();
     CloseMorePanel();
 }

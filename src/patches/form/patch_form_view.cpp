@@ -43,10 +43,9 @@ void DescribeProduction(const PatchDraft& draft, PatchFormView& view) {
     view.application = Offer(view, Caption("TYPE_APPLICATION", true), "PWB_SUMMARY_APPLICATION", draft.Applications(),
                              application, [&](auto value) { return IsChoiceNotRecommended(draft, {value}); });
     if (application == Enums::PatchApplicationTypeEnum::None) return;
-    view.processing = Offer(view, Caption("TYPE_PROCESSING", true), "PWB_SUMMARY_PROCESSING", draft.Processings(),
-                            processing, [&](auto value) {
-                                return IsChoiceNotRecommended(draft, {application, value});
-                            });
+    view.processing =
+        Offer(view, Caption("TYPE_PROCESSING", true), "PWB_SUMMARY_PROCESSING", draft.Processings(), processing,
+              [&](auto value) { return IsChoiceNotRecommended(draft, {application, value}); });
     if (IsSKUNotRecommended(draft, draft.GetTempSKU()))
         view.notRecommended = TextOf(draft.IsEditingSinglePatch() ? "PATCH_ALERT_NOTRECOMMENDED_SINGLE"
                                                                   : "PATCH_ALERT_NOTRECOMMENDED_MULTI");
@@ -59,11 +58,10 @@ void DescribeProduction(const PatchDraft& draft, PatchFormView& view) {
         view.minQuantityDisclaimer = TextOf("MINQUANTITYDISCLAIMER") + " " + std::to_string(entry->minQuantity);
     if (IsAsked(entry->dimensionRequirement)) {
         const bool isQuantity = entry->applicationType == Enums::PatchApplicationTypeEnum::Serigrafia;
-        view.dimension = Offer(view, Caption(isQuantity ? "QUANTITY" : "DIMENSION", true),
-                               isQuantity ? "PWB_SUMMARY_QUANTITY" : "PWB_SUMMARY_DIMENSION", draft.Dimensions(),
-                               record.dimension, [&](auto value) {
-                                   return IsChoiceNotRecommended(draft, {application, processing, value});
-                               });
+        view.dimension =
+            Offer(view, Caption(isQuantity ? "QUANTITY" : "DIMENSION", true),
+                  isQuantity ? "PWB_SUMMARY_QUANTITY" : "PWB_SUMMARY_DIMENSION", draft.Dimensions(), record.dimension,
+                  [&](auto value) { return IsChoiceNotRecommended(draft, {application, processing, value}); });
         if (!CheckDimensionTypeCompatibility(draft).empty())
             view.dimension.error = TextOf("PATCH_ONLY_ON_FRONT_LOGO_AREA");
     }

@@ -23,7 +23,7 @@ public:
 
     // A text that was never set counts as empty.
     template <class Value>
-    bool Same(const char* name, Value PatchInfoSavedata::*field) const {
+    bool Same(const char* name, Value PatchInfoSavedata::* field) const {
         const Value &own = m_own.*field, &other = m_other.*field;
         if constexpr (std::is_same_v<Value, Text>)
             return SameText(own, other) || Differ(name, OrEmpty(own), OrEmpty(other));
@@ -32,7 +32,7 @@ public:
         else
             return own == other || Differ(name, own, other);
     }
-    bool SameSize(const char* name, Text PatchInfoSavedata::*field) const {
+    bool SameSize(const char* name, Text PatchInfoSavedata::* field) const {
         return IsSameSize(m_own.*field, m_other.*field) || Same(name, field);
     }
     bool SamePalette() const {
@@ -49,7 +49,7 @@ public:
         };
         return Differ("colors", list(m_own), list(m_other));
     }
-    bool SameOrOneEmpty(const char* name, Text PatchInfoSavedata::*field) const {
+    bool SameOrOneEmpty(const char* name, Text PatchInfoSavedata::* field) const {
         return OrEmpty(m_own.*field).empty() || OrEmpty(m_other.*field).empty() || Same(name, field);
     }
     bool Differ(const char* name, const engine::FormatArgument& own, const engine::FormatArgument& other) const {

@@ -12,7 +12,7 @@ namespace ostrel {
 namespace {
 
 // The last area that has one decides.
-void ShareCode(const std::vector<CSPatchData::Record>& records, std::optional<std::string> PatchInfoSavedata::*code) {
+void ShareCode(const std::vector<CSPatchData::Record>& records, std::optional<std::string> PatchInfoSavedata::* code) {
     std::string shared;
     for (const auto& record : records)
         if (!OrEmpty(*record.*code).empty()) shared = *(*record.*code);
@@ -35,9 +35,7 @@ void ShareCodesOfLooks(const std::shared_ptr<SavedataKit>& kit) {
         CSPatchData patch(kit, *area);
         withSameLogo[LogoOf(patch)].emplace_back(area, std::move(patch));
     }
-    const auto codeOf = [](const auto& area) -> auto& {
-        return area->patchProcessingData->personalizationCodeJRTU;
-    };
+    const auto codeOf = [](const auto& area) -> auto& { return area->patchProcessingData->personalizationCodeJRTU; };
     for (const auto& [logo, places] : withSameLogo)
         for (const auto& [coded, patch] : places) {
             if (OrEmpty(codeOf(coded)).empty()) continue;

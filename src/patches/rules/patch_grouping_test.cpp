@@ -184,11 +184,7 @@ TEST_F(KitPatches, WhatCountsAsAChangeOfTheLaboratory) {
         {"… for the shop", Type::logo, UserType::Store, [](auto&, auto& r) { r.usedColors.pop_back(); }, false},
         {"another area", Type::logo, UserType::Lab, [](auto& area, auto&) { area.areaName = "B1"; }, false},
         {"a logo's place", Type::logo, UserType::Lab, [](auto& area, auto&) { area.logoPosition.x = 1; }, false},
-        {"a logo's size", Type::logo, UserType::Lab,
-         [](auto& area, auto&) {
-             area.logoScale = {2, 2, 1};
-         },
-         false},
+        {"a logo's size", Type::logo, UserType::Lab, [](auto& area, auto&) { area.logoScale = {2, 2, 1}; }, false},
         {"a name's, set by editors", Type::text, UserType::Lab, [](auto& a, auto&) { a.logoScale.x = 2; }, true},
         {"an outline's colour", Type::text, UserType::Lab, [](auto& area, auto&) { area.fontOutlineId = "02"; }, false},
         {"the shop's note", Type::logo, UserType::Lab, [](auto& area, auto&) { area.logoNotes = "Silver"; }, false},

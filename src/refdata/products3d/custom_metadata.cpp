@@ -14,7 +14,7 @@ namespace ostrel {
 namespace {
 
 template <class Part>
-std::shared_ptr<Part> FindPart(const std::vector<std::shared_ptr<Part>>& parts, std::string Part::*key,
+std::shared_ptr<Part> FindPart(const std::vector<std::shared_ptr<Part>>& parts, std::string Part::* key,
                                const std::string& wanted) {
     for (const auto& part : parts)
         if ((*part).*key == wanted) return part;

@@ -18,7 +18,7 @@ glm::vec2 ToVector(const std::vector<std::string>& pieces) {
 }
 
 template <class Row>
-const Row* FindRow(const std::vector<Row>& rows, std::string Row::*id, const std::string& wanted) {
+const Row* FindRow(const std::vector<Row>& rows, std::string Row::* id, const std::string& wanted) {
     for (const Row& row : rows)
         if (row.*id == wanted) return &row;
     return nullptr;

@@ -36,7 +36,7 @@ std::vector<CSVDatabase> DatabaseDictionariesHelper::ReferenceTables() {
 }
 
 template <class Database, class Row>
-void DatabaseDictionariesHelper::Take(const char* name, std::vector<Row> Database::*rows, std::string Row::*id,
+void DatabaseDictionariesHelper::Take(const char* name, std::vector<Row> Database::* rows, std::string Row::* id,
                                       LookupTable<Row>& table) {
     table = {};
     const auto database = std::dynamic_pointer_cast<Database>(DownloaderManager::Self()->GetDatabase(name));

@@ -83,7 +83,8 @@ private:
     };
     static All& Tables();
     template <class Database, class Row>
-    static void Take(const char* name, std::vector<Row> Database::*rows, std::string Row::*id, LookupTable<Row>& table);
+    static void Take(const char* name, std::vector<Row> Database::* rows, std::string Row::* id,
+                     LookupTable<Row>& table);
 };
 
 }  // namespace ostrel

@@ -9,7 +9,7 @@ namespace ostrel {
 template <class Row>
 class RowPlaces {
 public:
-    explicit RowPlaces(std::string Row::*id) : m_id(id) {}
+    explicit RowPlaces(std::string Row::* id) : m_id(id) {}
 
     // The first row with that id, or null.
     Row* Find(std::vector<Row>& rows, const std::string& id) {
@@ -24,7 +24,7 @@ public:
     }
 
 private:
-    std::string Row::*m_id;
+    std::string Row::* m_id;
     const void* m_rows = nullptr;
     size_t m_known = 0;
     std::unordered_map<std::string, size_t> m_places;

@@ -39,7 +39,7 @@ InboxOptionsSO::Statuses InboxOptionsSO::GetVisibleWorkFlowStatuses(UserType use
     return option ? option->visibleWSList : Statuses();
 }
 
-InboxOptionsSO::Statuses InboxOptionsSO::VisibleWithout(UserType user, Statuses InboxOption::*leftOut) const {
+InboxOptionsSO::Statuses InboxOptionsSO::VisibleWithout(UserType user, Statuses InboxOption::* leftOut) const {
     Statuses statuses = GetVisibleWorkFlowStatuses(user);
     std::erase_if(statuses,
                   [&](WorkflowStatus status) { return std::ranges::count(Find(user)->*leftOut, status) > 0; });

@@ -33,7 +33,7 @@ struct InboxOptionsSO {
 
 private:
     const InboxOption* Find(UserType user) const;
-    Statuses VisibleWithout(UserType user, Statuses InboxOption::*leftOut) const;
+    Statuses VisibleWithout(UserType user, Statuses InboxOption::* leftOut) const;
 };
 
 }  // namespace ostrel

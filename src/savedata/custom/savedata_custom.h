@@ -248,7 +248,7 @@ private:
     bool RemoveNamed(const NamesAndColors& lists, const std::string& name);
     const std::string* FindColor(const NamesAndColors& lists, const std::string& name) const;
     std::string* FindColor(const NamesAndColors& lists, const std::string& name);
-    static std::string SavedataCustom::*ScreenshotField(CustomProductType productType, ScreenshotPosition position);
+    static std::string SavedataCustom::* ScreenshotField(CustomProductType productType, ScreenshotPosition position);
     static std::vector<std::string SavedataCustom::*> AllScreenshotFields();
     std::vector<std::string> CopyAreaPatchNames(CustomProductType productType) const;
     bool IsPatchArea(CustomProductType productType, const std::string& patchAreaName) const;

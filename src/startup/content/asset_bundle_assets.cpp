@@ -166,10 +166,7 @@ void AssetBundleManager::GetCustomAdditionalTextures(const CatalogProduct& produ
     AssetRequestEntry stitching(GetCustomStitchingAssetName(product), Enums::ABTextureType::STITCHING);
     stitching.textureCanBeNull = product.sportID != OstrelSport::RUGBY;
     GetAssetBundle(
-        url,
-        [=](const AssetBundlePtr& bundle) {
-            LoadTextures(bundle, {seams, stitching}, onTexturesReady, onFail);
-        },
+        url, [=](const AssetBundlePtr& bundle) { LoadTextures(bundle, {seams, stitching}, onTexturesReady, onFail); },
         Fail("Failed retrieving AB for " + product.productID + " at " + url, onFail));
 }
 

@@ -141,8 +141,7 @@ TEST_F(Connecting, AnErrorPageIsNeitherTextsNorStoresNorClubs) {
     connection.StoreListVersion = "2";
     const auto ask = [&] {
         std::string answers;
-        downloader.UpdateAppCatalog(
-            "7", [&] { answers += "texts "; }, [&] { answers += "- "; });
+        downloader.UpdateAppCatalog("7", [&] { answers += "texts "; }, [&] { answers += "- "; });
         downloader.GetOstrelStoreListForSTS([&](const auto& list) { answers += list ? "stores " : "- "; });
         downloader.Start(downloader.GetRegisteredClubsForPublishing(
             [&](const RegisteredClubsResponse& response) { answers += response.clubs.at(0).club_id; },

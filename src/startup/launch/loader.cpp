@@ -160,8 +160,7 @@ void Loader::StartPreparation(Then onReady) {
 }
 
 void Loader::ShowRetryModal() {
-    Tell(
-        m_run.Current(), "LOADING", "LOADING_ERROR", [this] { LoadingRoutine(); }, "RETRY");
+    Tell(m_run.Current(), "LOADING", "LOADING_ERROR", [this] { LoadingRoutine(); }, "RETRY");
 }
 
 // --- into the application
@@ -178,8 +177,7 @@ void Loader::StartApplication() {
     };
     // A server that gave no configuration is not waited for again: the periodic check fetches both.
     if (!Connection::Self().isConfigurationApplied) return onFail();
-    FetchManifest(
-        Connection::Self().CurrentDatabaseVersion, [this] { EnterApplication(); }, onFail);
+    FetchManifest(Connection::Self().CurrentDatabaseVersion, [this] { EnterApplication(); }, onFail);
 }
 
 void Loader::SetupProductTexts() {

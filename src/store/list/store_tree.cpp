@@ -16,7 +16,7 @@ namespace ostrel::OstrelStoreListUtilities {
 namespace {
 
 template <class Area>
-Area& FindOrAppend(std::vector<Area>& areas, std::string Area::*name, const std::string& wanted) {
+Area& FindOrAppend(std::vector<Area>& areas, std::string Area::* name, const std::string& wanted) {
     if (const auto found = std::ranges::find(areas, wanted, name); found != areas.end()) return *found;
     areas.emplace_back().*name = wanted;
     return areas.back();
@@ -24,8 +24,8 @@ Area& FindOrAppend(std::vector<Area>& areas, std::string Area::*name, const std:
 
 // A published tree may name an area twice: both count.
 template <class Area, class Below>
-std::vector<Below> AllBelow(const std::vector<Area>& areas, std::string Area::*name, const std::string& wanted,
-                            std::vector<Below> Area::*below) {
+std::vector<Below> AllBelow(const std::vector<Area>& areas, std::string Area::* name, const std::string& wanted,
+                            std::vector<Below> Area::* below) {
     std::vector<Below> all;
     for (const Area& area : areas)
         if (area.*name == wanted) all.insert(all.end(), (area.*below).begin(), (area.*below).end());

@@ -15,7 +15,7 @@ TEST(ContactForm, EachFieldCanHoldItBack) {
                       .numberOfMembers = "1 - 50",
                       .sport = "RUGBY"};
     const struct {
-        std::string Form::*field;
+        std::string Form::* field;
         const char* text;
         bool isComplete;
     } cases[] = {

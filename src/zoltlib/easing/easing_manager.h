@@ -49,18 +49,10 @@ public:
     static void playGroup(const std::string& group);
 
     static bool isPaused();
-    static bool isPaused(const std::string&) {
-        return isPaused();
-    }  // a group has no pause of its own
-    static void pause() {
-        SetPaused(true);
-    }
-    static void play() {
-        SetPaused(false);
-    }
-    static void togglePause() {
-        SetPaused(!isPaused());
-    }
+    static bool isPaused(const std::string&) { return isPaused(); }  // a group has no pause of its own
+    static void pause() { SetPaused(true); }
+    static void play() { SetPaused(false); }
+    static void togglePause() { SetPaused(!isPaused()); }
 
     void OnWake() override;
     void OnFrame() override;

@@ -15,7 +15,7 @@ void PatchConfiguratorContainer::Edit(Change change) {
 }
 
 template <class Value>
-void PatchConfiguratorContainer::Connect(engine::DropDown& dropDown, PatchFormView::Choice PatchFormView::*choice,
+void PatchConfiguratorContainer::Connect(engine::DropDown& dropDown, PatchFormView::Choice PatchFormView::* choice,
                                          void (PatchDraft::*answer)(Value)) {
     dropDown.onChanged.Add(this, [=, this](int index) {
         const auto value = static_cast<Value>((m_view.*choice).options.at(static_cast<size_t>(index)).value);

@@ -28,7 +28,7 @@ private:
     template <class Change>
     void Edit(Change change);
     template <class Value>
-    void Connect(engine::DropDown& dropDown, PatchFormView::Choice PatchFormView::*choice,
+    void Connect(engine::DropDown& dropDown, PatchFormView::Choice PatchFormView::* choice,
                  void (PatchDraft::*answer)(Value));
     void ShowTextPatchInfoContainer();
     void ShowChoice(engine::DropDown& dropDown, const PatchFormView::Choice& choice) const;

@@ -87,8 +87,7 @@ void PatchConfiguratorCustomFlow::ShowVectorPreviewAndConvertToPng(const PickedF
             giveUp);
     Convert(file, "LOADING_VECTOR_PREVIEW", [this, accept, giveUp](const ConvertedVectorInfoImage* image) {
         if (!image) return accept(nullptr);
-        AskWhetherVectorMatches(
-            image->PngBytes(), false, [accept, converted = *image] { accept(&converted); }, giveUp);
+        AskWhetherVectorMatches(image->PngBytes(), false, [accept, converted = *image] { accept(&converted); }, giveUp);
     });
 }
 
