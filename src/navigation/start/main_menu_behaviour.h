@@ -15,7 +15,7 @@
 
 namespace ostrel {
 
-class SavedataUniform;
+struct SavedataUniform;
 
 // The start screen: modes, sports and the products of a sport, one full-screen panel at a time, with the news and the
 // version. It also says what is being worked on (`Enums::AppMode`).
